@@ -1,0 +1,15 @@
+namespace Quillfern.Engine;
+
+/// <summary>Behaviour hung onto a node. It lives and ends with it.</summary>
+public abstract class Component : Live
+{
+    private Node? m_Node;
+
+    public Node Node
+    {
+        get => m_Node ?? throw new InvalidOperationException($"{GetType().Name} has no node yet.");
+        internal set => m_Node = value;
+    }
+
+    public bool HasNode => m_Node is not null;
+}

@@ -1,0 +1,121 @@
+using System.Collections;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Engine;
+
+/// <summary>Called once per frame while the node or component that bears it is active.</summary>
+public interface IUpdate
+{
+    void Update();
+}
+
+/// <summary>
+/// What nodes and components share: the steps of their life. Created once, when first active in the live tree; enabled and disabled
+/// with every change of that; started before the first frame; destroyed at the end of the frame in which that was asked for.
+/// </summary>
+public abstract class Live
+{
+    private CancellationTokenSource? m_Destroyed;
+    private List<Routine>? m_Routines;
+
+    public bool IsCreated { get; private set; }
+    public bool IsEnabled { get; private set; }
+    public bool IsStarted { get; private set; }
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Cancelled when this is destroyed: hand it to everything awaited on behalf of this object.</summary>
+    public CancellationToken DestroyToken
+    {
+        get
+        {
+            if (m_Destroyed is null)
+            {
+                m_Destroyed = new CancellationTokenSource();
+                if (IsDestroyed) m_Destroyed.Cancel();
+            }
+            return m_Destroyed.Token;
+        }
+    }
+
+    protected virtual void OnCreate() { }
+    protected virtual void OnEnable() { }
+    protected virtual void OnStart() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
+
+    /// <summary>Runs a frame-stepped routine that ends for good when this is disabled or destroyed.</summary>
+    public Routine Run(IEnumerator steps)
+    {
+        var routine = new Routine(steps);
+        if (!IsEnabled)
+        {
+            Log.Warning($"{GetType().Name} is not active, so its routine does not run.");
+            routine.Stop();
+            return routine;
+        }
+        m_Routines ??= [];
+        m_Routines.RemoveAll(r => r.IsDone);
+        m_Routines.Add(routine);
+        Stage.Current.Routines.Add(routine);
+        return routine;
+    }
+
+    public void StopRoutines()
+    {
+        if (m_Routines is null) return;
+        foreach (var routine in m_Routines) routine.Stop();
+        m_Routines.Clear();
+    }
+
+    internal void Enable()
+    {
+        if (IsEnabled || IsDestroyed) return;
+        if (!IsCreated)
+        {
+            IsCreated = true;
+            Guard(this, static live => live.OnCreate());
+            if (IsDestroyed) return;
+        }
+        IsEnabled = true;
+        Stage.Current.Loop.Add(this);
+        Guard(this, static live => live.OnEnable());
+    }
+
+    internal void Start()
+    {
+        if (IsStarted || !IsEnabled) return;
+        IsStarted = true;
+        Guard(this, static live => live.OnStart());
+    }
+
+    internal void Disable()
+    {
+        if (!IsEnabled) return;
+        IsEnabled = false;
+        StopRoutines();
+        Stage.Current.Loop.Remove(this);
+        Guard(this, static live => live.OnDisable());
+    }
+
+    internal void End()
+    {
+        if (IsDestroyed) return;
+        Disable();
+        IsDestroyed = true;
+        if (IsCreated) Guard(this, static live => live.OnDestroy());
+        m_Destroyed?.Cancel();
+    }
+
+    /// <summary>One faulty object must not stop the others: its fault is logged and the frame goes on.</summary>
+    internal static void Guard(Live live, Action<Live> step)
+    {
+        try
+        {
+            step(live);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{live.GetType().Name} failed.", fault);
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine;
+
+/// <summary>Where a node stands: anchors in its parent, pivot, size, scale and turn, in canvas units with y up.</summary>
+public partial class Node
+{
+    private Vector2 m_AnchorMin = new(0.5f, 0.5f);
+    private Vector2 m_AnchorMax = new(0.5f, 0.5f);
+    private Vector2 m_Pivot = new(0.5f, 0.5f);
+    private Vector2 m_Position;
+    private Vector2 m_Size;
+    private Vector2 m_Scale = Vector2.One;
+    private float m_Rotation;
+    private Matrix3x2 m_World;
+    private Vector2 m_Extent;
+    private bool m_PlaceKnown;
+
+    /// <summary>Points of the parent's box, 0 to 1, that the node's corners follow. Equal ones make a fixed size.</summary>
+    public Vector2 AnchorMin { get => m_AnchorMin; set => Set(ref m_AnchorMin, value); }
+    public Vector2 AnchorMax { get => m_AnchorMax; set => Set(ref m_AnchorMax, value); }
+
+    /// <summary>The point of the node's own box, 0 to 1, that is placed, scaled and turned.</summary>
+    public Vector2 Pivot { get => m_Pivot; set => Set(ref m_Pivot, value); }
+
+    /// <summary>From the anchor to the pivot.</summary>
+    public Vector2 Position { get => m_Position; set => Set(ref m_Position, value); }
+    public float X { get => m_Position.X; set => Position = m_Position with { X = value }; }
+    public float Y { get => m_Position.Y; set => Position = m_Position with { Y = value }; }
+
+    /// <summary>Added to what the anchors span; with equal anchors simply the size.</summary>
+    public Vector2 Size
+    {
+        get => m_Size;
+        set
+        {
+            if (m_Size == value) return;
+            m_Size = value;
+            PlaceChanged();
+            LayoutChanged();
+        }
+    }
+
+    public float Width { get => Extent.X; set => Size = m_Size with { X = m_Size.X + value - Extent.X }; }
+    public float Height { get => Extent.Y; set => Size = m_Size with { Y = m_Size.Y + value - Extent.Y }; }
+
+    public Vector2 Scale { get => m_Scale; set => Set(ref m_Scale, value); }
+
+    /// <summary>Degrees, counter-clockwise.</summary>
+    public float Rotation
+    {
+        get => m_Rotation;
+        set
+        {
+            if (m_Rotation == value) return;
+            m_Rotation = value;
+            PlaceChanged();
+        }
+    }
+
+    /// <summary>Sets both anchors and, as is nearly always meant, the pivot to one point of the parent.</summary>
+    public Vector2 Anchor
+    {
+        get => m_AnchorMin;
+        set => (AnchorMin, AnchorMax, Pivot) = (value, value, value);
+    }
+
+    /// <summary>Follows the parent's four edges at these distances.</summary>
+    public Edges Stretch
+    {
+        set
+        {
+            (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+            Size = new Vector2(-value.Left - value.Right, -value.Top - value.Bottom);
+            Position = new Vector2(
+                value.Left * (1 - m_Pivot.X) - value.Right * m_Pivot.X, value.Bottom * (1 - m_Pivot.Y) - value.Top * m_Pivot.Y);
+        }
+    }
+
+    /// <summary>Width and height as they come out of parent, anchors and size.</summary>
+    public Vector2 Extent
+    {
+        get
+        {
+            FindPlace();
+            return m_Extent;
+        }
+    }
+
+    /// <summary>The node's box in its own space, whose origin is the pivot.</summary>
+    public Box Box => new(-m_Pivot * Extent, Extent);
+
+    /// <summary>From the node's own space to the canvas.</summary>
+    public Matrix3x2 World
+    {
+        get
+        {
+            FindPlace();
+            return m_World;
+        }
+    }
+
+    public Vector2 WorldPosition => World.Translation;
+    public float WorldScale => MathF.Sqrt(MathF.Abs(World.GetDeterminant()));
+
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
+    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(world, back) : Vector2.Zero;
+
+    /// <summary>Puts the pivot onto a point of the canvas.</summary>
+    public void MoveInWorld(Vector2 world)
+    {
+        if (Parent is null) Position = world;
+        else Position += Parent.ToLocal(world) - Parent.ToLocal(WorldPosition);
+    }
+
+    internal void PlaceChanged()
+    {
+        if (!m_PlaceKnown) return;
+        m_PlaceKnown = false;
+        for (var i = 0; i < m_Children.Count; i++) m_Children[i].PlaceChanged();
+    }
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        if (field == value) return;
+        field = value;
+        PlaceChanged();
+    }
+
+    private void FindPlace()
+    {
+        if (m_PlaceKnown) return;
+        var outer = Parent?.Box ?? default;
+        m_Extent = outer.Size * (m_AnchorMax - m_AnchorMin) + m_Size;
+        var anchor = outer.Corner + outer.Size * (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot);
+        var local = Matrix3x2.CreateScale(m_Scale);
+        if (m_Rotation != 0) local *= Matrix3x2.CreateRotation(m_Rotation * MathF.PI / 180);
+        local.Translation = anchor + m_Position;
+        m_World = Parent is null ? local : local * Parent.World;
+        m_PlaceKnown = true;
+    }
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+
+namespace Quillfern.Engine;
+
+/// <summary>
+/// An element of the screen or a bearer of components. A screen is written as one nested initialiser; nothing lives before the outermost
+/// node is put into the live tree. Children draw in their order, the last on top.
+/// </summary>
+public partial class Node : Live, IEnumerable<Node>
+{
+    private static int m_LastId;
+
+    private readonly List<Node> m_Children = [];
+    private List<Component>? m_Components;
+    private bool m_Active = true;
+    private string? m_Name;
+
+    /// <summary>Stays the same for the node's life and is never used again.</summary>
+    public int Id { get; } = Interlocked.Increment(ref m_LastId);
+
+    public string Name { get => m_Name ?? GetType().Name; set => m_Name = value; }
+    public Node? Parent { get; private set; }
+    public IReadOnlyList<Node> Children => m_Children;
+    public IReadOnlyList<Component> Components => m_Components ?? (IReadOnlyList<Component>)[];
+
+    /// <summary>Children of a cleared node that bear this mark stay.</summary>
+    public bool StaysWhenCleared { get; set; }
+
+    /// <summary>The node's own flag; <see cref="IsActiveInTree"/> asks its parents too.</summary>
+    public bool Active
+    {
+        get => m_Active;
+        set
+        {
+            if (m_Active == value) return;
+            m_Active = value;
+            if (Parent is { IsActiveInTree: true } || Parent is null && IsRoot) SetLive(value);
+            LayoutChanged();
+        }
+    }
+
+    public bool IsActiveInTree { get; private set; }
+    internal bool IsRoot { get; init; }
+
+    /// <summary>For nested initialisers: <c>Content = { new Label(…), new Button(…) }</c> or the collection form.</summary>
+    public Node Content => this;
+
+    /// <summary>For nested initialisers: components given with the node.</summary>
+    public ComponentList With => new(this);
+
+    public void Add(Node child) => Insert(m_Children.Count, child);
+
+    public void Insert(int index, Node child)
+    {
+        ObjectDisposedException.ThrowIf(child.IsDestroyed, child);
+        for (Node? above = this; above is not null; above = above.Parent)
+            if (above == child) throw new InvalidOperationException($"{child.Name} can't be put under itself.");
+
+        var from = child.Parent;
+        from?.m_Children.Remove(child);
+        m_Children.Insert(Math.Min(index, m_Children.Count), child);
+        child.Parent = this;
+        child.PlaceChanged();
+        from?.LayoutChanged();
+        LayoutChanged();
+        child.SetLive(IsActiveInTree && child.m_Active);
+    }
+
+    /// <summary>Moves the node under another parent; its place on the screen stays the same when asked.</summary>
+    public void MoveTo(Node parent, bool keepPlace = false)
+    {
+        var (centre, scale) = (World.Translation, WorldScale);
+        parent.Add(this);
+        if (!keepPlace) return;
+        Scale *= scale / WorldScale;
+        MoveInWorld(centre);
+    }
+
+    public int ChildIndex
+    {
+        get => Parent?.m_Children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is null) return;
+            var siblings = Parent.m_Children;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Parent.LayoutChanged();
+        }
+    }
+
+    public void BringToFront() => ChildIndex = int.MaxValue;
+
+    public T AddComponent<T>() where T : Component, new() => AddComponent(new T());
+
+    public T AddComponent<T>(T component) where T : Component
+    {
+        if (component.HasNode) throw new InvalidOperationException($"{component.GetType().Name} has a node already.");
+        component.Node = this;
+        (m_Components ??= []).Add(component);
+        if (IsActiveInTree) component.Enable();
+        return component;
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        if (m_Components is not null)
+            foreach (var component in m_Components)
+                if (component is T found) return found;
+        return null;
+    }
+
+    /// <summary>Nodes and components of a type below this node and on it, inactive ones too.</summary>
+    public IEnumerable<T> Find<T>() where T : class
+    {
+        if (this is T self) yield return self;
+        foreach (var component in Components)
+            if (component is T found) yield return found;
+        foreach (var child in m_Children.ToArray())
+            foreach (var found in child.Find<T>()) yield return found;
+    }
+
+    public Node? Find(string name)
+    {
+        if (Name == name) return this;
+        foreach (var child in m_Children)
+            if (child.Find(name) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Takes effect at the end of the frame: until then the node stays where it is.</summary>
+    public void Destroy() => Stage.Current.DestroyLater(this);
+
+    public void Destroy(Component component)
+    {
+        if (m_Components?.Remove(component) == true) component.End();
+    }
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        SetLive(false);
+        EndAll();
+        Parent?.m_Children.Remove(this);
+        Parent?.LayoutChanged();
+        Parent = null;
+    }
+
+    /// <summary>Destroys all children but those that bear the mark to stay.</summary>
+    public void Clear()
+    {
+        foreach (var child in m_Children)
+            if (!child.StaysWhenCleared) child.Destroy();
+    }
+
+    internal void SetLive(bool live)
+    {
+        if (live == IsActiveInTree || IsDestroyed) return;
+        IsActiveInTree = live;
+        if (live) Enable();
+        else Disable();
+        // Hooks may add or take away parts, so no enumerator is held.
+        for (var i = 0; m_Components is not null && i < m_Components.Count; i++)
+        {
+            if (live != IsActiveInTree) return;
+            if (live) m_Components[i].Enable();
+            else m_Components[i].Disable();
+        }
+        for (var i = 0; i < m_Children.Count; i++)
+        {
+            if (live != IsActiveInTree) return;
+            m_Children[i].SetLive(live && m_Children[i].m_Active);
+        }
+    }
+
+    private void EndAll()
+    {
+        for (var i = m_Children.Count - 1; i >= 0; i--) m_Children[i].EndAll();
+        if (m_Components is not null)
+            for (var i = m_Components.Count - 1; i >= 0; i--) m_Components[i].End();
+        End();
+    }
+
+    IEnumerator<Node> IEnumerable<Node>.GetEnumerator() => m_Children.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => m_Children.GetEnumerator();
+
+    public override string ToString() => Name;
+}
+
+/// <summary>Lets a nested initialiser give components: <c>With = { new Shine(), … }</c>.</summary>
+public sealed class ComponentList(Node node) : IEnumerable<Component>
+{
+    public void Add(Component component) => node.AddComponent(component);
+    public IEnumerator<Component> GetEnumerator() => node.Components.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

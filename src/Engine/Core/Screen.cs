@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Quillfern.Engine;
+
+/// <summary>
+/// The window and the canvas in it. The design of 1920 × 1080 always fits whole; what is more becomes room at the sides or above.
+/// </summary>
+public sealed class Screen
+{
+    public static readonly Vector2 Design = new(1920, 1080);
+
+    /// <summary>Canvas units in one world unit, in which flights of particles are measured.</summary>
+    public const float WORLD_UNIT = 108;
+
+    public int PixelWidth { get; private set; } = 1920;
+    public int PixelHeight { get; private set; } = 1080;
+
+    /// <summary>Pixels per canvas unit.</summary>
+    public float Scale { get; private set; } = 1;
+    public Vector2 Canvas { get; private set; } = Design;
+    public float Ratio => Canvas.X / Canvas.Y;
+
+    /// <summary>Called after the canvas has taken its new size.</summary>
+    public event Action? Resized;
+
+    public Vector2 FromPixels(Vector2 pixels) =>
+        new((pixels.X - PixelWidth / 2f) / Scale, (PixelHeight / 2f - pixels.Y) / Scale);
+
+    public Vector2 ToPixels(Vector2 canvas) => new(canvas.X * Scale + PixelWidth / 2f, PixelHeight / 2f - canvas.Y * Scale);
+
+    internal void Set(int width, int height)
+    {
+        (PixelWidth, PixelHeight) = (Math.Max(width, 1), Math.Max(height, 1));
+        Scale = Math.Min(PixelWidth / Design.X, PixelHeight / Design.Y);
+        Canvas = new Vector2(PixelWidth, PixelHeight) / Scale;
+    }
+
+    internal void Announce() => Resized?.Invoke();
+}

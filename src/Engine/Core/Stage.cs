@@ -1,0 +1,113 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine;
+
+/// <summary>
+/// The live tree and its frame. A host calls <see cref="Advance"/>, <see cref="Draw"/> and <see cref="EndFrame"/> in turn; tests without
+/// a picture call <see cref="Step"/>. Within a frame: input, starts and updates, routines, tweens, awaited continuations, layout,
+/// drawing, waits for the end of the frame, destruction.
+/// </summary>
+public sealed class Stage
+{
+    private static Stage? m_Current;
+
+    private readonly List<Node> m_ToDestroy = [];
+    private readonly DrawOrder m_DrawOrder = new();
+
+    /// <summary>Makes the stage of this process; an earlier one is replaced. The calling thread is the game thread.</summary>
+    public Stage(IHost host)
+    {
+        m_Current = this;
+        Host = host;
+        Thread = new GameThread();
+        Root = new Node { Name = "Root", IsRoot = true, Size = Screen.Design };
+        Kept = new Node { Name = "Kept", Stretch = default };
+        Scenes = new Scenes(this);
+        Pointer = new Pointer(this);
+        Root.SetLive(true);
+        Root.Add(Kept);
+    }
+
+    public static Stage Current => m_Current ?? throw new InvalidOperationException("No stage has been made yet.");
+    public static bool Exists => m_Current is not null;
+
+    public IHost Host { get; }
+    public GameThread Thread { get; }
+    public GameTime Time { get; } = new();
+    public Screen Screen { get; } = new();
+    public Scenes Scenes { get; }
+    public Pointer Pointer { get; }
+
+    /// <summary>The whole canvas. The current scene lies under everything that is kept.</summary>
+    public Node Root { get; }
+
+    /// <summary>What outlives scenes.</summary>
+    public Node Kept { get; }
+
+    /// <summary>Called once per frame after the routines, with scaled and real seconds: the place of the tweens.</summary>
+    public event Action<float, float>? Moving;
+
+    /// <summary>Called when the game is about to end; the host waits for nothing.</summary>
+    public event Action? Quitting;
+
+    public bool IsQuitting { get; private set; }
+
+    internal Routines Routines { get; } = new();
+    internal Loop Loop { get; } = new();
+    internal Layouts Layouts { get; } = new();
+
+    public void Resize(int width, int height)
+    {
+        Screen.Set(width, height);
+        Root.Size = Screen.Canvas;
+        Root.LayoutChanged();
+        Screen.Announce();
+    }
+
+    public void Advance(float seconds)
+    {
+        SynchronizationContext.SetSynchronizationContext(Thread);
+        Time.Advance(seconds);
+        Pointer.Dispatch();
+        Loop.Step();
+        Routines.Step(endOfFrame: false);
+        Moving?.Invoke(Time.Delta, Time.RealDelta);
+        Thread.Drain();
+        Layouts.Run();
+    }
+
+    public void Draw(Painter painter) => m_DrawOrder.Draw(Root, painter);
+
+    public void EndFrame()
+    {
+        Routines.Step(endOfFrame: true);
+        for (var i = 0; i < m_ToDestroy.Count; i++) m_ToDestroy[i].DestroyNow();
+        m_ToDestroy.Clear();
+    }
+
+    /// <summary>A whole frame without a picture.</summary>
+    public void Step(float seconds = 1 / 60f)
+    {
+        Advance(seconds);
+        EndFrame();
+    }
+
+    /// <summary>The topmost node under a point of the canvas that meets the pointer.</summary>
+    public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas);
+
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Quitting?.Invoke();
+        Host.Quit();
+    }
+
+    internal void DestroyLater(Node node)
+    {
+        if (!node.IsDestroyed && !m_ToDestroy.Contains(node)) m_ToDestroy.Add(node);
+    }
+}

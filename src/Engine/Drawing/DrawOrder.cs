@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Quillfern.Engine.Drawing;
+
+/// <summary>
+/// Walks the tree from back to front. A node with a layer of its own waits, with all under it, until everything of lower layers is drawn;
+/// the same order, backwards, tells what the pointer meets.
+/// </summary>
+internal sealed class DrawOrder
+{
+    private readonly record struct Branch(Layer Layer, int Turn, Node Node, float Alpha, float Grey);
+
+    private readonly List<Branch> m_Waiting = [];
+    private int m_Turn;
+
+    public void Draw(Node root, Painter painter)
+    {
+        m_Waiting.Clear();
+        m_Turn = 0;
+        DrawBranch(root, painter, default, 1, 0);
+        while (TakeLowest() is { Node: not null } next) DrawBranch(next.Node, painter, next.Layer, next.Alpha, next.Grey);
+    }
+
+    private void DrawBranch(Node node, Painter painter, Layer layer, float alpha, float grey)
+    {
+        alpha *= node.Alpha;
+        if (alpha <= 0.002f) return;
+        grey = Math.Max(grey, node.Grey);
+        painter.Transform = node.World;
+        painter.Alpha = alpha;
+        painter.Grey = grey;
+        node.Draw(painter);
+        var children = node.Children;
+        if (children.Count == 0)
+        {
+            node.DrawOver(painter);
+            return;
+        }
+        if (node.Clips) painter.PushClip(node.Box);
+        for (var i = 0; i < children.Count; i++)
+        {
+            var child = children[i];
+            if (!child.Active) continue;
+            if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, alpha, grey));
+            else DrawBranch(child, painter, layer, alpha, grey);
+        }
+        if (node.Clips)
+        {
+            painter.Transform = node.World;
+            painter.PopClip();
+        }
+        painter.Transform = node.World;
+        painter.Alpha = alpha;
+        painter.Grey = grey;
+        node.DrawOver(painter);
+    }
+
+    private Branch TakeLowest()
+    {
+        if (m_Waiting.Count == 0) return default;
+        var lowest = 0;
+        for (var i = 1; i < m_Waiting.Count; i++)
+        {
+            var (a, b) = (m_Waiting[i], m_Waiting[lowest]);
+            if (a.Layer.Height < b.Layer.Height || a.Layer.Height == b.Layer.Height && a.Turn < b.Turn) lowest = i;
+        }
+        var taken = m_Waiting[lowest];
+        m_Waiting.RemoveAt(lowest);
+        return taken;
+    }
+
+    public Node? At(Node root, Vector2 point)
+    {
+        m_Waiting.Clear();
+        m_Turn = 0;
+        Node? met = Meet(root, point, default);
+        while (TakeLowest() is { Node: not null } next) met = Meet(next.Node, point, next.Layer) ?? met;
+        return met;
+    }
+
+    /// <summary>The last node in drawing order that meets the pointer, within one layer.</summary>
+    private Node? Meet(Node node, Vector2 point, Layer layer)
+    {
+        if (!node.Interactable) return null;
+        var inside = node.Covers(node.ToLocal(point));
+        var met = node.MeetsPointer && inside ? node : null;
+        if (node.Clips && !inside) return met;
+        foreach (var child in node.Children)
+        {
+            if (!child.Active) continue;
+            if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, 1, 0));
+            else met = Meet(child, point, layer) ?? met;
+        }
+        return met;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Engine.Drawing;
+
+/// <summary>The drawings of the art folder by name: <c>ui/btn_orange</c> is art/ui/btn_orange.svg.</summary>
+public sealed partial class PictureBook
+{
+    private readonly string m_Folder;
+    private readonly Dictionary<string, Picture> m_Pictures = [];
+    private readonly Dictionary<string, NineSlice> m_Slices = [];
+
+    public PictureBook(string folder)
+    {
+        m_Folder = folder;
+        var slices = Path.Combine(folder, "nine_slice.json");
+        if (!System.IO.File.Exists(slices)) return;
+        using var document = JsonDocument.Parse(System.IO.File.ReadAllBytes(slices));
+        foreach (var entry in document.RootElement.GetProperty("pictures").EnumerateObject())
+        {
+            var border = entry.Value.GetProperty("border").EnumerateArray().Select(side => side.GetSingle()).ToArray();
+            m_Slices[entry.Name] = new NineSlice(
+                new Edges(border[0], border[1], border[2], border[3]), entry.Value.GetProperty("margin").GetSingle());
+        }
+    }
+
+    public bool Has(string name) => m_Pictures.TryGetValue(name, out var known) ? !known.IsMissing : System.IO.File.Exists(FileOf(name));
+
+    /// <summary>A missing picture is logged as an error once, and shown as a loud placeholder.</summary>
+    public Picture this[string name]
+    {
+        get
+        {
+            if (!m_Pictures.TryGetValue(name, out var picture)) m_Pictures[name] = picture = Read(name);
+            return picture;
+        }
+    }
+
+    private string FileOf(string name) => Path.Combine(m_Folder, name + ".svg");
+
+    private Picture Read(string name)
+    {
+        var file = FileOf(name);
+        if (!System.IO.File.Exists(file))
+        {
+            Log.Error($"There is no picture {name}.");
+            return new Picture(name, new Vector2(128)) { IsMissing = true };
+        }
+        return new Picture(name, ReadSize(file), m_Slices.GetValueOrDefault(name)) { File = file };
+    }
+
+    private static Vector2 ReadSize(string file)
+    {
+        using var reader = new StreamReader(file);
+        var head = new char[600];
+        var text = new string(head, 0, reader.ReadBlock(head));
+        return new Vector2(Number(WidthOf().Match(text)), Number(HeightOf().Match(text)));
+
+        static float Number(Match match) =>
+            match.Success ? float.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : throw new InvalidDataException("no size");
+    }
+
+    [GeneratedRegex("""<svg[^>]*?\swidth="([\d.]+)""")]
+    private static partial Regex WidthOf();
+
+    [GeneratedRegex("""<svg[^>]*?\sheight="([\d.]+)""")]
+    private static partial Regex HeightOf();
+}

@@ -1,0 +1,8 @@
+namespace Quillfern.Engine.Gallery;
+
+/// <summary>
+/// A visible thing with sample data, for the gallery and the tests. <paramref name="Build"/> makes the node; each state changes a fresh one.
+/// </summary>
+public sealed record Exhibit(string Name, Func<Node> Build, params ExhibitState[] States);
+
+public sealed record ExhibitState(string Name, Action<Node> Show);

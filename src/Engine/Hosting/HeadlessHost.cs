@@ -1,0 +1,25 @@
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Hosting;
+
+/// <summary>A host without window, letters or sound, for tests and tools. Every letter is as wide as an average one.</summary>
+public sealed class HeadlessHost(string artFolder) : IHost
+{
+    public PictureBook Pictures { get; } = new(artFolder);
+    public string Clipboard { get; set; } = "";
+    public List<string> Opened { get; } = [];
+    public bool HasQuit { get; private set; }
+
+    public float Measure(string text, FontFace face) => text.Length * 0.6f;
+    public FontMetrics Metrics(FontFace face) => new(1.07f, 0.29f, 0.71f);
+    public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
+
+    public bool OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return false;
+        Opened.Add(uri.AbsoluteUri);
+        return true;
+    }
+
+    public void Quit() => HasQuit = true;
+}

@@ -1,0 +1,23 @@
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Hosting;
+
+/// <summary>What the engine needs of the program around it: letters to measure, pictures to make ready, and a little of the system.</summary>
+public interface IHost
+{
+    PictureBook Pictures { get; }
+
+    /// <summary>The advance of a line of text at type size 1, without spacing.</summary>
+    float Measure(string text, FontFace face);
+    FontMetrics Metrics(FontFace face);
+
+    /// <summary>Makes pictures ready in the background. The task ends when they can be drawn, and never fails.</summary>
+    Task Prepare(IReadOnlyList<string> pictures);
+
+    string Clipboard { get; set; }
+
+    /// <summary>Opens a web address in the system's browser. Anything but http and https is refused.</summary>
+    bool OpenAddress(string address);
+
+    void Quit();
+}

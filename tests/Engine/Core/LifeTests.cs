@@ -1,0 +1,111 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Engine.Tests.Core;
+
+public sealed class LifeTests
+{
+    private readonly Stage m_Stage = new(new HeadlessHost(Path.GetTempPath()));
+    private readonly List<string> m_Steps = [];
+
+    private sealed class Witness(string name, List<string> steps) : Component, IUpdate
+    {
+        protected override void OnCreate() => steps.Add(name + " created");
+        protected override void OnEnable() => steps.Add(name + " enabled");
+        protected override void OnStart() => steps.Add(name + " started");
+        public void Update() => steps.Add(name + " updated");
+        protected override void OnDisable() => steps.Add(name + " disabled");
+        protected override void OnDestroy() => steps.Add(name + " destroyed");
+    }
+
+    [Fact]
+    public void A_component_goes_through_its_life_in_order()
+    {
+        var child = new Node { With = { new Witness("child", m_Steps) } };
+        var node = new Node { With = { new Witness("node", m_Steps) }, Content = { child } };
+        Assert.Empty(m_Steps);
+
+        m_Stage.Root.Add(node);
+        Assert.Equal(["node created", "node enabled", "child created", "child enabled"], m_Steps);
+
+        m_Steps.Clear();
+        m_Stage.Step();
+        Assert.Equal(["node started", "child started", "node updated", "child updated"], m_Steps);
+
+        m_Steps.Clear();
+        child.Active = false;
+        node.Destroy();
+        Assert.Same(m_Stage.Root, node.Parent);
+        m_Stage.Step();
+        Assert.Equal(["child disabled", "node updated", "node disabled", "child destroyed", "node destroyed"], m_Steps);
+        Assert.Null(node.Parent);
+    }
+
+    [Fact]
+    public void Anchors_place_a_node_in_whatever_its_parent_becomes()
+    {
+        var corner = new Node { Anchor = Anchors.TopRight, Position = new Vector2(-24, -24), Size = new Vector2(100, 50) };
+        var filling = new Node { Stretch = new Edges(10, 20, 30, 40) };
+        m_Stage.Root.Add(corner);
+        m_Stage.Root.Add(filling);
+
+        m_Stage.Resize(2560, 1080);
+
+        Assert.Equal(new Vector2(1256, 516), corner.WorldPosition);
+        Assert.Equal(new Vector2(2520, 1020), filling.Extent);
+        Assert.Equal(new Vector2(-10, 10), filling.WorldPosition);
+    }
+
+    [Fact]
+    public void A_routine_waits_in_game_time_and_ends_with_its_node()
+    {
+        var node = new Node();
+        m_Stage.Root.Add(node);
+        var count = 0;
+        node.Run(Count());
+        m_Stage.Step(0.1f);
+        Assert.Equal(1, count);
+        m_Stage.Time.Scale = 0;
+        for (var i = 0; i < 30; i++) m_Stage.Step(0.1f);
+        Assert.Equal(1, count);
+        m_Stage.Time.Scale = 1;
+        for (var i = 0; i < 10; i++) m_Stage.Step(0.11f);
+        Assert.Equal(2, count);
+        node.Active = false;
+        node.Active = true;
+        for (var i = 0; i < 30; i++) m_Stage.Step(0.1f);
+        Assert.Equal(2, count);
+
+        System.Collections.IEnumerator Count()
+        {
+            while (true)
+            {
+                count++;
+                yield return new Seconds(1);
+            }
+        }
+    }
+
+    [Fact]
+    public void Awaited_work_goes_on_in_the_frame_of_the_game_thread()
+    {
+        var done = false;
+        m_Stage.Thread.Post(() => _ = Go());
+        m_Stage.Step();
+        Thread.Sleep(50);
+        Assert.False(done);
+        for (var i = 0; i < 200 && !done; i++)
+        {
+            Thread.Sleep(5);
+            m_Stage.Step();
+        }
+        Assert.True(done);
+
+        async Task Go()
+        {
+            await Task.Run(() => { });
+            done = true;
+        }
+    }
+}
