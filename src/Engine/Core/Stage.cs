@@ -17,9 +17,10 @@ public sealed class Stage
     private readonly List<Node> m_ToDestroy = [];
     private readonly DrawOrder m_DrawOrder = new();
 
-    /// <summary>Makes the stage of this process; an earlier one is replaced. The calling thread is the game thread.</summary>
+    /// <summary>Makes the stage of this process; an earlier one ends. The calling thread is the game thread.</summary>
     public Stage(IHost host)
     {
+        m_Current?.Root.DestroyNow();
         m_Current = this;
         Host = host;
         Thread = new GameThread();

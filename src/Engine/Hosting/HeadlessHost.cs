@@ -3,9 +3,10 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Hosting;
 
 /// <summary>A host without window, letters or sound, for tests and tools. Every letter is as wide as an average one.</summary>
-public sealed class HeadlessHost(string artFolder) : IHost
+public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : IHost
 {
     public PictureBook Pictures { get; } = new(artFolder);
+    public string DataFolder { get; } = dataFolder ?? Directory.CreateTempSubdirectory("quillfern-").FullName;
     public string Clipboard { get; set; } = "";
     public List<string> Opened { get; } = [];
     public bool HasQuit { get; private set; }

@@ -7,6 +7,9 @@ public interface IHost
 {
     PictureBook Pictures { get; }
 
+    /// <summary>Where this player's files lie.</summary>
+    string DataFolder { get; }
+
     /// <summary>The advance of a line of text at type size 1, without spacing.</summary>
     float Measure(string text, FontFace face);
     FontMetrics Metrics(FontFace face);

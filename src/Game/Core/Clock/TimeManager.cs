@@ -1,0 +1,56 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Core.Clock;
+
+/// <summary>
+/// The servers' clock, set by each of their replies and moved on every frame, and the one-second tick on which countdowns run. The clock
+/// goes on while the game's time stands still; the tick doesn't.
+/// </summary>
+public sealed class TimeManager : Singleton<TimeManager>, IUpdate
+{
+    public const int TIME_ONE_DAY_IN_SECONDS = 86400;
+    public const int TIME_TWO_DAYS_IN_SECONDS = 172800;
+    public const int TIME_ONE_WEEK_IN_SECONDS = 604800;
+
+    private Routine? m_TimerRoutine;
+
+    /// <summary>Milliseconds since 1970, as the HTTP server counts them.</summary>
+    public double ServerTime { get; set; }
+
+    /// <summary>The same as the table servers count them.</summary>
+    public double SfServerTime { get; set; }
+
+    public double UnixTimeSeconds => ServerTime / 1000;
+    public double GetServerTimeSeconds() => Math.Round(ServerTime, MidpointRounding.AwayFromZero) / 1000;
+    public long GetLongServerTimeSeconds() => (long)Math.Round(GetServerTimeSeconds(), MidpointRounding.ToEven);
+
+    /// <summary>The start belongs to the range, the end doesn't.</summary>
+    public bool IsServerTimeWithinTimeRange(long startTime, long endTime) =>
+        GetLongServerTimeSeconds() is var now && startTime <= now && now < endTime;
+
+    public void Init() => StartTimer();
+
+    public void StartTimer()
+    {
+        m_TimerRoutine?.Stop();
+        m_TimerRoutine = Run(Tick());
+    }
+
+    public void Update()
+    {
+        var passed = Stage.Current.Time.RealDelta * 1000.0;
+        ServerTime += passed;
+        SfServerTime += passed;
+    }
+
+    private static IEnumerator Tick()
+    {
+        while (true)
+        {
+            yield return new Seconds(1);
+            TimeEvents.OnSecondPassed.Raise();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Quillfern.Game.Core.Events;
+
+/// <summary>The steps of the game as a whole, from its start to a restart.</summary>
+public static class GameEvents
+{
+    public static Action? OnGameManagerStarted;
+    public static Action? OnCacheMaintenanceStarted;
+    public static Action? OnCacheMaintenanceCompleted;
+    public static Action? OnSetGameData;
+    public static Action? OnConfigRequested;
+    public static Action? OnConfigLoaded;
+    public static Action? OnGameLoadTimedOut;
+    public static Action? OnStartLoadLocalization;
+    public static Action? OnStartLogin;
+    public static Action? OnShowLoginScreen;
+    public static Action? OnLoginSuccessful;
+    public static Action? OnGameDataProcessed;
+    public static Action? OnRestart;
+    public static Action? OnRestartComplete;
+    public static Action? OnEscapeClicked;
+
+    /// <summary>True when the game goes to the background.</summary>
+    public static Action<bool>? OnGameApplicationPause;
+}

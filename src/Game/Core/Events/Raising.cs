@@ -1,0 +1,58 @@
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Game.Core.Events;
+
+/// <summary>
+/// Raises the events of the static event classes: in the order of subscription, on the list as it was at that moment. A handler that
+/// fails is logged and stops no other.
+/// </summary>
+public static class Raising
+{
+    public static void Raise(this Action? handlers)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler();
+            }
+            catch (Exception fault)
+            {
+                Report(handler, fault);
+            }
+        }
+    }
+
+    public static void Raise<T>(this Action<T>? handlers, T value)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler(value);
+            }
+            catch (Exception fault)
+            {
+                Report(handler, fault);
+            }
+        }
+    }
+
+    public static void Raise<T1, T2>(this Action<T1, T2>? handlers, T1 first, T2 second)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler(first, second);
+            }
+            catch (Exception fault)
+            {
+                Report(handler, fault);
+            }
+        }
+    }
+
+    private static void Report(Delegate handler, Exception fault) =>
+        Log.Error($"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} failed on an event.", fault);
+}

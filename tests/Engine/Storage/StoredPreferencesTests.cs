@@ -1,0 +1,43 @@
+using Quillfern.Engine.Storage;
+
+namespace Quillfern.Engine.Tests.Storage;
+
+public sealed class StoredPreferencesTests : IDisposable
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-").FullName;
+    private string File => Path.Combine(m_Folder, "preferences.json");
+
+    [Fact]
+    public void Every_kind_of_value_comes_back_exactly_and_only_as_its_own_kind()
+    {
+        using (var stored = new StoredPreferences(File))
+        {
+            stored.Set("int", -7);
+            stored.Set("long", 9_007_199_254_740_993);
+            stored.Set("float", 0.1f);
+            stored.Set("double", double.Epsilon);
+            stored.Set("text", "Çağrı \"€\"\n");
+            stored.Set("gone", 1);
+            stored.Delete("gone");
+        }
+        using var read = new StoredPreferences(File);
+        Assert.Equal(-7, read.Get("int", 0));
+        Assert.Equal(9_007_199_254_740_993, read.Get("long", 0L));
+        Assert.Equal(0.1f, read.Get("float", 0f));
+        Assert.Equal(double.Epsilon, read.Get("double", 0d));
+        Assert.Equal("Çağrı \"€\"\n", read.Get("text", ""));
+        Assert.Equal("none", read.Get("int", "none"));
+        Assert.False(read.Has("gone"));
+    }
+
+    [Fact]
+    public void An_unreadable_file_is_put_aside()
+    {
+        System.IO.File.WriteAllText(File, "{\"a\":1,");
+        using var stored = new StoredPreferences(File);
+        Assert.False(stored.Has("a"));
+        Assert.Equal("{\"a\":1,", System.IO.File.ReadAllText(File + ".unreadable"));
+    }
+
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
+}

@@ -1,0 +1,62 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class TimeManagerTests : StageTest
+{
+    private int m_Ticks;
+
+    public TimeManagerTests()
+    {
+        TimeManager.Instance.Init();
+        TimeEvents.OnSecondPassed += Count;
+    }
+
+    [Fact]
+    public void Countdowns_stand_at_time_scale_0_and_go_on_without_a_burst_while_the_server_clock_runs()
+    {
+        TimeManager.Instance.ServerTime = 500;
+        Wait(3.5f);
+        Assert.Equal(3, m_Ticks);
+        Stage.Time.Scale = 0;
+        Wait(10);
+        Assert.Equal(3, m_Ticks);
+        Stage.Time.Scale = 1;
+        Wait(1);
+        Assert.InRange(m_Ticks, 4, 5);
+        Assert.Equal(15000, TimeManager.Instance.ServerTime, 50.0);
+    }
+
+    [Fact]
+    public void A_faulty_listener_of_the_tick_stops_no_other()
+    {
+        TimeEvents.OnSecondPassed -= Count;
+        TimeEvents.OnSecondPassed += Fail;
+        TimeEvents.OnSecondPassed += Count;
+        Wait(2.1f);
+        TimeEvents.OnSecondPassed -= Fail;
+        Assert.Equal(2, m_Ticks);
+        Expect(errors: 2);
+
+        static void Fail() => throw new InvalidOperationException("a fault");
+    }
+
+    [Fact]
+    public void Whole_seconds_are_rounded_to_even()
+    {
+        TimeManager.Instance.ServerTime = 2500;
+        Assert.Equal(2, TimeManager.Instance.GetLongServerTimeSeconds());
+        Assert.True(TimeManager.Instance.IsServerTimeWithinTimeRange(2, 3));
+        Assert.False(TimeManager.Instance.IsServerTimeWithinTimeRange(1, 2));
+    }
+
+    public override void Dispose()
+    {
+        TimeEvents.OnSecondPassed -= Count;
+        base.Dispose();
+    }
+
+    private void Count() => m_Ticks++;
+}

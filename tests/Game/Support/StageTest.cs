@@ -1,0 +1,69 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>A fresh stage for each test. An error that was logged and not asked for with <see cref="Expect"/> fails the test.</summary>
+public abstract class StageTest : IDisposable
+{
+    private readonly List<LogLine> m_Errors = [];
+
+    protected StageTest()
+    {
+        Log.Written += Note;
+        Host = new HeadlessHost(ArtFolder);
+        Stage = new Stage(Host);
+    }
+
+    /// <summary>The project's own drawings.</summary>
+    public static string ArtFolder { get; } = FindArt();
+
+    protected HeadlessHost Host { get; }
+    protected Stage Stage { get; }
+
+    protected void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
+    }
+
+    /// <summary>Steps frames in real time until something is true; fails after a while.</summary>
+    protected void Until(Func<bool> condition, float seconds = 5)
+    {
+        var latest = DateTime.UtcNow.AddSeconds(seconds);
+        while (!condition())
+        {
+            Assert.True(DateTime.UtcNow < latest, "It never came.");
+            Thread.Sleep(1);
+            Stage.Step();
+        }
+    }
+
+    /// <summary>Takes the errors logged so far, which must be as many.</summary>
+    protected void Expect(int errors)
+    {
+        Assert.Equal(errors, m_Errors.Count);
+        m_Errors.Clear();
+    }
+
+    public virtual void Dispose()
+    {
+        Stage.Root.DestroyNow();
+        Log.Written -= Note;
+        Assert.Empty(m_Errors);
+        GC.SuppressFinalize(this);
+    }
+
+    private void Note(LogLine line)
+    {
+        if (line.Level != LogLevel.Error) return;
+        lock (m_Errors) m_Errors.Add(line);
+    }
+
+    private static string FindArt()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx")))
+            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project's folder is not above the tests.");
+        return Path.Combine(folder, "art");
+    }
+}
