@@ -1,0 +1,24 @@
+using Quillfern.Game.Core.Player;
+
+namespace Quillfern.Game.Core.Events;
+
+/// <summary>Changes of the signed-in player.</summary>
+public static class UserEvents
+{
+    public static Action<ExperienceData>? OnExperienceChanged;
+
+    /// <summary>With the id of the table where it was earned.</summary>
+    public static Action<ExperienceData, string>? OnExperienceChangedInPoker;
+
+    /// <summary>The new level, then the one before.</summary>
+    public static Action<int, int>? OnLevelChanged;
+
+    /// <summary>The new balance, and whether it went down.</summary>
+    public static Action<long, bool>? OnChipsChanged;
+    public static Action<long, bool>? OnHalvestraMoneyChanged;
+
+    public static Action<int>? OnRingIdChanged;
+    public static Action? OnNameChanged;
+    public static Action? OnUnlockedLocationsUpdated;
+    public static Action? OnSaloonMaintenance;
+}

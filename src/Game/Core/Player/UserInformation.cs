@@ -1,0 +1,122 @@
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Core.Player;
+
+/// <summary>The signed-in player. A restart of the game makes a new, empty one; nothing of it is stored on the device.</summary>
+public sealed class UserInformation
+{
+    private long m_Chips;
+    private long m_HalvestraMoney;
+    private int m_Level;
+    private long m_Experience;
+    private int m_Ring;
+
+    public string Name { get; set; } = "";
+
+    /// <summary>-1 while nobody is signed in.</summary>
+    public long UserID { get; set; } = -1;
+    public string Email { get; set; } = "";
+
+    /// <summary>The log-in token. Never part of any text.</summary>
+    public string Token { get; set; } = "";
+
+    /// <summary>What the tutorial pays out, while it still has to be played.</summary>
+    public long StartChips { get; set; }
+
+    /// <summary>The level at the player's first log-in on this device.</summary>
+    public int LoggedInLevel { get; set; }
+    public int AvatarId { get; set; }
+    public int BoardwalkToken { get; set; }
+    public string Country { get; set; } = "";
+    public string SessionCountry { get; set; } = "";
+    public bool New { get; set; }
+    public bool Developer { get; set; }
+    public long CreationDate { get; set; }
+    public float CurrentSessionTime { get; set; }
+    public double TotalPlaytime { get; set; }
+    public int LoginCount { get; set; }
+    public int InAppPurchasesCount { get; set; }
+    public bool NeedsTutorial { get; set; }
+    public int CommunityID { get; set; } = -1;
+
+    /// <summary>Tables that were unlocked by purchase, whatever the level.</summary>
+    public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
+
+    /// <summary>Chips in the bank; what lies at tables is not in it.</summary>
+    public long Chips
+    {
+        get => m_Chips;
+        set
+        {
+            var decreased = value < m_Chips;
+            m_Chips = value;
+            UserEvents.OnChipsChanged.Raise(value, decreased);
+        }
+    }
+
+    public long HalvestraMoney
+    {
+        get => m_HalvestraMoney;
+        set
+        {
+            var decreased = value < m_HalvestraMoney;
+            m_HalvestraMoney = value;
+            UserEvents.OnHalvestraMoneyChanged.Raise(value, decreased);
+        }
+    }
+
+    public int Level
+    {
+        get => m_Level;
+        set
+        {
+            var before = m_Level;
+            m_Level = value;
+            if (before != 0) UserEvents.OnLevelChanged.Raise(value, before);
+        }
+    }
+
+    public int Ring
+    {
+        get => m_Ring;
+        set
+        {
+            m_Ring = value;
+            UserEvents.OnRingIdChanged.Raise(value);
+        }
+    }
+
+    /// <summary>Gathered within the current level.</summary>
+    public long GetExperience() => m_Experience;
+
+    /// <summary>
+    /// Takes a new total for the current level and climbs as many levels as it reaches. At the last level experience stops at what that
+    /// level needs. Without a level table nothing happens.
+    /// </summary>
+    public void SetExperience(long value, string gameId = "", bool forPlacement = false)
+    {
+        if (!LevelManager.HasInstance || LevelManager.Instance.Levels.Count == 0) return;
+        var (old, remaining, levelUps, needed) = (m_Experience, value, 0, 0L);
+        for (var row = LevelManager.Instance.GetLevelData(Level); row is not null;)
+        {
+            needed = row.ExperienceNeeded;
+            if (remaining < needed) break;
+            if (LevelManager.Instance.GetLevelData(Level + 1) is not { } next)
+            {
+                remaining = needed;
+                break;
+            }
+            Level++;
+            row = next;
+            remaining -= needed;
+            levelUps++;
+        }
+        m_Experience = remaining;
+        var change = new ExperienceData(value - old, old, remaining, needed, levelUps, forPlacement);
+        UserEvents.OnExperienceChanged.Raise(change);
+        if (gameId.Length > 0) UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
+    }
+
+    public override string ToString() =>
+        $"Name: {Name}, UserID: {UserID}, Chips: {Chips}, HalvestraMoney: {HalvestraMoney}, Level: {Level}, Experience: {m_Experience}";
+}

@@ -1,0 +1,54 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Storage;
+using Quillfern.Game.Core.Player;
+
+namespace Quillfern.Game.Core.Storage;
+
+/// <summary>
+/// Settings, "seen" marks and counters of the signed-in player: the stored key ends in his id, so two accounts on one device never see
+/// each other's. Before the log-in, and for what belongs to the device, the id is -1.
+/// </summary>
+public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
+{
+    private StoredPreferences? m_Stored;
+
+    /// <summary>The store below, for keys without an id.</summary>
+    public StoredPreferences Plain => m_Stored ??= new StoredPreferences(Path.Combine(Stage.Current.Host.DataFolder, "preferences.json"));
+
+    public void Save(string key, string value) => Plain.Set(KeyOf(key), value);
+    public string Load(string key, string otherwise = "") => Plain.Get(KeyOf(key), otherwise);
+
+    public void SaveInt(string key, int value, bool userIdKeySuffix = true) => Plain.Set(KeyOf(key, userIdKeySuffix), value);
+    public int LoadInt(string key, int otherwise = 0, bool userIdKeySuffix = true) => Plain.Get(KeyOf(key, userIdKeySuffix), otherwise);
+
+    public void SaveFloat(string key, float value) => Plain.Set(KeyOf(key), value);
+    public float LoadFloat(string key, float otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
+
+    public void SaveLong(string key, long value) => Plain.Set(KeyOf(key), value);
+    public long LoadLong(string key, long otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
+
+    public void SaveDouble(string key, double value) => Plain.Set(KeyOf(key), value);
+    public double LoadDouble(string key, double otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
+
+    public void SaveBool(string key, bool value) => Plain.Set(KeyOf(key), value ? 1 : 0);
+    public bool LoadBool(string key, bool otherwise = false) => Plain.Get(KeyOf(key), otherwise ? 1 : 0) == 1;
+
+    public bool HasKey(string key) => Plain.Has(KeyOf(key));
+    public void Delete(string key) => Plain.Delete(KeyOf(key));
+
+    /// <summary>Everything of all players on this device.</summary>
+    public void DeleteAll() => Plain.DeleteAll();
+
+    protected override void OnCreate() => Stage.Current.Quitting += Flush;
+
+    protected override void OnDestroy()
+    {
+        Stage.Current.Quitting -= Flush;
+        m_Stored?.Dispose();
+    }
+
+    private void Flush() => m_Stored?.Flush();
+
+    private static string KeyOf(string key, bool ofPlayer = true) =>
+        $"{key}_{(ofPlayer && UserManager.HasInstance ? UserManager.Instance.Information.UserID : -1)}";
+}

@@ -1,0 +1,57 @@
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class UserInformationTests : StageTest
+{
+    private readonly List<string> m_Told = [];
+
+    public UserInformationTests()
+    {
+        LevelManager.Instance.ProcessLevelData([.. Enumerable.Range(1, 4).Select(level => new LevelData(level, level * 100, []))]);
+        UserEvents.OnLevelChanged += NoteLevel;
+        UserEvents.OnExperienceChanged += NoteExperience;
+    }
+
+    [Theory]
+    [InlineData(1, 50, 330, "level 2 from 1; level 3 from 2; 280 gained: 30 of 300, 2 levels")]
+    [InlineData(4, 0, 399, "399 gained: 399 of 400, 0 levels")]
+    [InlineData(4, 0, 9000, "9000 gained: 400 of 400, 0 levels")]
+    public void Experience_climbs_levels_and_stops_at_the_last_one(int level, long before, long total, string told)
+    {
+        var user = new UserInformation { Level = level };
+        user.SetExperience(before);
+        m_Told.Clear();
+        user.SetExperience(total);
+        Assert.Equal(told, string.Join("; ", m_Told));
+    }
+
+    [Fact]
+    public void Two_players_on_one_device_keep_their_own_settings()
+    {
+        var user = UserManager.Instance.Information;
+        SaveAndLoadProxy.Instance.SaveBool("musicEnabled", false);
+        user.UserID = 7;
+        Assert.True(SaveAndLoadProxy.Instance.LoadBool("musicEnabled", true));
+        SaveAndLoadProxy.Instance.SaveLong("won", 9_007_199_254_740_993);
+        user.UserID = 8;
+        Assert.Equal(0, SaveAndLoadProxy.Instance.LoadLong("won"));
+        user.UserID = 7;
+        Assert.Equal(9_007_199_254_740_993, SaveAndLoadProxy.Instance.LoadLong("won"));
+    }
+
+    public override void Dispose()
+    {
+        UserEvents.OnLevelChanged -= NoteLevel;
+        UserEvents.OnExperienceChanged -= NoteExperience;
+        base.Dispose();
+    }
+
+    private void NoteLevel(int level, int before) => m_Told.Add($"level {level} from {before}");
+
+    private void NoteExperience(ExperienceData change) => m_Told.Add(
+        $"{change.GainedExperience} gained: {change.NewExperience} of {change.ExperienceNeeded}, {change.TimesLeveledUp} levels");
+}
