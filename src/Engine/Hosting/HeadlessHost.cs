@@ -1,4 +1,5 @@
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Sound;
 
 namespace Quillfern.Engine.Hosting;
 
@@ -6,6 +7,8 @@ namespace Quillfern.Engine.Hosting;
 public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : IHost
 {
     public PictureBook Pictures { get; } = new(artFolder);
+    public SilentOutput Sound { get; } = new(static () => Stage.Current.Time.Real);
+    ISoundOutput IHost.Sound => Sound;
     public string DataFolder { get; } = dataFolder ?? Directory.CreateTempSubdirectory("quillfern-").FullName;
     public string Clipboard { get; set; } = "";
     public List<string> Opened { get; } = [];

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Sound;
 
 namespace Quillfern.Engine.Hosting;
 
@@ -6,6 +7,7 @@ namespace Quillfern.Engine.Hosting;
 public interface IHost
 {
     PictureBook Pictures { get; }
+    ISoundOutput Sound { get; }
 
     /// <summary>Where this player's files lie.</summary>
     string DataFolder { get; }

@@ -1,0 +1,20 @@
+namespace Quillfern.Engine.Sound;
+
+/// <summary>The host's loudspeaker. Called on the game thread; nothing here waits.</summary>
+public interface ISoundOutput
+{
+    /// <summary>
+    /// Starts a buffer beside whatever else is playing. Volume is a factor of the amplitude, 0 to 1; pitch a factor of the speed,
+    /// 0.5 to 2. Without a sound device, or with no voice left, the voice that comes back isn't playing.
+    /// </summary>
+    IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false);
+}
+
+/// <summary>One buffer being played. Once it has ended it stays silent, and setting anything does nothing.</summary>
+public interface IVoice
+{
+    bool IsPlaying { get; }
+    float Volume { get; set; }
+    float Pitch { get; set; }
+    void Stop();
+}
