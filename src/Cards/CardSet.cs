@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Quillfern.Cards;
+
+/// <summary>Any of the 52 cards, one bit each: 16 bits for every suit, of which the lowest 13 stand for two to ace.</summary>
+public readonly record struct CardSet(ulong Bits)
+{
+    public static readonly CardSet Full = new(0x1FFF_1FFF_1FFF_1FFF);
+
+    public int Count => BitOperations.PopCount(Bits);
+
+    public static CardSet Of(params IEnumerable<Card> cards) => cards.Aggregate(default(CardSet), (set, card) => set | card);
+
+    public bool Contains(Card card) => (Bits & BitOf(card)) != 0;
+
+    public static CardSet operator |(CardSet set, Card card) => new(set.Bits | BitOf(card));
+
+    public static CardSet operator |(CardSet left, CardSet right) => new(left.Bits | right.Bits);
+
+    private static ulong BitOf(Card card) => 1UL << ((int)card.Suit * 16 + card.Value);
+}

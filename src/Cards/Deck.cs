@@ -1,0 +1,29 @@
+using System.Security.Cryptography;
+
+namespace Quillfern.Cards;
+
+/// <summary>52 shuffled cards to draw from.</summary>
+public sealed class Deck
+{
+    private readonly Card[] m_Cards = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select new Card(suit, value)];
+    private int m_Next;
+
+    /// <param name="random">Shuffles in place of the cryptographic source, for games that must come out the same again.</param>
+    /// <param name="top">Cards to be drawn first, in this order.</param>
+    public Deck(Random? random = null, IReadOnlyList<Card>? top = null)
+    {
+        if (random is null) RandomNumberGenerator.Shuffle(m_Cards.AsSpan());
+        else random.Shuffle(m_Cards);
+        if (top is not null) Stack(top);
+    }
+
+    public Card Draw() => m_Cards[m_Next++];
+
+    private void Stack(IReadOnlyList<Card> top)
+    {
+        if (top.Distinct().Count() != top.Count) throw new ArgumentException("A card is named twice.", nameof(top));
+        Card[] rest = [.. m_Cards.Except(top)];
+        top.ToArray().CopyTo(m_Cards, 0);
+        rest.CopyTo(m_Cards, top.Count);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Quillfern.Cards;
+
+public enum HandCategory
+{
+    HighCard, Pair, TwoPairs, ThreeOfAKind, Straight, Flush, FullHouse, FourOfAKind, StraightFlush, RoyalFlush,
+}
+
+/// <summary>What a hand is worth: the higher wins, equal ones share.</summary>
+public readonly record struct HandRank : IComparable<HandRank>
+{
+    // Category, then the values that make the hand, then its kickers: one bit for each value, so that they compare as numbers.
+    private readonly int m_Strength;
+
+    internal HandRank(HandCategory category, uint made, uint kickers = 0) =>
+        m_Strength = (int)category << 26 | (int)made << 13 | (int)kickers;
+
+    public HandCategory Category => (HandCategory)(m_Strength >> 26);
+
+    internal uint Made => (uint)m_Strength >> 13 & 0x1FFF;
+
+    internal uint Kickers => (uint)m_Strength & 0x1FFF;
+
+    public int CompareTo(HandRank other) => m_Strength.CompareTo(other.m_Strength);
+
+    public static bool operator >(HandRank left, HandRank right) => left.m_Strength > right.m_Strength;
+
+    public static bool operator <(HandRank left, HandRank right) => left.m_Strength < right.m_Strength;
+}

@@ -1,0 +1,64 @@
+namespace Quillfern.Server.Poker;
+
+/// <summary>What a call costs, who may raise and whose turn it is. Players stand in seat order from the button.</summary>
+internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBlind)
+{
+    private readonly long m_BigBlind = bigBlind;
+
+    // Before the flop a call costs the big blind even when its poster had less.
+    private long m_Largest = bigBlind;
+    private long m_LastRaise = bigBlind;
+
+    public void Restart()
+    {
+        foreach (var player in players) player.StartRound();
+        m_Largest = 0;
+        m_LastRaise = m_BigBlind;
+    }
+
+    public long CostCall(HandPlayer player) => m_Largest - player.Bet;
+
+    public long MinRaise(HandPlayer player) => CostCall(player) + m_LastRaise;
+
+    public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
+
+    /// <summary>False when at most one player has chips to bet with and nobody has bet more than he.</summary>
+    public bool CanGoOn => players.Where(player => player.CanBet).Take(2).ToArray() switch
+    {
+        [] => false,
+        [var last] => players.Any(other => other.Bet > last.Bet),
+        _ => true,
+    };
+
+    /// <summary>The next player after the one at <paramref name="index"/> who has to act, or null when the round is over.</summary>
+    public HandPlayer? Next(int index) =>
+        Enumerable.Range(index + 1, players.Count).Select(i => players[i % players.Count])
+            .FirstOrDefault(player => player.CanBet && (player.Answered is null || player.Bet < m_Largest));
+
+    /// <summary>What a request comes to: the action and the chips it puts in, or null when it isn't allowed.</summary>
+    public (HandAction Action, long Money)? Judge(HandPlayer player, HandAction action, long value)
+    {
+        var cost = CostCall(player);
+        return action switch
+        {
+            HandAction.Fold => (HandAction.Fold, 0),
+            HandAction.Call => (HandAction.Call, Math.Min(cost, player.Chips)),
+            HandAction.Raise when value <= 0 || value > player.Chips => null,
+            HandAction.Raise when value == player.Chips && value <= cost => (HandAction.Call, value),
+            HandAction.Raise when !MayRaise(player) => value >= cost ? (HandAction.Call, cost) : null,
+            HandAction.Raise when value == player.Chips || value >= MinRaise(player) => (HandAction.Raise, value),
+            _ => null,
+        };
+    }
+
+    public void Act(HandPlayer player, long money)
+    {
+        player.Pay(money);
+        var raise = player.Bet - m_Largest;
+        if (raise >= m_LastRaise) m_LastRaise = raise;
+        m_Largest = Math.Max(m_Largest, player.Bet);
+        player.Answered = m_Largest;
+    }
+
+    private bool MayRaise(HandPlayer player) => player.Answered is not { } answered || m_Largest - answered >= m_LastRaise;
+}

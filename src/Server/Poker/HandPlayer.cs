@@ -1,0 +1,51 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Poker;
+
+/// <summary>Somebody who was dealt into a hand.</summary>
+public sealed class HandPlayer(int seat, long chips)
+{
+    public int Seat => seat;
+
+    public long Chips { get; private set; } = chips;
+
+    /// <summary>Chips put in during the running round.</summary>
+    public long Bet { get; private set; }
+
+    /// <summary>Chips put in during the hand.</summary>
+    public long PutIn { get; private set; }
+
+    public IReadOnlyList<Card> Cards { get; internal set; } = [];
+
+    public bool HasFolded { get; internal set; }
+
+    /// <summary>His cards have been shown to everybody.</summary>
+    public bool HasShown { get; internal set; }
+
+    /// <summary>The largest bet of the round when he last acted, null before.</summary>
+    internal long? Answered { get; set; }
+
+    internal bool CanBet => !HasFolded && Chips > 0;
+
+    internal void StartRound()
+    {
+        Bet = 0;
+        Answered = null;
+    }
+
+    internal long Pay(long amount)
+    {
+        amount = Math.Min(amount, Chips);
+        Chips -= amount;
+        Bet += amount;
+        PutIn += amount;
+        return amount;
+    }
+
+    /// <summary>Ends the hand for him: nothing of his is in the pot any more.</summary>
+    internal void Settle(long received)
+    {
+        Chips += received;
+        PutIn = Bet = 0;
+    }
+}

@@ -1,0 +1,184 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Poker;
+
+/// <summary>
+/// One hand of no-limit Texas Hold'em: takes what the players do and returns what follows. What isn't allowed returns nothing and
+/// changes nothing. When nobody can bet any more (<see cref="IsRunningOut"/>), the table calls <see cref="Continue"/> for each
+/// further step, so that the hand is never ahead of what the players have seen.
+/// </summary>
+public sealed class PokerHand
+{
+    private readonly HandSetup m_Setup;
+    private readonly HandPlayer[] m_Players;
+    private readonly BettingRound m_Betting;
+    private readonly List<Card> m_TableCards = [];
+    private int m_Asked = -1;
+
+    public PokerHand(HandSetup setup)
+    {
+        m_Setup = setup;
+        var seats = setup.Stacks.Count;
+        m_Players = [.. from step in Enumerable.Range(1, seats)
+                        let seat = (setup.Button + step) % seats
+                        where setup.Stacks[seat] > 0
+                        select new HandPlayer(seat, setup.Stacks[seat] ?? 0)];
+        if (m_Players.Length < 2) throw new ArgumentException("A hand needs two players with chips.", nameof(setup));
+        m_Betting = new(m_Players, setup.BigBlind);
+    }
+
+    public int Button => m_Setup.Button;
+
+    /// <summary>Everybody dealt in, in seat order from the button.</summary>
+    public IReadOnlyList<HandPlayer> Players => m_Players;
+
+    public IReadOnlyList<Card> TableCards => m_TableCards;
+
+    /// <summary>All chips put in during the hand, 0 when they have been divided.</summary>
+    public long Pot => m_Players.Sum(player => player.PutIn);
+
+    /// <summary>The running turn.</summary>
+    public TurnStarted? Turn { get; private set; }
+
+    /// <summary>The hands lie open and the table is to call <see cref="Continue"/>.</summary>
+    public bool IsRunningOut { get; private set; }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The stacks of now, one entry for each seat, 0 for who isn't dealt in. Final when the hand is over.</summary>
+    public IReadOnlyList<long> Stacks => [.. Enumerable.Range(0, m_Setup.Stacks.Count).Select(seat => At(seat)?.Chips ?? 0)];
+
+    /// <summary>Null for a seat that isn't dealt in.</summary>
+    public HandPlayer? At(int seat) => Array.Find(m_Players, player => player.Seat == seat);
+
+    public IReadOnlyList<HandEvent> Start()
+    {
+        List<HandEvent> events = [new DealerSet(Button), new HandStarted(Stacks)];
+        // With two players the button, who stands last, posts the small blind.
+        var small = m_Players.Length == 2 ? 1 : 0;
+        var big = 1 - small;
+        events.Add(Post(m_Players[small], HandAction.SmallBlind, m_Setup.SmallBlind));
+        events.Add(Post(m_Players[big], HandAction.BigBlind, m_Setup.BigBlind));
+        events.Add(Deal());
+        GoOn(events, big);
+        return events;
+    }
+
+    public IReadOnlyList<HandEvent> Act(int seat, HandAction action, long value)
+    {
+        if (Turn?.Seat != seat || At(seat) is not { } player || m_Betting.Judge(player, action, value) is not { } move) return [];
+        List<HandEvent> events = [Move(player, move.Action, move.Money)];
+        GoOn(events, Array.IndexOf(m_Players, player));
+        return events;
+    }
+
+    /// <summary>Checks when that is free, else folds; hides the cards when that was the question.</summary>
+    public IReadOnlyList<HandEvent> TimeOut(int seat) =>
+        Turn?.Seat == seat ? Act(seat, Turn.CostCall == 0 ? HandAction.Call : HandAction.Fold, 0) : Show(seat, false);
+
+    /// <summary>Folds, in turn or not. Who has won already keeps what he has won.</summary>
+    public IReadOnlyList<HandEvent> Leave(int seat)
+    {
+        if (IsOver || At(seat) is not { HasFolded: false } player) return [];
+        if (InHand().Count() == 1) return [Divide()];
+        if (Turn?.Seat == seat) return Act(seat, HandAction.Fold, 0);
+        List<HandEvent> events = [Move(player, HandAction.Fold, 0)];
+        if (Turn is not null && !CanTurnGoOn()) EndTurn(events);
+        return events;
+    }
+
+    public IReadOnlyList<HandEvent> Show(int seat, bool show)
+    {
+        if (m_Asked != seat || At(seat) is not { } player) return [];
+        return show ? [Reveal(player), Divide()] : [Divide()];
+    }
+
+    /// <summary>While <see cref="IsRunningOut"/>: deals the next table cards, or divides the pots when none are missing.</summary>
+    public IReadOnlyList<HandEvent> Continue()
+    {
+        if (!IsRunningOut) return [];
+        return [m_TableCards.Count == 5 || InHand().Count() == 1 ? Divide() : DealRound()];
+    }
+
+    private IEnumerable<HandPlayer> InHand() => m_Players.Where(player => !player.HasFolded);
+
+    private Moved Post(HandPlayer player, HandAction blind, long amount) => new(player.Seat, blind, player.Pay(amount), player.Chips, 0, false);
+
+    private Dealt Deal()
+    {
+        int[] sequence = [.. m_Players.Concat(m_Players).Select(player => player.Seat)];
+        foreach (var player in m_Players) player.Cards = [m_Setup.Deck.Draw()];
+        foreach (var player in m_Players) player.Cards = [.. player.Cards, m_Setup.Deck.Draw()];
+        return new(Button, sequence, [.. m_Setup.Stacks.Select((_, seat) => At(seat)?.Cards ?? [])]);
+    }
+
+    private Moved Move(HandPlayer player, HandAction action, long money)
+    {
+        var cost = m_Betting.CostCall(player);
+        if (action == HandAction.Fold) player.HasFolded = true;
+        else m_Betting.Act(player, money);
+        return new(player.Seat, action, money, player.Chips, cost, cost == 0);
+    }
+
+    /// <summary>Adds what follows a move of the player at <paramref name="index"/>.</summary>
+    private void GoOn(List<HandEvent> events, int index)
+    {
+        Turn = null;
+        if (InHand().Count() == 1) AskToShow(events);
+        else if (m_Betting.CanGoOn && m_Betting.Next(index) is { } next) events.Add(StartTurn(next));
+        else if (m_TableCards.Count == 5 || m_Players.Count(player => player.CanBet) < 2) RevealAll(events);
+        else
+        {
+            events.Add(DealRound());
+            events.Add(StartTurn(m_Betting.Next(-1) ?? throw new InvalidOperationException("Nobody can bet.")));
+        }
+    }
+
+    private bool CanTurnGoOn() => InHand().Count() > 1 && m_Betting.CanGoOn;
+
+    /// <summary>Others have left, so that the player in turn has nothing to decide any more.</summary>
+    private void EndTurn(List<HandEvent> events)
+    {
+        var player = At(Turn?.Seat ?? -1) ?? throw new InvalidOperationException("There is no turn.");
+        events.Add(Move(player, HandAction.Call, 0));
+        GoOn(events, Array.IndexOf(m_Players, player));
+    }
+
+    private TurnStarted StartTurn(HandPlayer player) => Turn = new(
+        player.Seat, m_Betting.CostCall(player), m_Betting.MinRaise(player), m_Betting.MaxRaise(player),
+        m_Setup.BigBlind, player.Chips, player.Bet, Pot);
+
+    private RoundDealt DealRound()
+    {
+        m_Betting.Restart();
+        Card[] cards = [.. Enumerable.Range(0, m_TableCards.Count == 0 ? 3 : 1).Select(_ => m_Setup.Deck.Draw())];
+        m_TableCards.AddRange(cards);
+        return new(m_TableCards.Count - 2, cards);
+    }
+
+    private void RevealAll(List<HandEvent> events)
+    {
+        events.AddRange(InHand().Select(Reveal));
+        IsRunningOut = true;
+    }
+
+    private static Revealed Reveal(HandPlayer player)
+    {
+        player.HasShown = true;
+        return new(player.Seat, player.Cards);
+    }
+
+    private void AskToShow(List<HandEvent> events)
+    {
+        m_Asked = InHand().Single().Seat;
+        events.Add(new ShowOrHideAsked(m_Asked));
+    }
+
+    private Divided Divide()
+    {
+        m_Asked = -1;
+        IsRunningOut = false;
+        IsOver = true;
+        return Showdown.Divide(m_Players, m_TableCards);
+    }
+}

@@ -1,0 +1,37 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Poker;
+
+/// <summary>Divides what the players have put in. Players stand in seat order from the button.</summary>
+internal static class Pots
+{
+    /// <summary>The part of the largest bet that nobody has matched.</summary>
+    public static (HandPlayer? Owner, long Amount) Uncalled(IReadOnlyList<HandPlayer> players)
+    {
+        var owner = players.Where(player => !player.HasFolded).MaxBy(player => player.PutIn);
+        var amount = owner is null ? 0 : owner.PutIn - players.Where(player => player != owner).Max(player => player.PutIn);
+        return amount > 0 ? (owner, amount) : (null, 0);
+    }
+
+    /// <param name="betted">What each player has in the pots.</param>
+    /// <param name="rank">What the hand of a player still in is worth.</param>
+    public static ILookup<HandPlayer, PotShare> Divide(
+        IReadOnlyList<HandPlayer> players, Func<HandPlayer, long> betted, Func<HandPlayer, HandRank> rank)
+    {
+        long[] levels = [.. players.Where(player => !player.HasFolded).Select(betted).Distinct().Order()];
+        return levels.SelectMany((level, pot) =>
+        {
+            var floor = pot == 0 ? 0 : levels[pot - 1];
+            // Folded chips above the highest level have no pot of their own.
+            var ceiling = pot == levels.Length - 1 ? long.MaxValue : level;
+            var size = players.Sum(player => Math.Max(0, Math.Min(betted(player), ceiling) - floor));
+            var able = players.Where(player => !player.HasFolded && betted(player) >= level).ToArray();
+            var best = able.Max(rank);
+            return Split(size, [.. able.Where(player => rank(player) == best)]).Select(share => (share.Winner, Share: new PotShare(share.Amount, pot)));
+        }).ToLookup(win => win.Winner, win => win.Share);
+    }
+
+    /// <summary>Odd chips go one by one to the first winners after the button.</summary>
+    private static IEnumerable<(HandPlayer Winner, long Amount)> Split(long size, HandPlayer[] winners) =>
+        winners.Select((winner, i) => (winner, size / winners.Length + (i < size % winners.Length ? 1 : 0)));
+}
