@@ -1,5 +1,3 @@
-using Quillfern.Cards;
-
 namespace Quillfern.Cards.Tests;
 
 public class HandEvaluatorTests
