@@ -1,0 +1,97 @@
+using System.Net;
+using System.Security.Cryptography.X509Certificates;
+using Quillfern.Game.Core.Configuration;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>How an attempt ended.</summary>
+public enum AttemptState
+{
+    Finished,
+    Error,
+    TimedOut,
+    Aborted,
+}
+
+public readonly record struct Attempt(AttemptState State, int Status, byte[] Body, string Note)
+{
+    /// <summary>The server itself says that it can't serve: there is no use in asking again.</summary>
+    public bool IsServiceError => State == AttemptState.Finished && Status is >= 500 and <= 503;
+}
+
+/// <summary>Posts texts and fetches files. Trusts one certificate where one is named, and the system's otherwise.</summary>
+public sealed class ApiClient : IDisposable
+{
+    private const int MOST_BYTES = 64 * 1024 * 1024;
+
+    private readonly HttpClient m_Client;
+
+    public ApiClient(BaseConfig config)
+    {
+        var handler = new SocketsHttpHandler
+        {
+            ConnectTimeout = TimeSpan.FromSeconds(20),
+            AutomaticDecompression = DecompressionMethods.GZip,
+            // A server that came back at another moment must not meet connections of its earlier life for long.
+            PooledConnectionIdleTimeout = TimeSpan.FromSeconds(15),
+        };
+        if (config.ServerCertificate is { } file)
+        {
+            handler.SslOptions.CertificateChainPolicy = new X509ChainPolicy
+            {
+                TrustMode = X509ChainTrustMode.CustomRootTrust,
+                RevocationMode = X509RevocationMode.NoCheck,
+                CustomTrustStore = { X509CertificateLoader.LoadCertificateFromFile(file) },
+            };
+        }
+        m_Client = new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MOST_BYTES };
+        m_Client.DefaultRequestHeaders.UserAgent.ParseAdd($"Quillfern/{config.BuildVersion} (QF {config.BuildVersion}; {config.BuildPlatformText})");
+    }
+
+    /// <summary>Never throws: every end is told by the attempt.</summary>
+    public Task<Attempt> Post(string address, string data, TimeSpan limit, CancellationToken cancelled) => Guard(
+        async token =>
+        {
+            using var form = new FormUrlEncodedContent([new KeyValuePair<string, string>("data", data)]);
+            using var response = await m_Client.PostAsync(address, form, token).ConfigureAwait(false);
+            return await Read(response, token).ConfigureAwait(false);
+        },
+        limit, cancelled);
+
+    /// <inheritdoc cref="Post"/>
+    public Task<Attempt> Get(string address, TimeSpan limit, CancellationToken cancelled) => Guard(
+        async token =>
+        {
+            using var response = await m_Client.GetAsync(address, token).ConfigureAwait(false);
+            return await Read(response, token).ConfigureAwait(false);
+        },
+        limit, cancelled);
+
+    public void Dispose() => m_Client.Dispose();
+
+    private static async Task<Attempt> Read(HttpResponseMessage response, CancellationToken token)
+    {
+        var body = await response.Content.ReadAsByteArrayAsync(token).ConfigureAwait(false);
+        return new Attempt(AttemptState.Finished, (int)response.StatusCode, body, $"status {(int)response.StatusCode}");
+    }
+
+    private static async Task<Attempt> Guard(Func<CancellationToken, Task<Attempt>> work, TimeSpan limit, CancellationToken cancelled)
+    {
+        using var timed = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
+        timed.CancelAfter(limit);
+        try
+        {
+            return await Task.Run(() => work(timed.Token), timed.Token).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            return cancelled.IsCancellationRequested
+                ? new Attempt(AttemptState.Aborted, 0, [], "aborted")
+                : new Attempt(AttemptState.TimedOut, 0, [], "timed out");
+        }
+        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidOperationException)
+        {
+            return new Attempt(AttemptState.Error, 0, [], fault.InnerException?.Message ?? fault.Message);
+        }
+    }
+}

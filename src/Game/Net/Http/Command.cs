@@ -1,0 +1,39 @@
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that a repeat is the same to the letter.</summary>
+internal abstract class Command(string path, int id, string text, TimeSpan limit)
+{
+    public string Path { get; } = path;
+    public int Id { get; } = id;
+    public string Text { get; } = text;
+    public TimeSpan Limit { get; } = limit;
+
+    /// <summary>Heartbeats don't wait for their turn.</summary>
+    public bool Overtakes { get; } = path.Contains("heartbeat", StringComparison.Ordinal);
+
+    public bool IsSent { get; set; }
+
+    /// <summary>Another command was under way at the same time, so a balance in the reply may be out of date.</summary>
+    public bool HadCompany { get; set; }
+
+    /// <summary>Reads the own result. Called away from the game thread.</summary>
+    public abstract object? Read(JsonObject result);
+
+    /// <summary>Ends the caller's wait. A second end is ignored.</summary>
+    public abstract void End(ReplyKind kind, object? value = null, ErrorMessageObject? error = null);
+}
+
+internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonObject, T> read) : Command(path, id, text, limit)
+    where T : class
+{
+    private readonly TaskCompletionSource<Reply<T>> m_Reply = new();
+
+    public Task<Reply<T>> Reply => m_Reply.Task;
+
+    public override object Read(JsonObject result) => read(result);
+
+    public override void End(ReplyKind kind, object? value, ErrorMessageObject? error) =>
+        m_Reply.TrySetResult(new Reply<T>(kind, value as T, error));
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>
+/// The one way to the game server's commands. Services call <see cref="Call{T}"/>; what comes back is a typed record, a refusal, nothing,
+/// or the news that it was given up.
+/// </summary>
+public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>
+{
+    private const string HEARTBEAT = "v1.0/heartbeat/heartbeat.json";
+
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
+
+    private readonly JsonObject m_MasterVariables = [];
+    private int m_CmdID;
+    private Line? m_Line;
+
+    private sealed record Line(ApiClient Client, Reachability Reachability, CommandQueue Queue, TokenWatch Token);
+
+    public IReachability Reachability => Open.Reachability;
+
+    /// <summary>True once a player has logged in.</summary>
+    public bool TokenIsSet => m_Line?.Token.TokenIsSet == true;
+    public bool IsTokenExpired => Open.Token.State != TokenState.Active;
+
+    /// <summary>Called when only a restart of the game can bring the line back.</summary>
+    public event Action? Lost;
+
+    private Line Open => m_Line ?? throw new InvalidOperationException("The line to the server has not been opened yet.");
+
+    public void Init(BaseConfig config, IConnectionBoxes boxes)
+    {
+        var client = new ApiClient(config);
+        var reachability = Node.AddComponent(new Reachability(client, config.PingUrl));
+        var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes));
+        var token = Node.AddComponent(new TokenWatch(reachability, boxes, SendHeartbeat, () => queue.IsBusy));
+        token.Lost += () => Lost?.Invoke();
+        m_Line = new Line(client, reachability, queue, token);
+    }
+
+    /// <summary>A value that every later request carries.</summary>
+    public void SetMasterVariable(string key, JsonNode value) => m_MasterVariables[key] = value;
+
+    /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
+    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonObject, T> read, TimeSpan? limit = null) where T : class
+    {
+        var id = ++m_CmdID;
+        body["cmdId"] = id;
+        body["addToQueueTime"] = TimeManager.Instance.ServerTime.ToString("0.####", CultureInfo.InvariantCulture);
+        foreach (var (key, value) in m_MasterVariables) body[key] = value?.DeepClone();
+        var user = UserManager.Instance.Information;
+        body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
+        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read);
+        Open.Queue.Add(command);
+        return command.Reply;
+    }
+
+    /// <summary>For commands whose result is read as it is, or that have none.</summary>
+    public Task<Reply<JsonObject>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result);
+
+    /// <summary>After a log-in: from now on the token is watched.</summary>
+    public void SetToken(long userId, string token)
+    {
+        SetMasterVariable("userId", userId);
+        SetMasterVariable("token", token);
+        Open.Token.TokenIsSet = true;
+        Open.Token.Reset();
+    }
+
+    /// <summary>A table's server has seen the token in use.</summary>
+    public void ResetTokenExpiringTime() => Open.Token.Confirm();
+
+    public void CheckTokenExpired() => Open.Token.Check();
+
+    /// <summary>While the server is in maintenance nobody asks it for anything.</summary>
+    public void StopTokenWatch() => Open.Token.IsPaused = true;
+
+    public void ResetValuesDuringRestartGame()
+    {
+        Open.Queue.Reset();
+        Open.Token.Reset();
+    }
+
+    protected override void OnDestroy() => m_Line?.Client.Dispose();
+
+    private async void SendHeartbeat()
+    {
+        if (Open.Queue.Has(HEARTBEAT)) return;
+        var reply = await Call(HEARTBEAT, new JsonObject { ["checkForOffer"] = false });
+        if (reply.Kind == ReplyKind.Result && !IsDestroyed) Open.Token.Confirm();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Text;
+using Quillfern.Engine;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>
+/// Asks the server's check page: at the start, when it is told to, and again and again while the line is down.
+/// </summary>
+public sealed class Reachability(ApiClient client, string address) : Component, IReachability, IUpdate
+{
+    private const string EXPECTED = "ok";
+    private const float PAUSE_WHILE_DOWN = 2;
+
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(4);
+
+    private Task<Attempt>? m_Asking;
+    private bool m_AskAgain;
+    private double m_NextAt;
+
+    public NetStatus Status { get; private set; } = NetStatus.PendingVerification;
+    public event Action<NetStatus>? StatusChanged;
+
+    public void Verify()
+    {
+        m_AskAgain = true;
+        Status = NetStatus.PendingVerification;
+    }
+
+    public void Update()
+    {
+        if (m_Asking is { IsCompleted: true })
+        {
+            var status = Judge(m_Asking.Result);
+            m_Asking = null;
+            m_NextAt = Stage.Current.Time.Real + PAUSE_WHILE_DOWN;
+            // A check that began before the last demand doesn't answer it.
+            if (!m_AskAgain && status != Status) Announce(status);
+        }
+        if (m_Asking is null && (m_AskAgain || Status != NetStatus.NetVerified && Stage.Current.Time.Real >= m_NextAt)) Ask();
+    }
+
+    private void Ask()
+    {
+        m_AskAgain = false;
+        m_Asking = client.Get(address, m_Limit, DestroyToken);
+    }
+
+    private void Announce(NetStatus status)
+    {
+        Status = status;
+        StatusChanged?.Invoke(status);
+    }
+
+    private static NetStatus Judge(Attempt attempt) => attempt switch
+    {
+        { State: AttemptState.Finished, Status: 200 } when Encoding.UTF8.GetString(attempt.Body).Trim() == EXPECTED => NetStatus.NetVerified,
+        { State: AttemptState.Finished } => NetStatus.Mismatch,
+        { State: AttemptState.TimedOut } => NetStatus.Error,
+        _ => NetStatus.Offline,
+    };
+}

@@ -1,0 +1,27 @@
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>The four ways in which every call ends.</summary>
+public enum ReplyKind
+{
+    /// <summary>The command's own result has come and been read.</summary>
+    Result,
+
+    /// <summary>The server has refused it.</summary>
+    Refused,
+
+    /// <summary>The command is done and has no result.</summary>
+    Empty,
+
+    /// <summary>Nothing came, in spite of all repeats, or the game was restarted meanwhile.</summary>
+    GaveUp,
+}
+
+/// <summary>What a caller gets. <see cref="Value"/> is there exactly when the kind is <see cref="ReplyKind.Result"/>.</summary>
+public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObject? Error = null) where T : class
+{
+    public bool IsResult(out T value)
+    {
+        value = Value!;
+        return Kind == ReplyKind.Result;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>When a command is sent again after an attempt that brought no valid reply.</summary>
+internal static class RetryRules
+{
+    private const int MOST_RETRIES_AFTER_FAILURE = 5;
+
+    /// <summary>How often a command may be repeated when it keeps timing out. Paths that aren't named are not repeated.</summary>
+    private static readonly Dictionary<string, int> m_Budgets = new()
+    {
+        ["v1.0/config/get-game-data.json"] = 3,
+        ["v1.0/item/get-items.json"] = 2,
+        ["v1.0/heartbeat/heartbeat.json"] = 4,
+        ["v1.0/config/get-config.json"] = 3,
+        ["v1.0/user/set-engagement-variable.json"] = 3,
+        ["v1.0/user/do-account-authentication.json"] = 3,
+        ["v1.0/poker/play-game.json"] = 2,
+        ["v1.0/blackjack/play-game-qf.json"] = 2,
+    };
+
+    /// <summary>Seconds to wait before the next attempt, or null when the command has failed for good.</summary>
+    /// <param name="path">The command's path.</param>
+    /// <param name="attempt">How the last attempt ended.</param>
+    /// <param name="retries">Repeats made so far.</param>
+    public static float? PauseAfter(string path, Attempt attempt, int retries)
+    {
+        if (attempt.IsServiceError) return null;
+        if (attempt.State == AttemptState.TimedOut) return retries < m_Budgets.GetValueOrDefault(path) ? 3 + 2 * retries : null;
+        if (retries >= MOST_RETRIES_AFTER_FAILURE) return null;
+        return retries == 0 ? 2 : 5 + 2 * retries;
+    }
+}

@@ -1,0 +1,107 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Clock;
+
+namespace Quillfern.Game.Net.Http;
+
+public enum TokenState
+{
+    Expired,
+    NoToken,
+    Active,
+    PendingVerification,
+}
+
+/// <summary>
+/// Has the log-in token confirmed when the last sign of it is over 75 seconds old. While the answer stays away the player is told first,
+/// then the game restarts.
+/// </summary>
+internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes boxes, Action sendHeartbeat, Func<bool> isBusy) : Component, IUpdate
+{
+    private const double TIME_FOR_TOKEN_TO_EXPIRE = 75;
+    private const double TIME_UNTIL_TOLD = 4;
+    private const double TIME_UNTIL_RESTART = 10;
+
+    private double m_ConfirmedAt;
+    private double m_AskedAt;
+    private bool m_IsTold;
+
+    public TokenState State { get; private set; } = TokenState.Active;
+    public bool TokenIsSet { get; set; }
+
+    /// <summary>Off while the server is in maintenance.</summary>
+    public bool IsPaused { get; set; }
+
+    /// <summary>Called when only a restart can help.</summary>
+    public event Action? Lost;
+
+    public double SecondsSinceConfirmed => TokenIsSet ? TimeManager.Instance.UnixTimeSeconds - m_ConfirmedAt : 0;
+
+    public void Confirm()
+    {
+        m_ConfirmedAt = TimeManager.Instance.UnixTimeSeconds;
+        if (State != TokenState.PendingVerification) return;
+        Settle();
+    }
+
+    public void Reset()
+    {
+        m_ConfirmedAt = TimeManager.Instance.UnixTimeSeconds;
+        IsPaused = false;
+        Settle();
+    }
+
+    public void Update()
+    {
+        if (IsPaused) return;
+        if (State == TokenState.PendingVerification) WatchPending();
+        Check();
+    }
+
+    public void Check()
+    {
+        if (SecondsSinceConfirmed <= TIME_FOR_TOKEN_TO_EXPIRE || State == TokenState.PendingVerification) return;
+        State = TokenState.Expired;
+        switch (reachability.Status)
+        {
+            case NetStatus.PendingVerification:
+                return;
+            case NetStatus.Offline or NetStatus.Error:
+                boxes.ShowProblem("NO_CONNECTION_RESTART_2");
+                return;
+            default:
+                boxes.HideProblem();
+                State = TokenState.PendingVerification;
+                m_AskedAt = Stage.Current.Time.Real;
+                sendHeartbeat();
+                return;
+        }
+    }
+
+    protected override void OnCreate() => reachability.StatusChanged += Judge;
+    protected override void OnDestroy() => reachability.StatusChanged -= Judge;
+
+    private void WatchPending()
+    {
+        var waited = Stage.Current.Time.Real - m_AskedAt;
+        if (waited > TIME_UNTIL_TOLD && !m_IsTold)
+        {
+            m_IsTold = true;
+            boxes.ShowReconnecting();
+        }
+        if (waited <= TIME_UNTIL_RESTART) return;
+        if (reachability.Status == NetStatus.Mismatch) boxes.ShowProblem("NO_CONNECTION_WIFI_LOGIN_2");
+        else if (!isBusy() || waited > 2 * TIME_UNTIL_RESTART) Lost?.Invoke();
+    }
+
+    private void Judge(NetStatus status)
+    {
+        if (State == TokenState.PendingVerification && status is NetStatus.Offline or NetStatus.Error or NetStatus.Mismatch) Lost?.Invoke();
+    }
+
+    private void Settle()
+    {
+        if (m_IsTold) boxes.HideReconnecting();
+        m_IsTold = false;
+        State = TokenState.Active;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Quillfern.Game.Net;
+
+public enum NetStatus
+{
+    Offline,
+    PendingVerification,
+    Error,
+
+    /// <summary>Something answered, but not our server.</summary>
+    Mismatch,
+    NetVerified,
+}
+
+/// <summary>Tells whether the game server can be reached at all.</summary>
+public interface IReachability
+{
+    NetStatus Status { get; }
+
+    /// <summary>Every change, and the end of every forced check even when nothing has changed.</summary>
+    event Action<NetStatus>? StatusChanged;
+
+    void Verify();
+}
