@@ -21,4 +21,40 @@ public class HandEvaluatorTests
         var count = HandEvaluator.BestFive(set, five);
         Assert.Equal((category, best), (HandEvaluator.Evaluate(set).Category, string.Join(' ', five.Take(count))));
     }
+
+    /// <summary><c>bench/Evaluator</c> does the same with all hands of seven cards.</summary>
+    [Fact]
+    public void CountsEveryHandOfFiveCards()
+    {
+        CardSet[] deck = [.. AllCards.Select(card => CardSet.Of(card))];
+        var counts = new int[10];
+        for (var a = 0; a < 48; a++)
+            for (var b = a + 1; b < 49; b++)
+                for (var c = b + 1; c < 50; c++)
+                    for (var d = c + 1; d < 51; d++)
+                        for (var e = d + 1; e < 52; e++)
+                            counts[(int)HandEvaluator.Evaluate(deck[a] | deck[b] | deck[c] | deck[d] | deck[e]).Category]++;
+        Assert.Equal([1_302_540, 1_098_240, 123_552, 54_912, 10_200, 5_108, 3_744, 624, 36, 4], counts);
+    }
+
+    [Theory]
+    [InlineData("Ac Ad Kh 7s 5c", "Ah As Kd 7c 4c")]
+    [InlineData("Kc Kd 2h 2s 3c", "Qc Qd Jh Js Ac")]
+    [InlineData("6c 5d 4h 3s 2c", "5c 4d 3h 2s Ac")]
+    [InlineData("3c 3d 3h 2s 2c", "2h 2d 2c As Ac")]
+    [InlineData("Ah 9h 7h 4h 3h", "Ad 9d 7d 4d 2d")]
+    public void RanksTheFirstHigher(string higher, string lower) =>
+        Assert.True(HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(higher))) > HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(lower))));
+
+    [Fact]
+    public void DeckHoldsEveryCardOnceAndGivesTheStackedOnesFirst()
+    {
+        var top = Card.ParseAll("7c 8s Kd");
+        var deck = new Deck(null, top);
+        Card[] drawn = [.. Enumerable.Range(0, 52).Select(_ => deck.Draw())];
+        Assert.Equal(top, drawn[..3]);
+        Assert.Equal(AllCards.ToHashSet(), drawn.ToHashSet());
+    }
+
+    private static IEnumerable<Card> AllCards => from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select new Card(suit, value);
 }

@@ -14,7 +14,7 @@ internal static class Showdown
         var wins = Pots.Divide(players, player => betted[player], player => ranks[player]);
 
         var order = players.OrderByDescending(player => wins.Contains(player))
-            .ThenBy(player => player.HasFolded).ThenByDescending(player => ranks[player]);
+            .ThenByDescending(player => player.HasShown).ThenByDescending(player => player.HasShown ? ranks[player] : default);
         SeatResult[] results = [.. order.Select((player, place) => player.HasShown
             ? new SeatResult(player.Seat, place, NameOf(ranks[player].Category), betted[player], [.. wins[player]], BestOf(table, player), player.Cards)
             : new SeatResult(player.Seat, place, "", betted[player], [.. wins[player]], [], []))];
