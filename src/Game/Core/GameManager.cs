@@ -1,0 +1,94 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Net.Http.Services;
+
+namespace Quillfern.Game.Core;
+
+/// <summary>
+/// Leads from the first frame to the log-in: managers in a fixed order, the line to the server, the configuration. After a restart of the
+/// game only the configuration is asked for again.
+/// </summary>
+public sealed class GameManager : Singleton<GameManager>
+{
+    private const float SECONDS_UNTIL_TOLD = 4;
+
+    public BaseConfig Config { get; private set; } = new();
+
+    /// <summary>The last configuration that the server has sent.</summary>
+    public GameConfiguration Configuration { get; private set; } = new();
+
+    /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
+    public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
+    {
+        GameEvents.OnGameManagerStarted.Raise();
+        MakeManagers();
+        Config = await config;
+        UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
+        ExternalCommunicationManager.Instance.Init(Config, boxes);
+        _ = ApplicationManager.Instance;
+        GameEvents.OnRestartComplete += AskForConfiguration;
+        AskForConfiguration();
+    }
+
+    protected override void OnDestroy() => GameEvents.OnRestartComplete -= AskForConfiguration;
+
+    /// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
+    private static void MakeManagers()
+    {
+        _ = SaveAndLoadProxy.Instance;
+        _ = LoadManager.Instance;
+        _ = LevelManager.Instance;
+        _ = UserManager.Instance;
+        _ = Wallet.Instance;
+        _ = ExternalCommunicationManager.Instance;
+        TimeManager.Instance.Init();
+        _ = SceneLoadManager.Instance;
+        _ = DataPairManager.Instance;
+        _ = DataProcessManager.Instance;
+    }
+
+    private async void AskForConfiguration()
+    {
+        GameEvents.OnSetGameData.Raise();
+        var line = ExternalCommunicationManager.Instance;
+        line.SetMasterVariable("gameVersion", Config.BuildVersion);
+        line.SetMasterVariable("deviceProvider", Config.BuildPlatformText);
+        line.SetMasterVariable("deviceId", UserManager.Instance.DeviceID);
+        var asked = UserService.GetConfig();
+        GameEvents.OnConfigRequested.Raise();
+        Run(TellWhenLate(asked));
+        var reply = await asked;
+        if (IsDestroyed) return;
+        // A refusal has told the player already what he can do.
+        if (reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
+        Apply(reply.Value ?? new GameConfiguration());
+    }
+
+    private void Apply(GameConfiguration configuration)
+    {
+        Configuration = configuration;
+        GameEvents.OnConfigLoaded.Raise();
+        if (configuration.DataPairs is not null) DataPairManager.Instance.Init(configuration.DataPairs);
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
+        GameEvents.OnStartLoadLocalization.Raise();
+        GameEvents.OnStartLogin.Raise();
+    }
+
+    private static IEnumerator TellWhenLate(Task asked)
+    {
+        yield return new Seconds(SECONDS_UNTIL_TOLD);
+        if (asked.IsCompleted) yield break;
+        Log.Warning("No configuration has come within 4 seconds.");
+        GameEvents.OnGameLoadTimedOut.Raise();
+    }
+}

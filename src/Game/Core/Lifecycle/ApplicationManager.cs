@@ -1,0 +1,64 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Core.Lifecycle;
+
+/// <summary>The game as a running program: a restart from inside, the log-out, the end, and pages outside.</summary>
+public sealed class ApplicationManager : Singleton<ApplicationManager>
+{
+    /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
+    public bool Restarting { get; private set; }
+
+    /// <summary>
+    /// Brings the game back to the start scene with an empty player, from where configuration and log-in run again. The common way out of
+    /// faults that nothing else can mend, so it never gives way to a change of scene.
+    /// </summary>
+    public void RestartGame()
+    {
+        Log.Info($"The game restarts. Restarting already: {Restarting}.");
+        if (Restarting) return;
+        Restarting = true;
+        StopRoutines();
+        ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
+        UserManager.Instance.Information = new UserInformation();
+        UserManager.Instance.UserMultiPlayerRoomInfoList = [];
+        Wallet.Instance.Reset();
+        GameEvents.OnRestart.Raise();
+        SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
+    }
+
+    /// <summary>Forgets all settings of this device. The guest's secret lies elsewhere, so he comes back as the same player.</summary>
+    public void Logout()
+    {
+        SaveAndLoadProxy.Instance.DeleteAll();
+        RestartGame();
+    }
+
+    public void QuitGame() => Stage.Current.Quit();
+
+    public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
+
+    protected override void OnCreate()
+    {
+        Stage.Current.Scenes.Loaded += Complete;
+        ExternalCommunicationManager.Instance.Lost += RestartGame;
+    }
+
+    protected override void OnDestroy()
+    {
+        Stage.Current.Scenes.Loaded -= Complete;
+        if (ExternalCommunicationManager.HasInstance) ExternalCommunicationManager.Instance.Lost -= RestartGame;
+    }
+
+    private void Complete(string scene)
+    {
+        if (scene != SceneNames.START_SCENE || !Restarting) return;
+        Restarting = false;
+        GameEvents.OnRestartComplete.Raise();
+    }
+}

@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Loading;
+
+namespace Quillfern.Game.Net.Http.Services;
+
+/// <summary>The calls around the player: configuration, log-in, data, friends.</summary>
+public static class UserService
+{
+    /// <summary>The game data may be large and the line slow.</summary>
+    private static readonly TimeSpan m_GameDataLimit = TimeSpan.FromSeconds(300);
+
+    private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
+
+    public static Task<Reply<GameConfiguration>> GetConfig() => Line.Call("v1.0/config/get-config.json", [], GameConfiguration.Read);
+
+    /// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
+    public static Task<Reply<LoginReply>> DoLogin(string providerToken, string provider, string deviceId, JsonObject consent) => Line.Call(
+        "v1.0/user/do-account-authentication.json",
+        new JsonObject
+        {
+            ["providerToken"] = providerToken,
+            ["provider"] = provider,
+            ["deviceId"] = deviceId,
+            ["bindAccount"] = false,
+            ["pushDeviceId"] = "",
+            ["extraData"] = "",
+            ["gameLanguage"] = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName,
+            ["osVersion"] = RuntimeInformation.OSDescription,
+            ["appVersion"] = new BaseConfig().BuildVersion,
+            ["deviceType"] = "desktop",
+            ["link"] = "",
+            ["appsflyerId"] = "",
+            ["sdkVersion"] = "",
+            ["gdpr"] = consent,
+            ["gaid"] = "",
+        },
+        LoginReply.Read);
+
+    public static Task<Reply<GameData>> GetGeneralGameData(string language) => Line.Call(
+        "v1.0/config/get-game-data.json",
+        new JsonObject
+        {
+            ["engagementVariables"] = null,
+            ["language"] = language,
+            ["deviceLanguage"] = CultureInfo.InstalledUICulture.EnglishName.Split(' ')[0],
+        },
+        GameData.Read,
+        m_GameDataLimit);
+
+    public static Task<Reply<JsonObject>> SetGdprSettings(JsonObject consent) => Line.Call("v1.0/user/set-gdpr.json", consent);
+
+    public static Task<Reply<JsonObject>> GetFriendList() => Line.Call("v1.0/user/get-friend-list.json");
+}
