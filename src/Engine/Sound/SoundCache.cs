@@ -1,0 +1,74 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Sound.Synthesis;
+
+namespace Quillfern.Engine.Sound;
+
+/// <summary>Keeps rendered sounds in a folder, each under the digest of its recipe, so that they are made only once.</summary>
+public sealed class SoundCache(string folder)
+{
+    private const int FORMAT = 0x31534651; // "QFS1"
+
+    public IReadOnlyList<SoundBuffer> Get(Recipe recipe)
+    {
+        var file = Path.Combine(folder, $"{recipe.Name}-{recipe.Digest}.takes");
+        if (Read(file) is { } kept) return kept;
+        var takes = recipe.Render();
+        try
+        {
+            Write(file, takes);
+            foreach (var old in Directory.GetFiles(folder, recipe.Name + "-*"))
+                if (old != file) File.Delete(old);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The sound {recipe.Name} can't be kept: {fault.Message}");
+        }
+        return takes;
+    }
+
+    private static SoundBuffer[]? Read(string file)
+    {
+        try
+        {
+            if (!File.Exists(file)) return null;
+            using var reader = new BinaryReader(File.OpenRead(file));
+            if (reader.ReadInt32() != FORMAT) return null;
+            var takes = new SoundBuffer[reader.ReadInt32()];
+            for (var i = 0; i < takes.Length; i++)
+            {
+                var (channels, rate, samples) = (reader.ReadInt32(), reader.ReadInt32(), new short[reader.ReadInt32()]);
+                reader.BaseStream.ReadExactly(System.Runtime.InteropServices.MemoryMarshal.AsBytes(samples.AsSpan()));
+                takes[i] = new SoundBuffer(samples, channels, rate);
+            }
+            return takes;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The kept sound {Path.GetFileName(file)} can't be read: {fault.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The file gets its name only when all of it is on the disk: a crash leaves no half sound.</summary>
+    private void Write(string file, IReadOnlyList<SoundBuffer> takes)
+    {
+        Directory.CreateDirectory(folder);
+        var unfinished = $"{file}.{Environment.ProcessId}";
+        using (var stream = File.Create(unfinished))
+        {
+            using var writer = new BinaryWriter(stream);
+            writer.Write(FORMAT);
+            writer.Write(takes.Count);
+            foreach (var take in takes)
+            {
+                writer.Write(take.Channels);
+                writer.Write(take.Rate);
+                writer.Write(take.Samples.Length);
+                writer.Write(System.Runtime.InteropServices.MemoryMarshal.AsBytes(take.Samples.AsSpan()));
+            }
+            writer.Flush();
+            stream.Flush(flushToDisk: true);
+        }
+        File.Move(unfinished, file, overwrite: true);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Quillfern.Engine.Sound.Synthesis;
+
+/// <summary>How a sound swells, stays and dies away: <c>rise 5ms hold 20ms fall 80ms</c>. It always begins and ends in silence.</summary>
+internal sealed class Envelope(Settings settings)
+{
+    private const double FALL = 6.9; // The loudness falls by 60 decibels.
+
+    private readonly Amount m_Rise = settings.Time("rise", "1ms");
+    private readonly bool m_HoldsNote = settings.Text("hold", "0") == "note";
+    private readonly Amount m_Hold = settings.Text("hold", "0") == "note" ? default : settings.Time("hold", "0");
+    private readonly Amount m_Fall = settings.Time("fall", "100ms");
+
+    public Shape Draw(Stroke stroke, Dice dice) => new(
+        Samples(m_Rise.Draw(dice)),
+        Samples(m_HoldsNote ? stroke.Length : m_Hold.Draw(dice)),
+        Samples(m_Fall.Draw(dice)));
+
+    private static int Samples(double seconds) => Math.Max(8, (int)(seconds * Mix.RATE));
+
+    public readonly record struct Shape(int Rise, int Hold, int Fall)
+    {
+        public int Length => Rise + Hold + Fall;
+
+        public void Apply(Span<float> samples)
+        {
+            for (var i = 0; i < Rise; i++) samples[i] *= 0.5f - 0.5f * MathF.Cos(MathF.PI * i / Rise);
+            var rest = (float)Math.Exp(-FALL);
+            var (level, factor) = (1f, (float)Math.Exp(-FALL / Fall));
+            foreach (ref var sample in samples[(Rise + Hold)..])
+            {
+                sample *= (level - rest) / (1 - rest);
+                level *= factor;
+            }
+        }
+    }
+}

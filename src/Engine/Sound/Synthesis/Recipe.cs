@@ -1,0 +1,74 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quillfern.Engine.Sound.Synthesis;
+
+/// <summary>How a sound is made and played, read from a text.</summary>
+public sealed class Recipe
+{
+    private readonly List<Layer> m_Layers = [];
+    private readonly int m_Takes;
+    private readonly ulong m_Seed;
+    private readonly Room? m_Room;
+    private readonly Score? m_Score;
+
+    internal Recipe(string name, string file, string text, Instruments shared, string sharedText)
+    {
+        Name = name;
+        // The build is part of it: another synthesiser makes other samples of the same words.
+        var source = $"{typeof(Recipe).Module.ModuleVersionId}\n{sharedText}\n{text}";
+        Digest = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(source)))[..24];
+
+        var instruments = new Instruments(shared);
+        var blocks = Block.Nest(Line.Read(file, text));
+        if (blocks.Count == 0 || blocks[0].Line.Head is not ("sound" or "music"))
+            throw new RecipeException(file, blocks.Count == 0 ? 1 : blocks[0].Line.Number, "a recipe begins with \"sound\" or \"music\"");
+        var settings = new Settings(blocks[0].Line);
+        IsMusic = blocks[0].Line.Head == "music";
+        Volume = settings.Number("volume", "1");
+        Pitch = settings.Number("speed", "1");
+        Loops = settings.Text("loop", "no") == "yes";
+        m_Takes = (int)settings.Number("takes", "1").Least;
+        m_Seed = (ulong)settings.Number("seed", "1").Least;
+        settings.Close();
+
+        foreach (var block in blocks.Skip(1))
+        {
+            var line = block.Line;
+            switch (line.Head)
+            {
+                case "instrument": instruments.Add(block); break;
+                case "room": m_Room = new Room(line); break;
+                case "tempo": m_Score = new Score(line); break;
+                case "section": (m_Score ?? throw line.Fault("the tempo must be set first")).AddSection(block, instruments); break;
+                case "play": (m_Score ?? throw line.Fault("the tempo must be set first")).AddToOrder(line); break;
+                default: m_Layers.Add(instruments.ReadLayer(block)); break;
+            }
+        }
+    }
+
+    public string Name { get; }
+    public bool IsMusic { get; }
+    public bool Loops { get; }
+
+    /// <summary>How loud and how fast it is played, drawn anew each time.</summary>
+    public Amount Volume { get; }
+    public Amount Pitch { get; }
+
+    /// <summary>Changes with anything that changes the samples.</summary>
+    public string Digest { get; }
+
+    /// <summary>Makes all takes; the loudest one just fits.</summary>
+    public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops);
+
+    private Mix RenderTake(int take)
+    {
+        var mix = new Mix();
+        var dice = new Dice(m_Seed).Another(take);
+        for (var i = 0; i < m_Layers.Count; i++) m_Layers[i].Play(mix, new Spot(0, 1, 0), new Stroke(440, 1, 0), dice.Another(i));
+        m_Score?.Play(mix, dice);
+        m_Room?.Apply(mix, dice);
+        if (Loops && m_Score is not null) mix.Fold((int)(m_Score.Seconds * Mix.RATE));
+        return mix;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Quillfern.Engine.Sound.Synthesis;
+
+/// <summary>
+/// The recipes of a folder: one text for each sound, which bears its name, and <c>instruments.txt</c> with what they share. What can't
+/// be read is left out and told in <see cref="Faults"/>.
+/// </summary>
+public sealed class RecipeBook
+{
+    private const string SHARED = "instruments";
+
+    private readonly List<Recipe> m_Recipes = [];
+    private readonly List<RecipeException> m_Faults = [];
+
+    public RecipeBook(string folder)
+    {
+        var instruments = new Instruments();
+        var shared = Path.Combine(folder, SHARED + ".txt");
+        var sharedText = File.Exists(shared) ? File.ReadAllText(shared) : "";
+        Try(() => Block.Nest(Line.Read(shared, sharedText)).ForEach(block => Try(() =>
+            instruments.Add(block.Line.Head == "instrument" ? block : throw block.Line.Fault("only instruments stand here")))));
+        foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (name != SHARED) Try(() => m_Recipes.Add(new Recipe(name, file, File.ReadAllText(file), instruments, sharedText)));
+        }
+    }
+
+    public IReadOnlyList<Recipe> Recipes => m_Recipes;
+    public IReadOnlyList<RecipeException> Faults => m_Faults;
+
+    private void Try(Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (RecipeException fault)
+        {
+            m_Faults.Add(fault);
+        }
+    }
+}

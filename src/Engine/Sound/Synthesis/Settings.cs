@@ -1,0 +1,89 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Quillfern.Engine.Sound.Synthesis;
+
+/// <summary>
+/// What a line sets: names and values in turn, as in <c>noise above 2000 fall 40ms</c>. Readers ask for the names they know;
+/// <see cref="Close"/> complains about all others.
+/// </summary>
+internal sealed partial class Settings
+{
+    private readonly Line m_Line;
+    private readonly Dictionary<string, string> m_Given = [];
+    private readonly SortedSet<string> m_Known = [];
+
+    public Settings(Line line, int first = 1)
+    {
+        m_Line = line;
+        for (var i = first; i < line.Words.Length; i += 2)
+        {
+            if (i + 1 == line.Words.Length) throw line.Fault($"\"{line.Words[i]}\" has no value");
+            if (!m_Given.TryAdd(line.Words[i], line.Words[i + 1])) throw line.Fault($"\"{line.Words[i]}\" is set twice");
+        }
+    }
+
+    public bool Has(string name) => m_Given.ContainsKey(name);
+
+    public string Text(string name, string otherwise)
+    {
+        m_Known.Add(name);
+        return m_Given.GetValueOrDefault(name, otherwise);
+    }
+
+    public Amount Number(string name, string otherwise) => Range(name, Text(name, otherwise), Plain);
+    public Amount Time(string name, string otherwise) => Range(name, Text(name, otherwise), Seconds);
+    public Course NumberCourse(string name, string otherwise) => Points(name, Text(name, otherwise), Plain);
+    public Course TimeCourse(string name, string otherwise) => Points(name, Text(name, otherwise), Seconds);
+
+    public Pitch Pitch(string name, string otherwise)
+    {
+        var text = Text(name, otherwise);
+        var isRelative = text.StartsWith('x');
+        var choices = text[(isRelative ? 1 : 0)..].Split('|');
+        return new Pitch(Array.ConvertAll(choices, choice => Points(name, choice, isRelative ? Plain : Frequency)), isRelative);
+    }
+
+    public void Close()
+    {
+        foreach (var name in m_Given.Keys)
+            if (!m_Known.Contains(name))
+                throw m_Line.Fault($"\"{m_Line.Head}\" knows no \"{name}\", only {string.Join(", ", m_Known)}");
+    }
+
+    private Course Points(string name, string text, Func<string, double?> read) =>
+        new([.. text.Split('>').Select(point => Range(name, point, read))]);
+
+    private Amount Range(string name, string text, Func<string, double?> read)
+    {
+        var ends = text.Split("..");
+        // The unit needn't be said twice: 30..50ms.
+        if (ends.Length == 2 && read(ends[0]) is null) ends[0] += ends[1].TrimStart([.. "0123456789."]);
+        if (ends.Length <= 2 && read(ends[0]) is { } least && read(ends[^1]) is { } most && least <= most) return new(least, most);
+        throw m_Line.Fault($"\"{text}\" is no value for \"{name}\"{Hint(read)}");
+    }
+
+    private static string Hint(Func<string, double?> read) =>
+        read == Seconds ? ": write a time like 40ms, 1.2s or 30..50ms"
+        : read == Frequency ? ": write hertz like 440, or a tone like A4"
+        : ": write a number like 0.5, or 0.4..0.6";
+
+    private static double? Plain(string text) =>
+        double.TryParse(text, NumberStyles.AllowDecimalPoint | NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static double? Seconds(string text) =>
+        text == "0" ? 0
+        : text.EndsWith("ms", StringComparison.Ordinal) ? Plain(text[..^2]) / 1000
+        : text.EndsWith('s') ? Plain(text[..^1])
+        : null;
+
+    internal static double? Frequency(string text)
+    {
+        if (ToneName().Match(text) is not { Success: true } tone) return Plain(text) is { } hertz and > 0 ? hertz : null;
+        var halfTones = "C D EF G A B".IndexOf(tone.Groups[1].Value[0]) + tone.Groups[2].Value switch { "#" => 1, "b" => -1, _ => 0 };
+        return 440 * Math.Pow(2, int.Parse(tone.Groups[3].Value, CultureInfo.InvariantCulture) - 4 + (halfTones - 9) / 12.0);
+    }
+
+    [GeneratedRegex("^([A-G])([#b]?)([0-8])$")]
+    private static partial Regex ToneName();
+}

@@ -1,0 +1,89 @@
+namespace Quillfern.Engine.Sound.Synthesis;
+
+/// <summary>A steady or gliding tone. Several that die away quickly make a struck thing: a chip, a bell, a table top.</summary>
+internal sealed class Tone(Settings settings) : Wave(settings)
+{
+    private readonly Pitch m_Pitch = settings.Pitch("pitch", "x1");
+
+    protected override void Fill(Span<float> samples, Stroke stroke, Dice dice)
+    {
+        var pitch = m_Pitch.Draw(stroke, dice);
+        var (sine, cosine) = (0f, 1f);
+        var (turnSine, turnCosine) = (0f, 1f);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            if (i == 0 || pitch.Length > 1 && i % STEP == 0)
+                (turnSine, turnCosine) = MathF.SinCos((float)(Math.Tau * Course.At(pitch, (double)i / samples.Length) / Mix.RATE));
+            samples[i] = sine;
+            (sine, cosine) = (sine * turnCosine + cosine * turnSine, cosine * turnCosine - sine * turnSine);
+        }
+    }
+}
+
+/// <summary>Rushing, rubbing, breath. With <c>rough</c> it comes in grains, as when two surfaces catch on each other.</summary>
+internal sealed class Noise(Settings settings) : Wave(settings)
+{
+    private readonly Amount m_Rough = settings.Number("rough", "0");
+    private readonly Amount m_Grain = settings.Time("grain", "3ms");
+
+    protected override void Fill(Span<float> samples, Stroke stroke, Dice dice)
+    {
+        var rough = (float)m_Rough.Draw(dice);
+        var (level, change, left) = (1f, 0f, 0);
+        foreach (ref var sample in samples)
+        {
+            if (rough > 0 && left-- == 0)
+            {
+                left = (int)(m_Grain.Draw(dice) * dice.Between(0.5, 1.5) * Mix.RATE);
+                var next = 1 - rough * MathF.Sqrt(MathF.Abs(dice.Noise()));
+                change = (next - level) / (left + 1);
+            }
+            level += change;
+            sample = dice.Noise() * level;
+        }
+    }
+}
+
+/// <summary>
+/// A plucked or hammered string: overtones that die the sooner the higher they are. <c>bright</c> is how much each has of the one
+/// below, <c>pluck</c> the point of the string that is struck, 0 to 0.5, <c>damp</c> how much sooner each dies.
+/// </summary>
+internal sealed class StringWave(Settings settings) : Wave(settings)
+{
+    private const double INAUDIBLE = 9;
+
+    private readonly Pitch m_Pitch = settings.Pitch("pitch", "x1");
+    private readonly Amount m_Bright = settings.Number("bright", "0.6");
+    private readonly Amount m_Pluck = settings.Number("pluck", "0.2");
+    private readonly Amount m_Damp = settings.Number("damp", "0.5");
+    private readonly Amount m_Stiff = settings.Number("stiff", "0.0002");
+
+    protected override void Fill(Span<float> samples, Stroke stroke, Dice dice)
+    {
+        var pitch = m_Pitch.Draw(stroke, dice)[0];
+        // A string that is struck softly sounds darker, not only quieter.
+        var bright = m_Bright.Draw(dice) * Math.Pow(stroke.Force, 0.3);
+        var (pluck, damp, stiff) = (m_Pluck.Draw(dice), m_Damp.Draw(dice), m_Stiff.Draw(dice));
+        for (var n = 1; n <= 24; n++)
+        {
+            var hertz = pitch * n * Math.Sqrt(1 + stiff * n * n);
+            var level = Math.Sin(Math.PI * n * pluck) * Math.Pow(bright, n - 1);
+            if (hertz > 12000 || Math.Pow(bright, n - 1) < 0.001) return;
+            Overtone(samples, hertz, level, damp * (n - 1) * INAUDIBLE / samples.Length);
+        }
+    }
+
+    private static void Overtone(Span<float> samples, double hertz, double level, double decay)
+    {
+        var length = decay * samples.Length > INAUDIBLE ? (int)(INAUDIBLE / decay) : samples.Length;
+        var (turnSine, turnCosine) = MathF.SinCos((float)(Math.Tau * hertz / Mix.RATE));
+        var shrink = (float)Math.Exp(-decay);
+        (turnSine, turnCosine) = (turnSine * shrink, turnCosine * shrink);
+        var (sine, cosine) = (0f, (float)level);
+        foreach (ref var sample in samples[..length])
+        {
+            sample += sine;
+            (sine, cosine) = (sine * turnCosine + cosine * turnSine, cosine * turnCosine - sine * turnSine);
+        }
+    }
+}
