@@ -1,0 +1,54 @@
+using System.Buffers;
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace Quillfern.Protocol.Sockets;
+
+/// <summary>How a message is wrapped: one header byte, the size of the body, the body.</summary>
+public static class Frame
+{
+    /// <summary>The longest body that either side takes, packed or unpacked.</summary>
+    public const int MOST_BYTES = 262_144;
+
+    internal const byte BINARY = 0x80;
+    internal const byte ENCRYPTED = 0x40;
+    internal const byte COMPRESSED = 0x20;
+    internal const byte TUNNELLED = 0x10;
+    internal const byte BIG = 0x08;
+
+    /// <summary>The bytes of a message; a body longer than <paramref name="compressOver"/> is packed.</summary>
+    public static byte[] Write(SocketObject message, int compressOver = int.MaxValue)
+    {
+        var output = new ArrayBufferWriter<byte>(256);
+        new ValueWriter(output).Value(message);
+        var body = output.WrittenSpan;
+        if (body.Length > MOST_BYTES) throw new SocketDataException($"A message of {body.Length} bytes is too long to be sent.");
+
+        var header = BINARY;
+        if (body.Length > compressOver)
+        {
+            body = Pack(body);
+            header |= COMPRESSED;
+        }
+        return Wrap(header, body);
+    }
+
+    private static byte[] Wrap(byte header, ReadOnlySpan<byte> body)
+    {
+        var isBig = body.Length > ushort.MaxValue;
+        var start = isBig ? 5 : 3;
+        var frame = new byte[start + body.Length];
+        frame[0] = isBig ? (byte)(header | BIG) : header;
+        if (isBig) BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(1), body.Length);
+        else BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(1), (ushort)body.Length);
+        body.CopyTo(frame.AsSpan(start));
+        return frame;
+    }
+
+    private static byte[] Pack(ReadOnlySpan<byte> body)
+    {
+        var packed = new MemoryStream();
+        using (var stream = new ZLibStream(packed, CompressionLevel.Fastest)) stream.Write(body);
+        return packed.ToArray();
+    }
+}

@@ -1,0 +1,69 @@
+namespace Quillfern.Protocol.Sockets;
+
+/// <summary>Asks for a zone. Who is asking stands in the parameters.</summary>
+public sealed class LoginRequest : SocketRecord
+{
+    public string Zone = "";
+    public string User = "";
+    public string Password = "";
+    public SocketObject Parameters = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Zone = keys.Text("zn", Zone);
+        User = keys.Text("un", User);
+        Password = keys.Text("pw", Password);
+        Parameters = keys.Object("p", Parameters);
+    }
+}
+
+public enum LoginRefusal : short
+{
+    None = 0,
+    UnknownZone = 1,
+    Token = 3,
+    Banned = 4,
+}
+
+public sealed class LoginAnswer : SocketRecord
+{
+    /// <summary>Anything but none means that the log-in was refused; the rest then has no meaning.</summary>
+    public LoginRefusal Refusal;
+    public int Id;
+    public string User = "";
+    public string Zone = "";
+    public short PlayerId;
+    public short ReconnectionSeconds;
+    public List<RoomEntry> Rooms = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Refusal = (LoginRefusal)keys.Short("ec", (short)Refusal, unless: 0);
+        if (Refusal != LoginRefusal.None) return;
+        Id = keys.Int("id", Id);
+        User = keys.Text("un", User);
+        Zone = keys.Text("zn", Zone);
+        PlayerId = keys.Short("pi", PlayerId);
+        ReconnectionSeconds = keys.Short("rs", ReconnectionSeconds);
+        Rooms = keys.List("rl", Rooms, RoomEntry.Read, static room => room.ToArray());
+        keys.Object("p", []);
+    }
+}
+
+/// <summary>A room as system messages describe it.</summary>
+public sealed record RoomEntry(int Id, string Name)
+{
+    private const string GROUP = "default";
+
+    /// <summary>Id, name, group, three flags (game, hidden, password), users, capacity, variables.</summary>
+    public SocketArray ToArray() => [Id, Name, GROUP, false, false, false, (short)0, (short)0, new SocketArray()];
+
+    /// <summary>Tells the client that it is in this room now.</summary>
+    public SystemMessage ToJoined() => new(SystemAction.JoinRoom, new SocketObject { ["r"] = ToArray(), ["ul"] = new SocketArray() });
+
+    public static RoomEntry Read(SocketValue value)
+    {
+        var room = value.Get<SocketArray>();
+        return room.Count >= 2 ? new(room[0].Get<int>(), room[1].Get<string>()) : throw new SocketDataException("A room without a name.");
+    }
+}

@@ -1,0 +1,78 @@
+namespace Quillfern.Protocol.Sockets;
+
+/// <summary>
+/// Goes through the keys of a record, one line for both ways: <c>index = keys.Int("index", index)</c>. While reading, a call gives what
+/// the payload holds, or the value handed in when the key is absent. While writing, it puts that value, save when it equals "unless".
+/// </summary>
+public sealed class SocketKeys
+{
+    private readonly SocketObject m_Payload;
+    private readonly Action<string>? m_OnMissing;
+
+    private SocketKeys(SocketObject payload, Action<string>? onMissing) => (m_Payload, m_OnMissing) = (payload, onMissing);
+
+    private bool IsWriting => m_OnMissing is null;
+
+    public static SocketKeys Reading(SocketObject payload, Action<string> onMissing) => new(payload, onMissing);
+    public static SocketKeys Writing(SocketObject payload) => new(payload, null);
+
+    public bool Bool(string key, bool value, bool? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Bool(key) : value;
+
+    public short Short(string key, short value, short? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Short(key) : value;
+
+    public int Int(string key, int value, int? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Int(key) : value;
+
+    public long Long(string key, long value, long? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Long(key) : value;
+
+    public double Double(string key, double value, double? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Double(key) : value;
+
+    public string Text(string key, string value, string? unless = null) =>
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Text(key, value) : value;
+
+    public SocketObject Object(string key, SocketObject value) =>
+        IsWriting ? Put(key, value, value, false) : Holds(key) ? m_Payload.Object(key) ?? value : value;
+
+    /// <summary>An array, element by element.</summary>
+    public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write, bool unlessEmpty = false)
+    {
+        if (IsWriting) return Put(key, SocketArray.Of(value, write), value, unlessEmpty && value.Count == 0);
+        return Holds(key) ? [.. (m_Payload.Array(key) ?? []).Select(read)] : value;
+    }
+
+    /// <summary>An array of records.</summary>
+    public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
+        List(key, value, static element => SocketRecord.Read<T>(element.Get<SocketObject>()), static record => record.ToSocketObject());
+
+    /// <summary>A record of its own under one key, if there is one.</summary>
+    public T? Record<T>(string key, T? value) where T : SocketRecord, new()
+    {
+        if (IsWriting) return Put(key, value?.ToSocketObject(), value, value is null);
+        return Holds(key) && m_Payload.Object(key) is { } found ? SocketRecord.Read<T>(found) : value;
+    }
+
+    /// <summary>Keys that stand in an inner object. Without that object the message is malformed.</summary>
+    public void Inside(string key, Action<SocketKeys> fields)
+    {
+        var inner = IsWriting ? [] : m_Payload.Object(key) ?? throw new SocketDataException($"\"{key}\" is missing.");
+        fields(new SocketKeys(inner, m_OnMissing));
+        if (IsWriting) m_Payload[key] = inner;
+    }
+
+    private bool Holds(string key)
+    {
+        if (m_Payload.Contains(key)) return true;
+        m_OnMissing?.Invoke(key);
+        return false;
+    }
+
+    private T Put<T>(string key, SocketValue sent, T value, bool isLeftOut)
+    {
+        if (!isLeftOut) m_Payload[key] = sent;
+        return value;
+    }
+}

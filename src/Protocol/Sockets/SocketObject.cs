@@ -1,0 +1,60 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Quillfern.Protocol.Sockets;
+
+/// <summary>
+/// Named values in the order in which they were put. An absent key reads as the given fallback; a key of another type is an error.
+/// </summary>
+public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>>
+{
+    private readonly OrderedDictionary<string, SocketValue> m_Members = [];
+
+    public int Count => m_Members.Count;
+    public IReadOnlyList<string> Keys => m_Members.Keys;
+
+    public SocketValue this[string key]
+    {
+        get => m_Members.GetValueOrDefault(key);
+        set => m_Members[key] = value;
+    }
+
+    public bool Contains(string key) => m_Members.ContainsKey(key);
+    public WireType TypeOf(string key) => this[key].Type;
+
+    public bool Bool(string key, bool otherwise = false) => Get(key, otherwise);
+    public sbyte Byte(string key, sbyte otherwise = 0) => Get(key, otherwise);
+    public short Short(string key, short otherwise = 0) => Get(key, otherwise);
+    public int Int(string key, int otherwise = 0) => Get(key, otherwise);
+    public long Long(string key, long otherwise = 0) => Get(key, otherwise);
+    public float Float(string key, float otherwise = 0) => Get(key, otherwise);
+    public double Double(string key, double otherwise = 0) => Get(key, otherwise);
+    public string Text(string key, string otherwise = "") => Find<string>(key) ?? otherwise;
+    public SocketArray? Array(string key) => Find<SocketArray>(key);
+    public SocketObject? Object(string key) => Find<SocketObject>(key);
+
+    /// <summary>A typed array; null when absent.</summary>
+    public T[]? Elements<T>(string key) => Find<T[]>(key);
+
+    public IEnumerator<KeyValuePair<string, SocketValue>> GetEnumerator() => m_Members.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public static SocketObject FromJson([StringSyntax(StringSyntaxAttribute.Json)] string text) => SocketJson.Read(text);
+    public string ToJson() => SocketJson.Print(this);
+    public override string ToString() => ToJson();
+
+    private T Get<T>(string key, T otherwise) where T : struct
+    {
+        if (!m_Members.TryGetValue(key, out var value)) return otherwise;
+        try
+        {
+            return value.Get<T>();
+        }
+        catch (SocketDataException fault)
+        {
+            throw new SocketDataException($"\"{key}\": {fault.Message}");
+        }
+    }
+
+    private T? Find<T>(string key) where T : class => TypeOf(key) == WireType.Null ? null : this[key].Get<T>();
+}

@@ -1,0 +1,35 @@
+namespace Quillfern.Protocol.Sockets;
+
+/// <summary>A value with its wire type. Only what can travel converts to it, so an int stays an int and a long a long.</summary>
+public readonly struct SocketValue
+{
+    private readonly object? m_Data;
+
+    private SocketValue(WireType type, object? data) => (Type, m_Data) = data is null ? (WireType.Null, null) : (type, data);
+
+    public WireType Type { get; }
+
+    public static implicit operator SocketValue(bool value) => new(WireType.Bool, value);
+    public static implicit operator SocketValue(sbyte value) => new(WireType.Byte, value);
+    public static implicit operator SocketValue(short value) => new(WireType.Short, value);
+    public static implicit operator SocketValue(int value) => new(WireType.Int, value);
+    public static implicit operator SocketValue(long value) => new(WireType.Long, value);
+    public static implicit operator SocketValue(float value) => new(WireType.Float, value);
+    public static implicit operator SocketValue(double value) => new(WireType.Double, value);
+    public static implicit operator SocketValue(string? value) => new(WireType.Text, value);
+    public static implicit operator SocketValue(bool[]? value) => new(WireType.Bools, value);
+    public static implicit operator SocketValue(byte[]? value) => new(WireType.Bytes, value);
+    public static implicit operator SocketValue(short[]? value) => new(WireType.Shorts, value);
+    public static implicit operator SocketValue(int[]? value) => new(WireType.Ints, value);
+    public static implicit operator SocketValue(long[]? value) => new(WireType.Longs, value);
+    public static implicit operator SocketValue(float[]? value) => new(WireType.Floats, value);
+    public static implicit operator SocketValue(double[]? value) => new(WireType.Doubles, value);
+    public static implicit operator SocketValue(string[]? value) => new(WireType.Texts, value);
+    public static implicit operator SocketValue(SocketArray? value) => new(WireType.Array, value);
+    public static implicit operator SocketValue(SocketObject? value) => new(WireType.Object, value);
+
+    /// <summary>The value as exactly this type; nothing is converted.</summary>
+    public T Get<T>() => m_Data is T found
+        ? found
+        : throw new SocketDataException($"{typeof(T).Name} was expected, {Type} came.");
+}

@@ -1,0 +1,50 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>A card by its numbers on the wire: suit 0 clubs to 3 spades, value 0 two to 12 ace.</summary>
+public readonly record struct PokerCard(PokerCard.CardSuit suit, PokerCard.CardValue value)
+{
+    public enum CardSuit { UNKNOWN = -1, CLUBS, DIAMONDS, HEARTS, SPADES }
+
+    public enum CardValue { UNKNOWN = -1, TWO, THREE, FOUR, FIVE, SIX, SEVEN, EIGHT, NINE, TEN, JACK, QUEEN, KING, ACE }
+
+    public int suitNumber => (int)suit;
+    public int valueNumber => (int)value;
+
+    internal static PokerCard Read(SocketValue element)
+    {
+        var card = element.Get<SocketObject>();
+        return new((CardSuit)card.Int("suit"), (CardValue)card.Int("value"));
+    }
+
+    internal SocketValue ToValue() => new SocketObject { ["suit"] = suitNumber, ["value"] = valueNumber };
+}
+
+public enum CardValue { Unknown, Two, Three, Four, Five, Six, Seven, Eight, Nine, Ten, Jack, Queen, King, Ace }
+
+public enum CardSuit { Unknown, Clubs, Diamonds, Hearts, Spades }
+
+/// <summary>A card as the table shows it, where 0 stands for a card that isn't known.</summary>
+public sealed record PokerCardData(CardValue Value, CardSuit Suit)
+{
+    /// <summary>From the numbers of the wire, which begin at 0 for two and for clubs.</summary>
+    public PokerCardData(int value, int suit) : this((CardValue)(value + 1), (CardSuit)(suit + 1)) { }
+
+    internal static PokerCardData Read(SocketValue element)
+    {
+        var card = element.Get<SocketObject>();
+        return new PokerCardData(card.Int("value"), card.Int("suit"));
+    }
+
+    internal SocketValue ToValue() => new SocketObject { ["suit"] = (int)Suit - 1, ["value"] = (int)Value - 1 };
+}
+
+internal static class CardKeys
+{
+    public static List<PokerCardData> Cards(this SocketKeys keys, string key, List<PokerCardData> cards) =>
+        keys.List(key, cards, PokerCardData.Read, static card => card.ToValue());
+
+    public static List<PokerCard> WireCards(this SocketKeys keys, string key, List<PokerCard> cards) =>
+        keys.List(key, cards, PokerCard.Read, static card => card.ToValue());
+}

@@ -1,0 +1,89 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+internal static class BankKeys
+{
+    /// <summary>What the receiver now owns outside the tables. It stands only in messages to him; -1 means that it wasn't sent.</summary>
+    public static long Bank(this SocketKeys keys, long bank) => keys.Long("bank", bank, unless: -1);
+}
+
+/// <summary>A player has bought in again.</summary>
+public sealed class RebuyActivated : SocketRecord
+{
+    public string name = "UNKNOWN";
+    public int seat;
+    /// <summary>The new stack.</summary>
+    public long buyin;
+    public long bank = -1;
+
+    public RebuyActivated() { }
+    public RebuyActivated(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        name = keys.Text("name", name);
+        seat = keys.Int("seat", seat);
+        buyin = keys.Long("buyin", buyin);
+        bank = keys.Bank(bank);
+    }
+}
+
+/// <summary>The receiver is out of chips and may buy in again.</summary>
+public sealed class RebuyStatusData : SocketRecord
+{
+    /// <summary>Seconds until he may.</summary>
+    public int cooldownTime;
+
+    public RebuyStatusData() { }
+    public RebuyStatusData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys) => cooldownTime = keys.Int("cooldownTime", cooldownTime);
+}
+
+/// <summary>Chips went from the receiver's bank to his stack by themselves.</summary>
+public sealed class AutoTopoffData : SocketRecord
+{
+    public long deducted_amount;
+    public long bank = -1;
+
+    public AutoTopoffData() { }
+    public AutoTopoffData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        deducted_amount = keys.Long("deducted_amount", deducted_amount);
+        bank = keys.Bank(bank);
+    }
+}
+
+/// <summary>Experience gained by the receiver.</summary>
+public sealed class XpData : SocketRecord
+{
+    public int playerIndex;
+    public int userId;
+    public int xpAdded;
+    public int xpTotal;
+    public int multiply;
+    public string reason = "";
+    public bool doubler;
+    /// <summary>It is for the place in a tournament.</summary>
+    public bool xpForPlacement;
+    public long bank = -1;
+
+    public XpData() { }
+    public XpData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        playerIndex = keys.Int("player_index", playerIndex);
+        userId = keys.Int("user_id", userId);
+        xpAdded = keys.Int("added_xp", xpAdded);
+        xpTotal = keys.Int("total_xp", xpTotal);
+        multiply = keys.Int("multiply", multiply);
+        reason = keys.Text("reason", reason);
+        doubler = keys.Bool("doubler", doubler);
+        xpForPlacement = keys.Bool("xp_for_placement", xpForPlacement);
+        bank = keys.Bank(bank);
+    }
+}

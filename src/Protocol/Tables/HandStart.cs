@@ -1,0 +1,79 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+public sealed class PokerDealerIndexData : SocketRecord
+{
+    public int dealerIndex = -1;
+
+    public PokerDealerIndexData() { }
+    public PokerDealerIndexData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys) => dealerIndex = keys.Int("dealer_index", dealerIndex);
+    protected override void ParseError(string key) => Report(key);
+}
+
+/// <summary>The stack of one seat at the start of a hand.</summary>
+public readonly record struct UpdatePlayerData(int index, long chips);
+
+/// <summary>A hand begins: the stacks of all seats, before the blinds.</summary>
+public sealed class PokerNewHandData : SocketRecord
+{
+    /// <summary>Hands started at this table, this one included.</summary>
+    public int roundsStarted = -1;
+    /// <summary>One for each seat in order, empty seats too.</summary>
+    public List<UpdatePlayerData> playerData = [];
+
+    public PokerNewHandData() { }
+    public PokerNewHandData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        roundsStarted = keys.Int("roundsStarted", roundsStarted);
+        var chips = keys.List("playerChips", playerData.ConvertAll(seat => seat.chips), v => v.Get<long>(), v => v);
+        playerData = [.. chips.Select((stack, seat) => new UpdatePlayerData(seat, stack))];
+    }
+
+    protected override void ParseError(string key)
+    {
+        if (key == "roundsStarted") Report(key);
+    }
+}
+
+/// <summary>The deal, as one player sees it: his own cards, and the seats that are dealt in.</summary>
+public sealed class PokerCardsData : SocketRecord
+{
+    public int bigBlindIndex = -1;
+    public long sideBet;
+    public int dealerIndex = -1;
+    public long bigBlind;
+    public long minBet;
+    public float animationTime;
+    public string name = "";
+    /// <summary>Whose cards these are.</summary>
+    public int playerIndex = -1;
+    public long smallBlind;
+    public int smallBlindIndex = -1;
+    /// <summary>The seat of every card, in the order of the deal.</summary>
+    public List<int> dealSequence = [];
+    public List<PokerCardData> cards = [];
+
+    public PokerCardsData() { }
+    public PokerCardsData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        bigBlindIndex = keys.Int("big_blind_index", bigBlindIndex, unless: -1);
+        sideBet = keys.Int("side_bet", (int)sideBet, unless: 0);
+        dealerIndex = keys.Int("dealer_index", dealerIndex);
+        bigBlind = keys.Long("big_blind", bigBlind, unless: 0);
+        minBet = keys.Long("min_bet", minBet, unless: 0);
+        animationTime = keys.Int("animationTime", (int)animationTime, unless: 0);
+        name = keys.Text("name", name, unless: "");
+        playerIndex = keys.Int("playerindex", playerIndex);
+        smallBlind = keys.Long("small_blind", smallBlind, unless: 0);
+        smallBlindIndex = keys.Int("small_blind_index", smallBlindIndex, unless: -1);
+        dealSequence = keys.List("deal_sequence", dealSequence, seat => seat.Get<int>(), seat => seat);
+        cards = keys.Cards("cards", cards);
+    }
+}

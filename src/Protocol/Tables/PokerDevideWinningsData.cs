@@ -1,0 +1,102 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>The end of a hand: who gets what, and what everybody had. The only message that pays.</summary>
+public sealed class PokerDevideWinningsData : SocketRecord
+{
+    public int numWinners = -1;
+    public string name = "";
+    public int timeToShowWin = -1;
+    public bool premature;
+    public int lastBettingPlayerIndex = -1;
+    /// <summary>The part of the largest bet that nobody matched, 0 for none.</summary>
+    public long maxBettingPlayerGetsBack = -1;
+    public int maxBettingPlayerGetsBackAtIndex = -1;
+    public List<WinningPlayerData> players = [];
+    /// <summary>Everybody who was dealt in.</summary>
+    public List<WinningPlayerData> lastHandResult = [];
+    public List<PokerCard> TableCards = [];
+
+    public PokerDevideWinningsData() { }
+    public PokerDevideWinningsData(SocketObject payload) => ParseDict(payload);
+
+    /// <summary>The rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
+    public static int getHandRank(string name) => Array.IndexOf(WinningPlayerData.HAND_NAMES, name);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        numWinners = keys.Int("num_winners", numWinners, unless: -1);
+        name = keys.Text("name", name, unless: "");
+        timeToShowWin = keys.Int("timeToShowWin", timeToShowWin, unless: -1);
+        premature = keys.Bool("premature", premature, unless: false);
+        lastBettingPlayerIndex = keys.Int("lastBettingPlayerIndex", lastBettingPlayerIndex, unless: -1);
+        maxBettingPlayerGetsBack = keys.Long("MaxBettingPlayerGetsBack", maxBettingPlayerGetsBack);
+        maxBettingPlayerGetsBackAtIndex = keys.Int("MaxBettingPlayerGetsBackAtIndex", maxBettingPlayerGetsBackAtIndex);
+        players = keys.List("players", players);
+        lastHandResult = keys.List("handResult", lastHandResult);
+        TableCards = keys.WireCards("tableCards", TableCards);
+    }
+}
+
+/// <summary>A share of a pot; number 0 is the main pot.</summary>
+public readonly record struct WinData(long winAmount, int potIndex);
+
+/// <summary>What a player had, put in and won in a hand. Hands that were not shown have no cards and no name.</summary>
+public sealed class WinningPlayerData : SocketRecord
+{
+    internal static readonly string[] HAND_NAMES =
+        ["highcard", "pair", "twopairs", "trips", "straight", "flush", "fullhouse", "quads", "straightflush", "royalflush"];
+
+    public string handType = "";
+    public int winnerOrder;
+    public int handTypeInt;
+    public int handHi;
+    public int index = -1;
+    public int userId = -1;
+    public string name = "UNKNOWN";
+    public string facebookId = "";
+    public int hatId = -1;
+    public int avatarId = -1;
+    /// <summary>What he put into the pots, without what came back.</summary>
+    public long betted;
+    public string handCards = "UNKNOWN";
+    public string avatarUrl = "";
+    public List<PokerCard> pocketCards = [];
+    public List<WinData> win = [];
+    /// <summary>His best five.</summary>
+    public List<PokerCard> cards = [];
+
+    public int handRank => handType.Length == 0 ? 0 : PokerDevideWinningsData.getHandRank(handType);
+    public long totalWon => win.Sum(share => share.winAmount);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        handType = keys.Text("hand_type", handType);
+        winnerOrder = keys.Int("winnerOrder", winnerOrder);
+        handTypeInt = keys.Int("hand_type_int", handTypeInt, unless: 0);
+        handHi = keys.Int("hand_hi", handHi, unless: 0);
+        index = keys.Int("index", index);
+        userId = keys.Int("userId", userId);
+        name = keys.Text("name", name);
+        facebookId = keys.Text("facebookId", facebookId, unless: "");
+        hatId = keys.Int("hatId", hatId, unless: -1);
+        avatarId = keys.Int("avatarId", avatarId);
+        betted = keys.Long("betted", betted);
+        handCards = keys.Text("hand_cards", handCards, unless: "UNKNOWN");
+        avatarUrl = keys.Text("avatarUrl", avatarUrl);
+        pocketCards = keys.WireCards("pocketcards", pocketCards);
+        win = keys.List("win", win, ReadShare, share => new SocketObject
+        {
+            ["win_amount"] = share.winAmount,
+            ["pot_index"] = share.potIndex,
+        });
+        cards = keys.WireCards("cards", cards);
+    }
+
+    private static WinData ReadShare(SocketValue element)
+    {
+        var share = element.Get<SocketObject>();
+        return new(share.Long("win_amount"), share.Int("pot_index"));
+    }
+}

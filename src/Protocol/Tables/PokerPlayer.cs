@@ -1,0 +1,23 @@
+namespace Quillfern.Protocol.Tables;
+
+public static class PokerPlayer
+{
+    /// <summary>The action codes of table messages. Only 1 to 5 travel; other lists of actions give the higher numbers other meanings.</summary>
+    public enum Action
+    {
+        NONE = 0,
+        SMALLBLIND = 1,
+        BIGBLIND = 2,
+        CALL = 3,
+        RAISE = 4,
+        FOLD = 5,
+        SHOWCARDS = 6,
+        HIDECARDS = 7,
+        ISBACK = 8,
+        LEAVE = 9,
+        XPDOUBLER = 10,
+        BUSTBOMB = 11,
+        REBUY = 12,
+        EXITROOM = 13,
+    }
+}

@@ -1,0 +1,71 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>One seated player: an entry of <see cref="PokerRoomData"/>, and the message that somebody sat down.</summary>
+public sealed class PokerPlayerData : SocketRecord
+{
+    public PokerPlayerData() { }
+    public PokerPlayerData(SocketObject payload) => ParseDict(payload);
+
+    public int ServerSeatIndex { get; set; } = -1;
+    public int UserID { get; set; } = -1;
+    public string UserName { get; set; } = "Unknown";
+    public int UserLevel { get; set; } = -1;
+    public string UserAvatarURL { get; set; } = "Unknown";
+    public long UserChips { get; set; }
+    public long UserChipsOnBank { get; set; }
+    public long UserChipsDeducted { get; set; }
+    public long UserChipsBroughtToTable { get; set; }
+    public List<PokerCardData> UserCards { get; set; } = [];
+    public bool HasCards { get; set; }
+    public bool IsBot { get; set; }
+    public bool IsAway { get; set; }
+    public bool IsRebuying { get; set; }
+    /// <summary>What the player has bet in the running round.</summary>
+    public long CurrentBetAmount { get; set; }
+    public int UserRingID { get; set; } = -1;
+    public int UserRingCount { get; set; } = -1;
+    public int UserAvatarID { get; set; } = -1;
+
+    // What follows never travels: the client keeps it with the player while the table is open.
+
+    /// <summary>The place on the screen, where the own player always sits in front.</summary>
+    public int SeatIndex { get; set; }
+    public bool IsClientUser { get; set; }
+    public long UserBuyin { get; set; }
+    public bool UserHasFolded { get; set; }
+    public bool UserAllIn { get; set; }
+    /// <summary>The part of the bet that the last move added.</summary>
+    public long IncreasedBetAmount { get; set; }
+
+    protected override void Fields(SocketKeys keys)
+    {
+        ServerSeatIndex = keys.Int("index", keys.Int("seatId", ServerSeatIndex, unless: ServerSeatIndex));
+        UserChips = keys.Long("chips", UserChips);
+        UserChipsDeducted = keys.Long("chipsDeducted", UserChipsDeducted);
+        UserChipsBroughtToTable = keys.Long("chipsBroughtToTable", UserChipsBroughtToTable);
+        CurrentBetAmount = keys.Long("handbetamount", CurrentBetAmount);
+        HasCards = keys.Bool("hascards", HasCards);
+        UserCards = keys.Cards("playerCards", UserCards);
+        IsBot = keys.Bool("isBot", IsBot);
+        IsAway = keys.Bool("isAway", IsAway);
+        IsRebuying = keys.Bool("isInRebuyMode", IsRebuying);
+        keys.Inside("playerData", Profile);
+    }
+
+    private void Profile(SocketKeys keys)
+    {
+        UserID = keys.Int("vandrelId", UserID);
+        UserName = keys.Text("nickname", UserName);
+        UserLevel = keys.Int("level", UserLevel);
+        UserAvatarURL = keys.Text("avatarUrl", UserAvatarURL);
+        UserChipsOnBank = keys.Long("chipsBank", UserChipsOnBank);
+        UserRingCount = keys.Int("ringAmount", UserRingCount);
+        keys.Inside("looks", looks =>
+        {
+            UserAvatarID = looks.Int("avatarId", UserAvatarID);
+            UserRingID = looks.Int("ringId", UserRingID);
+        });
+    }
+}

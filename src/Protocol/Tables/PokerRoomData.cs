@@ -1,0 +1,63 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>The table as it stands, for somebody who has just come in.</summary>
+public sealed class PokerRoomData : SocketRecord
+{
+    public string name = "UNKNOWN";
+    /// <summary>The receiver's own seat.</summary>
+    public int seatIndex = -1;
+    /// <summary>The seat that is to act, -1 for none.</summary>
+    public int setPlayerInTurnIndex = -1;
+    public int setPlayerInTurnTime;
+    public int rematchCost;
+    public string dealVersion = "v2";
+    public int seats = -1;
+    public PokerTurnStartData? turnData;
+    public List<PokerCardData> tableCards = [];
+    public int dealer = -1;
+    public long smallBlind = -1;
+    public long bigBlind = -1;
+    public long handBetAmount;
+    public long potSize;
+    public bool isTutorialGame;
+    public int roundsStarted;
+    public bool tourneyStarted;
+    public long spinAndPlayPrize;
+    public List<PokerPlayerData> playerData = [];
+
+    /// <summary>The dealer's place on the screen; the client works it out.</summary>
+    public int convertedDealerSeatIndex = -1;
+
+    public PokerRoomData() { }
+    public PokerRoomData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        name = keys.Text("name", name);
+        seatIndex = keys.Int("seatIndex", seatIndex);
+        keys.Inside("initRoomData", Room);
+    }
+
+    private void Room(SocketKeys keys)
+    {
+        setPlayerInTurnIndex = keys.Int("setPlayerInTurnIndex", setPlayerInTurnIndex);
+        setPlayerInTurnTime = keys.Int("setPlayerInTurnTime", setPlayerInTurnTime, unless: 0);
+        rematchCost = keys.Int("rematchCost", rematchCost, unless: 0);
+        dealVersion = keys.Text("dealVersion", dealVersion, unless: "v2");
+        seats = keys.Int("seats", seats, unless: -1);
+        turnData = keys.Record("turnInfo", turnData);
+        tableCards = keys.Cards("tableCards", tableCards);
+        dealer = keys.Int("dealer", dealer);
+        smallBlind = keys.Int("smallblind", (int)smallBlind);
+        bigBlind = keys.Int("bigblind", (int)bigBlind);
+        handBetAmount = keys.Long("handbetamount", handBetAmount, unless: 0);
+        potSize = keys.Long("potSize", potSize);
+        isTutorialGame = keys.Bool("isTutorial", isTutorialGame);
+        roundsStarted = keys.Int("roundsStarted", roundsStarted);
+        tourneyStarted = keys.Bool("tourneyStarted", tourneyStarted);
+        spinAndPlayPrize = (long)keys.Double("spinAndPlayPrize", spinAndPlayPrize, unless: 0);
+        playerData = keys.List("playerData", playerData);
+    }
+}

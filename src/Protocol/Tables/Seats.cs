@@ -1,0 +1,83 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>Somebody is gone from the table, with his chips.</summary>
+public sealed class PokerPlayerRemoveData : SocketRecord
+{
+    public int index = -1;
+    public string reason = "UNKNOWN";
+    public string name = "UNKNOWN";
+    public int finalPosition;
+    public string type = "UNKNOWN";
+    public long chipsLeft;
+    /// <summary>Won or lost at this table.</summary>
+    public long chipsResult;
+    public bool headsupWinner;
+    public int userId = -1;
+    /// <summary>What the receiver now owns outside the tables; sent to the leaving player only.</summary>
+    public long bank = -1;
+
+    public PokerPlayerRemoveData() { }
+    public PokerPlayerRemoveData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        index = keys.Int("index", index);
+        reason = keys.Text("reason", reason);
+        name = keys.Text("name", name);
+        finalPosition = keys.Int("finalposition", finalPosition);
+        type = keys.Text("type", type);
+        chipsLeft = keys.Long("chipsLeft", chipsLeft);
+        chipsResult = keys.Long("chipsResult", chipsResult);
+        headsupWinner = keys.Bool("headsupWinner", headsupWinner);
+        userId = keys.Record("playerData", new PlayerData { userId = userId })!.userId;
+        bank = keys.Bank(bank);
+    }
+
+    protected override void ParseError(string key) => Report(key == "playerData" ? "userData" : key);
+
+    private sealed class PlayerData : SocketRecord
+    {
+        public int userId = -1;
+        protected override void Fields(SocketKeys keys) => userId = keys.Int("userId", userId);
+    }
+}
+
+/// <summary>A player doesn't answer any more, or is back.</summary>
+public sealed class PokerPlayerAwayData : SocketRecord
+{
+    public PokerPlayerAwayData() { }
+    public PokerPlayerAwayData(SocketObject payload) => ParseDict(payload);
+
+    public int UserID { get; set; } = -1;
+    public int ServerSeatIndex { get; set; } = -1;
+    public string UserName { get; set; } = "UNKNOWN";
+
+    protected override void Fields(SocketKeys keys)
+    {
+        UserID = keys.Int("playerVandrelId", UserID);
+        ServerSeatIndex = keys.Int("seatIndex", ServerSeatIndex);
+        UserName = keys.Text("name", UserName);
+    }
+}
+
+/// <summary>A mark at a seat, such as "onFire", is set or taken away.</summary>
+public sealed class PokerPlayerStatusData : SocketRecord
+{
+    public int index = -1;
+    public string type = "UNKNOWN";
+    public bool mode;
+
+    public PokerPlayerStatusData() { }
+    public PokerPlayerStatusData(SocketObject payload) => ParseDict(payload);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        index = keys.Int("index", index);
+        type = keys.Text("type", type);
+        mode = keys.Bool("mode", mode);
+    }
+
+    protected override void ParseError(string key) => Report(key);
+}

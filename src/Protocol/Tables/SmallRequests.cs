@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Tables;
+
+/// <summary>The player wants to be put into a table's room.</summary>
+public sealed class JoinRoomRequest : SocketRecord
+{
+    public string RoomId = "";
+    protected override void Fields(SocketKeys keys) => RoomId = keys.Text("roomId", RoomId);
+}
+
+/// <summary>Tells that the table is on the screen. The seat itself was given before.</summary>
+public sealed class SeatRequest : SocketRecord
+{
+    public int SeatIndex;
+    protected override void Fields(SocketKeys keys) => SeatIndex = keys.Int("seatIndex", SeatIndex);
+}
+
+/// <summary>Whether the last player in the hand shows his cards.</summary>
+public sealed class ShowOrHideRequest : SocketRecord
+{
+    public bool Show;
+    protected override void Fields(SocketKeys keys) => Show = keys.Bool("show", Show);
+}
+
+public sealed class PauseRequest : SocketRecord
+{
+    public bool Mode;
+    protected override void Fields(SocketKeys keys) => Mode = keys.Bool("mode", Mode);
+}
+
+public sealed class RebuyRequest : SocketRecord
+{
+    public long Buyin;
+    protected override void Fields(SocketKeys keys) => Buyin = keys.Long("buyin", Buyin);
+}
+
+/// <summary>Confirms an automatic top-off. The chips have moved already.</summary>
+public sealed class ConsumeTopoffRequest : SocketRecord
+{
+    public long Chips;
+    protected override void Fields(SocketKeys keys) => Chips = keys.Long("chips", Chips);
+}

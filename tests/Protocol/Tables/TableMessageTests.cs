@@ -1,0 +1,100 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Protocol.Tests.Tables;
+
+public class TableMessageTests
+{
+    [Fact]
+    public void TheRoomIsReadAsItWasSent()
+    {
+        var room = new PokerRoomData
+        {
+            name = "501", seatIndex = 2, smallBlind = 50, bigBlind = 100, setPlayerInTurnIndex = 2,
+            turnData = new PokerTurnStartData { ServerSeatIndex = 2, RaiseSteps = 100, CallAmount = 50, TurnTime = 15 },
+            tableCards = [new PokerCardData(12, 3), new PokerCardData(0, 0), new PokerCardData(CardValue.Ten, CardSuit.Hearts)],
+            playerData = [new PokerPlayerData { ServerSeatIndex = 2, UserID = 1001, UserName = "Guest1001", UserChips = long.MaxValue, UserRingID = -1 }],
+        };
+        var payload = room.ToSocketObject();
+        Assert.Equal(WireType.Int, payload.Object("initRoomData")!.TypeOf("bigblind"));
+
+        var read = new PokerRoomData(payload);
+        Assert.Equal(payload.ToJson(), read.ToSocketObject().ToJson());
+        Assert.Equal(new PokerCardData(CardValue.Ace, CardSuit.Spades), read.tableCards[0]);
+        Assert.Equal((2, 100, 15), (read.turnData!.ServerSeatIndex, read.turnData.RaiseSteps, read.turnData.TurnTime));
+        Assert.Equal((1001, long.MaxValue), (read.playerData[0].UserID, read.playerData[0].UserChips));
+    }
+
+    [Fact]
+    public void ARoomWithoutItsDataIsMalformedAndOneWithoutATurnHasNone()
+    {
+        Assert.Throws<SocketDataException>(() => new PokerRoomData(new SocketObject { ["name"] = "501" }));
+        var empty = new PokerRoomData(new SocketObject { ["initRoomData"] = new SocketObject() });
+        Assert.Equal((-1, 0, 0), (empty.setPlayerInTurnIndex, empty.tableCards.Count, empty.playerData.Count));
+    }
+
+    [Fact]
+    public void TheExampleOfTheRoomIsWrittenWithTheKeysOfTheContract()
+    {
+        const string EXAMPLE = """
+            {"name":"501","seatIndex":2,"initRoomData":{"setPlayerInTurnIndex":-1,"tableCards":[],"dealer":-1,"smallblind":50,"bigblind":100,"potSize":0,"isTutorial":false,"roundsStarted":0,"tourneyStarted":false,"playerData":[{"index":2,"chips":10000,"chipsDeducted":10000,"chipsBroughtToTable":10000,"handbetamount":0,"hascards":false,"playerCards":[],"isBot":false,"isAway":false,"isInRebuyMode":false,"playerData":{"vandrelId":1001,"nickname":"Guest1001","level":1,"avatarUrl":"","chipsBank":40000,"ringAmount":0,"looks":{"avatarId":-1,"ringId":-1}}}]}}
+            """;
+        var room = new PokerRoomData
+        {
+            name = "501", seatIndex = 2, smallBlind = 50, bigBlind = 100,
+            playerData =
+            [
+                new()
+                {
+                    ServerSeatIndex = 2, UserChips = 10000, UserChipsDeducted = 10000, UserChipsBroughtToTable = 10000, UserID = 1001,
+                    UserName = "Guest1001", UserLevel = 1, UserAvatarURL = "", UserChipsOnBank = 40000, UserRingCount = 0,
+                },
+            ],
+        };
+        Assert.Equal(EXAMPLE, room.ToSocketObject().ToJson());
+    }
+
+    [Fact]
+    public void AnIntWhereALongIsDueBreaksTheMessage() =>
+        Assert.Throws<SocketDataException>(() => new PokerMoveData(new SocketObject { ["index"] = 1, ["money"] = 400 }));
+
+    [Fact]
+    public void StacksOfANewHandBelongToTheSeatsInOrder()
+    {
+        var hand = new PokerNewHandData(new SocketObject { ["roundsStarted"] = 7, ["playerChips"] = new SocketArray { 1000L, 0L, 2500L } });
+        Assert.Equal([new(0, 1000), new(1, 0), new(2, 2500)], hand.playerData);
+    }
+
+    [Fact]
+    public void AWinnerAddsUpHisPots()
+    {
+        var sent = new PokerDevideWinningsData
+        {
+            players = [new() { index = 3, handType = "fullhouse", win = [new(300, 0), new(120, 1)], cards = [new(PokerCard.CardSuit.HEARTS, PokerCard.CardValue.ACE)] }],
+        };
+        var winner = new PokerDevideWinningsData(sent.ToSocketObject()).players.Single();
+        Assert.Equal((420, 6, 2, 12), (winner.totalWon, winner.handRank, winner.cards[0].suitNumber, winner.cards[0].valueNumber));
+        Assert.Equal(-1, PokerDevideWinningsData.getHandRank("FullHouse"));
+    }
+
+    [Fact]
+    public void AMissingKeyIsReported()
+    {
+        var lines = new List<string>();
+        SocketRecord.OnMissingKey += lines.Add;
+        var move = new PokerMoveData(new PokerMoveData { index = 1 }.ToSocketObject());
+        Assert.Empty(lines);
+        _ = new PokerDealerIndexData([]);
+        SocketRecord.OnMissingKey -= lines.Add;
+        Assert.Equal(1, move.index);
+        Assert.Equal(["Parse Error: Missing dealer_index."], lines);
+    }
+
+    [Fact]
+    public void OnlyTheLeavingPlayerIsToldHisBank()
+    {
+        var left = new PokerPlayerRemoveData { index = 3, chipsLeft = 500, userId = 1003 }.ToSocketObject();
+        Assert.Equal((1003, false), (left.Object("playerData")!.Int("userId"), left.Contains("bank")));
+        Assert.Equal(1003, new PokerPlayerRemoveData(left).userId);
+    }
+}
