@@ -1,6 +1,8 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -9,6 +11,10 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 
@@ -55,6 +61,14 @@ public sealed class GameManager : Singleton<GameManager>
         _ = SceneLoadManager.Instance;
         _ = DataPairManager.Instance;
         _ = DataProcessManager.Instance;
+        _ = TournamentAchievementManager.Instance;
+        _ = ItemManager.Instance;
+        _ = AvatarManager.Instance;
+        _ = TournamentManager.Instance;
+        _ = FriendsManager.Instance;
+        _ = CommunityManager.Instance;
+        _ = GameEventsManager.Instance;
+        _ = MissionCollectionManager.Instance;
     }
 
     private async void AskForConfiguration()

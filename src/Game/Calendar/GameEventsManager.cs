@@ -1,0 +1,38 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Calendar;
+
+public static class GameEventsEvents
+{
+    public static Action? OnGameEventsLoaded;
+}
+
+/// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
+public sealed class GameEventsManager : Singleton<GameEventsManager>
+{
+    public bool IsInitialized { get; private set; }
+
+    protected override void OnCreate() => DataProcessManager.Instance.GameDataProcessed += Load;
+
+    protected override void OnDestroy()
+    {
+        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
+    }
+
+    private async void Load(GameData data)
+    {
+        IsInitialized = false;
+        if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED"))
+        {
+            var reply = await ExternalCommunicationManager.Instance.Call("v1.0/game-event/get-game-events.json");
+            if (!reply.IsResult(out _)) return;
+        }
+        IsInitialized = true;
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameEventsLoaded);
+        GameEventsEvents.OnGameEventsLoaded.Raise();
+    }
+}

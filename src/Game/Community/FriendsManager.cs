@@ -1,0 +1,23 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http.Services;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Asks for the player's friends when the game data is there.</summary>
+public sealed class FriendsManager : Singleton<FriendsManager>
+{
+    protected override void OnCreate() => DataProcessManager.Instance.GameDataProcessed += Load;
+
+    protected override void OnDestroy()
+    {
+        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
+    }
+
+    private static async void Load(GameData data)
+    {
+        var reply = await UserService.GetFriendList();
+        if (reply.IsResult(out _)) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.FriendsLoaded);
+    }
+}

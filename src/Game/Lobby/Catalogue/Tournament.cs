@@ -1,0 +1,98 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Lobby.Catalogue;
+
+public enum TournamentType
+{
+    CashGame,
+    BigWin,
+    HeadsUp,
+    RoyalPoker,
+    PushOrFold,
+    SitNGo,
+    SpinAndPlay,
+    Blackjack,
+    Unknown,
+}
+
+/// <summary>How the lobby shows a table.</summary>
+public enum TournamentState
+{
+    Locked,
+    Open,
+    Maintenance,
+    ComingSoon,
+    AvailableSoon,
+}
+
+/// <summary>A place where the player can sit down: every kind of table is one.</summary>
+public sealed class Tournament
+{
+    public required string Uid { get; init; }
+
+    /// <summary>The location's number, by which joins, unlocks and states name it.</summary>
+    public required int SaloonId { get; init; }
+    public int DisplayIndex { get; init; }
+    public string Name { get; init; } = "";
+    public string LanguageKeyName { get; init; } = "";
+    public TournamentType Type { get; init; }
+    public required TournamentTemplate Template { get; init; }
+    public bool LimitedTime { get; init; }
+
+    /// <summary>Server seconds, like the two that follow.</summary>
+    public long StartTime { get; init; }
+    public long EndTime { get; init; }
+    public long AnnouncementTime { get; init; }
+
+    public TournamentState State { get; set; }
+
+    public long MinBuyin => Template.MinBuyInValue;
+    public long MaxBuyin => Template.MaxBuyInValue;
+    public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
+    public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
+
+    /// <summary>The player's level is too low and the table has not been bought.</summary>
+    public bool Locked => !UserManager.Instance.CheckTournamentUnlockStatus(Template.Level, SaloonId);
+    public bool IsActive => !LimitedTime || TimeManager.Instance.IsServerTimeWithinTimeRange(StartTime, EndTime);
+    public bool IsAnnouncing =>
+        AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
+
+    /// <summary>Throws <see cref="JsonException"/> for a location that nobody could sit down at.</summary>
+    public static Tournament Read(JsonObject from) => new()
+    {
+        Uid = from.Text("uid"),
+        SaloonId = from.Int("saloonId", -1),
+        DisplayIndex = from.Int("displayIndex", -1),
+        Name = from.Text("name"),
+        LanguageKeyName = from.Text("languageKeyName"),
+        Type = Convert(from.Text("type")),
+        Template = TournamentTemplate.Read(from.Object("template") ?? throw new JsonException($"{from.Text("uid")} has no template.")),
+        LimitedTime = from.Bool("limitedTime"),
+        StartTime = from.Long("startTime"),
+        EndTime = from.Long("endTime"),
+        AnnouncementTime = from.Long("announcementTime"),
+    };
+
+    public static TournamentType Convert(string type) => type switch
+    {
+        "CASHGAME_SALOON" => TournamentType.CashGame,
+        "BIG_WIN_SALOON" => TournamentType.BigWin,
+        "HEADS_UP_SALOON" => TournamentType.HeadsUp,
+        "ROYAL_POKER_SALOON" => TournamentType.RoyalPoker,
+        "PUSH_OR_FOLD_SALOON" => TournamentType.PushOrFold,
+        "SIT_N_GO_TOURNAMENT_SALOON" or "SIT_N_GO_GLOBAL_EVENT" => TournamentType.SitNGo,
+        "SPIN_AND_PLAY_SALOON" => TournamentType.SpinAndPlay,
+        "BLACKJACK_SALOON" or "bj" => TournamentType.Blackjack,
+        _ => TournamentType.Unknown,
+    };
+
+    /// <summary>Sets the state that follows from the player's level, his unlocks and the time.</summary>
+    public void RefreshState() => State =
+        AnnouncementTime > 0 && IsAnnouncing ? TournamentState.AvailableSoon : Locked ? TournamentState.Locked : TournamentState.Open;
+
+    public override string ToString() => Uid;
+}

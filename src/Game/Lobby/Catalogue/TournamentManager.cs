@@ -1,0 +1,96 @@
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Lobby.Catalogue;
+
+/// <summary>Owns the catalogue of tables, says which one suits the player, and remembers what he brought to each.</summary>
+public sealed class TournamentManager : Singleton<TournamentManager>
+{
+    private const string BUY_IN_SAVE_KEY = "buyInSaveKey";
+
+    /// <summary>Players below this level are offered the first table.</summary>
+    private const int STARTING_USER_LEVEL = 3;
+
+    private TournamentsData m_Data = new();
+
+    public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
+
+    /// <summary>Called when the catalogue or the state of a table has changed.</summary>
+    public event Action? Changed;
+
+    private static UserInformation User => UserManager.Instance.Information;
+
+    private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
+
+    public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
+    public Tournament? GetTournamentBySaloonId(int saloonId) => Tournaments.FirstOrDefault(one => one.SaloonId == saloonId);
+    public IEnumerable<Tournament> GetTournamentsByType(TournamentType type) => Tournaments.Where(one => one.Type == type);
+
+    /// <summary>Those at which the player may sit down now, cheapest first.</summary>
+    public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
+        .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
+
+    /// <summary>The cash table that suits the player's chips.</summary>
+    public Tournament? GetRecommendedCashGameTournament()
+    {
+        var reached = GetTournamentsByType(TournamentType.CashGame).Where(one => User.Level >= one.Template.Level).ToArray();
+        if (reached.Length == 0) return null;
+        if (User.Level < STARTING_USER_LEVEL) return reached[0];
+        var chips = ReferenceChips;
+        if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
+        return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
+    }
+
+    /// <summary>A running table has its own; without one the kind's is meant.</summary>
+    public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>
+        SaveAndLoadProxy.Instance.SaveLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId, buyIn);
+
+    public long LoadBuyInForTournament(Tournament tournament, string gameId = "") =>
+        SaveAndLoadProxy.Instance.LoadLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
+
+    public void DeleteBuyInForTournament(Tournament tournament, string gameId = "") =>
+        SaveAndLoadProxy.Instance.Delete(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
+
+    /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
+    public void TakeStates(IEnumerable<JsonObject> states)
+    {
+        m_Data.UpdateTournamentStates(states);
+        Changed?.Invoke();
+        UserEvents.OnSaloonMaintenance.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        DataProcessManager.Instance.GameDataProcessed += Load;
+        UserEvents.OnLevelChanged += RefreshStates;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
+        UserEvents.OnLevelChanged -= RefreshStates;
+    }
+
+    private async void Load(GameData gameData)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Call(
+            "v1.0/world/get-region-data.json", new JsonObject { ["regionListVersionHash"] = "" }, TournamentsData.Read);
+        if (!reply.IsResult(out var data)) return;
+        m_Data = data;
+        User.UnlockedTournaments = data.UnlockedLocations;
+        m_Data.UpdateTournamentStates();
+        Changed?.Invoke();
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
+    }
+
+    private void RefreshStates(int level, int before)
+    {
+        m_Data.UpdateTournamentStates();
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Lobby.Catalogue;
+
+public sealed record BlindLevel(long SmallBlind, long BigBlind);
+
+/// <summary>The money rules of a kind of table, as the server sets them.</summary>
+public sealed record TournamentTemplate
+{
+    private const int MOST_TABLES_AT_ONCE = 4;
+
+    public int WorldTemplateId { get; init; }
+
+    /// <summary>The player's level that unlocks the table.</summary>
+    public int Level { get; init; }
+    public int SeatCount { get; init; }
+    public int UserDecisionTime { get; init; }
+    public long MinBuyInValue { get; init; }
+    public long MaxBuyInValue { get; init; }
+
+    /// <summary>The table is offered to players whose chips are in this range; the upper end isn't in it.</summary>
+    public long PlayNowBrLow { get; init; }
+    public long PlayNowBrHigh { get; init; }
+    public int MaxTablesForMultitable { get; init; }
+    public double XpMultiplier { get; init; }
+    public IReadOnlyList<BlindLevel> BlindLevels { get; init; } = [];
+
+    public static TournamentTemplate Read(JsonObject from) => new()
+    {
+        WorldTemplateId = from.Int("worldTemplateId"),
+        Level = from.Int("level"),
+        SeatCount = from.Int("seatCount"),
+        UserDecisionTime = from.Int("userDecisionTime"),
+        MinBuyInValue = from.Long("minBuyInValue"),
+        MaxBuyInValue = from.Long("maxBuyInValue"),
+        PlayNowBrLow = from.Long("playNowBrLow"),
+        PlayNowBrHigh = from.Long("playNowBrHigh"),
+        MaxTablesForMultitable = Math.Min(from.Int("maxTablesForMultitable"), MOST_TABLES_AT_ONCE),
+        XpMultiplier = from.Double("xpMultiplier"),
+        BlindLevels = [.. from.Objects("blindLevels").Select(level => new BlindLevel(level.Long("smallBlind"), level.Long("bigBlind")))],
+    };
+}

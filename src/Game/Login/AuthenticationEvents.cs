@@ -1,0 +1,6 @@
+namespace Quillfern.Game.Login;
+
+public static class AuthenticationEvents
+{
+    public static Action? OnPlayAsGuestSelected;
+}
