@@ -1,0 +1,133 @@
+using Microsoft.Xna.Framework.Graphics;
+using Rectangle = Microsoft.Xna.Framework.Rectangle;
+
+namespace Quillfern.Desktop.Drawing;
+
+/// <summary>Where pixels lie: a whole texture, or a piece of an atlas page. The rectangle leaves out the transparent rim.</summary>
+internal sealed record Spot(Texture2D Texture, Rectangle Area)
+{
+    public float Left { get; } = (float)Area.Left / Texture.Width;
+    public float Top { get; } = (float)Area.Top / Texture.Height;
+    public float Right { get; } = (float)Area.Right / Texture.Width;
+    public float Bottom { get; } = (float)Area.Bottom / Texture.Height;
+}
+
+/// <summary>
+/// Pages on which letters and small pictures lie side by side, so that a screen is drawn with few calls. Every page has a white corner
+/// for plain colour.
+/// </summary>
+internal sealed class Atlas(GraphicsDevice device) : IDisposable
+{
+    public const int SIDE = 2048;
+
+    /// <summary>Where every page is white, as a texture coordinate.</summary>
+    public const float WHITE = 2f / SIDE;
+
+    private readonly List<Page> m_Pages = [];
+
+    public int PageCount => m_Pages.Count;
+
+    /// <summary>The newest page, for what needs white only.</summary>
+    public Texture2D Any => (m_Pages.Count > 0 ? m_Pages[^1] : AddPage()).Texture;
+
+    public bool IsPage(Texture2D? texture)
+    {
+        foreach (var page in m_Pages)
+            if (page.Texture == texture) return true;
+        return false;
+    }
+
+    /// <summary>Lays premultiplied pixels with a transparent rim of one pixel onto a page.</summary>
+    public Spot Add(ReadOnlyMemory<byte> pixels, int width, int height)
+    {
+        for (var i = m_Pages.Count - 1; i >= 0; i--)
+            if (m_Pages[i].TryPlace(width, height, out var found)) return Put(m_Pages[i], found, pixels);
+        var page = AddPage();
+        return page.TryPlace(width, height, out var place) ? Put(page, place, pixels) : throw new ArgumentException("Too large for a page.");
+    }
+
+    public void Remove(Spot spot)
+    {
+        foreach (var page in m_Pages)
+            if (page.Texture == spot.Texture) page.Free(spot.Area);
+    }
+
+    public void Dispose()
+    {
+        foreach (var page in m_Pages) page.Texture.Dispose();
+    }
+
+    private static Spot Put(Page page, Rectangle place, ReadOnlyMemory<byte> pixels)
+    {
+        page.Texture.Upload(place, pixels);
+        place.Inflate(-1, -1);
+        return new Spot(page.Texture, place);
+    }
+
+    private Page AddPage()
+    {
+        var page = new Page(new Texture2D(device, SIDE, SIDE));
+        m_Pages.Add(page);
+        page.TryPlace(4, 4, out var corner);
+        var white = new byte[4 * 4 * 4];
+        Array.Fill(white, (byte)255);
+        page.Texture.Upload(corner, white);
+        return page;
+    }
+
+    /// <summary>Pieces lie on shelves; what is taken away leaves a gap on its shelf.</summary>
+    private sealed class Page(Texture2D texture)
+    {
+        private sealed record Shelf(int Top, int Height, List<(int From, int To)> Gaps);
+
+        private const int STEP = 8;
+        private readonly List<Shelf> m_Shelves = [];
+        private int m_Used;
+
+        public Texture2D Texture => texture;
+
+        public bool TryPlace(int width, int height, out Rectangle place)
+        {
+            var needed = (height + STEP - 1) / STEP * STEP;
+            foreach (var shelf in m_Shelves)
+            {
+                if (shelf.Height < needed || shelf.Height > needed + needed / 4) continue;
+                if (TryPlace(shelf, width, height, out place)) return true;
+            }
+            place = default;
+            if (width > SIDE || m_Used + needed > SIDE) return false;
+            var added = new Shelf(m_Used, needed, [(0, SIDE)]);
+            m_Shelves.Add(added);
+            m_Used += needed;
+            return TryPlace(added, width, height, out place);
+        }
+
+        private static bool TryPlace(Shelf shelf, int width, int height, out Rectangle place)
+        {
+            place = default;
+            var at = shelf.Gaps.FindIndex(gap => gap.To - gap.From >= width);
+            if (at < 0) return false;
+            var (from, to) = shelf.Gaps[at];
+            place = new Rectangle(from, shelf.Top, width, height);
+            if (from + width == to) shelf.Gaps.RemoveAt(at);
+            else shelf.Gaps[at] = (from + width, to);
+            return true;
+        }
+
+        public void Free(Rectangle area)
+        {
+            var (from, to) = (area.Left - 1, area.Right + 1);
+            var gaps = m_Shelves.Find(shelf => shelf.Top == area.Top - 1)?.Gaps;
+            if (gaps is null) return;
+            var after = gaps.FindIndex(gap => gap.From >= to);
+            if (after < 0) after = gaps.Count;
+            if (after < gaps.Count && gaps[after].From == to)
+            {
+                to = gaps[after].To;
+                gaps.RemoveAt(after);
+            }
+            if (after > 0 && gaps[after - 1].To == from) gaps[after - 1] = (gaps[after - 1].From, to);
+            else gaps.Insert(after, (from, to));
+        }
+    }
+}

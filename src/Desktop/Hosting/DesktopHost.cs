@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Sound;
+
+namespace Quillfern.Desktop.Hosting;
+
+internal sealed class DesktopHost(string dataFolder, Action quit) : IHost
+{
+    public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
+    public ISoundOutput Sound { get; } = new SilentOutput(static () => Stage.Current.Time.Real);
+    public string DataFolder { get; } = dataFolder;
+    public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }
+
+    public float Measure(string text, FontFace face) => text.Length * 0.6f;
+    public FontMetrics Metrics(FontFace face) => new(1.07f, 0.29f, 0.71f);
+    public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
+
+    public bool OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return false;
+        try
+        {
+            using var browser = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception fault) when (fault is InvalidOperationException or System.ComponentModel.Win32Exception)
+        {
+            Log.Warning($"No browser could be opened: {fault.Message}");
+            return false;
+        }
+    }
+
+    public void Quit() => quit();
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+
+namespace Quillfern.Desktop;
+
+/// <summary>What the program was asked for at its start.</summary>
+internal sealed record Options
+{
+    public const string USAGE = """
+        quillfern [--data DIR] [--size 1920x1080] [--offscreen]
+          --gallery [NAME]                    shows everything visible with sample data
+          --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first
+        """;
+
+    public bool Gallery { get; init; }
+    public bool Offscreen { get; init; }
+    public int Width { get; init; } = 1920;
+    public int Height { get; init; } = 1080;
+    public bool HasSize { get; init; }
+    public string? Exhibit { get; init; }
+    public string? PictureFile { get; init; }
+    public float Seconds { get; init; } = 1;
+    public string? DataFolder { get; init; }
+
+    /// <exception cref="FormatException">Says in one sentence what can't be understood.</exception>
+    public static Options Parse(IReadOnlyList<string> arguments)
+    {
+        var options = new Options();
+        var rest = new Queue<string>(arguments);
+        while (rest.TryDequeue(out var name)) options = Take(options, name, rest);
+        return options;
+    }
+
+    private static Options Take(Options options, string name, Queue<string> rest)
+    {
+        return name switch
+        {
+            "--gallery" => options with { Gallery = true, Exhibit = rest.TryPeek(out var next) && next[0] != '-' ? rest.Dequeue() : null },
+            "--offscreen" => options with { Offscreen = true },
+            "--size" => Size(options, Next()),
+            "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },
+            "--seconds" => options with { Seconds = Number(Next()) },
+            "--data" => options with { DataFolder = Path.GetFullPath(Next()) },
+            _ => throw new FormatException($"{name} is not an option."),
+        };
+
+        string Next() => rest.TryDequeue(out var value) ? value : throw new FormatException($"{name} needs a value.");
+
+        float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 3600
+            ? number
+            : throw new FormatException($"{name} needs a number of seconds, not {text}.");
+    }
+
+    private static Options Size(Options options, string text)
+    {
+        var sides = text.Split('x');
+        return sides.Length == 2 && int.TryParse(sides[0], out var width) && int.TryParse(sides[1], out var height)
+            && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
+            ? options with { Width = width, Height = height, HasSize = true }
+            : throw new FormatException($"--size needs two numbers as in 1280x720, not {text}.");
+    }
+}

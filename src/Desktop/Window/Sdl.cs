@@ -1,0 +1,100 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Desktop.Window;
+
+/// <summary>
+/// The same SDL library that MonoGame has loaded, for what MonoGame doesn't pass on: every click in order (its own mouse state loses
+/// those between two frames), whole text input, the clipboard, and which video driver runs.
+/// </summary>
+internal static unsafe partial class Sdl
+{
+    private const string LIBRARY = "SDL2 of MonoGame";
+
+    private const uint WINDOW = 0x200, KEY_DOWN = 0x300, KEY_UP = 0x301, TEXT = 0x303;
+    private const uint MOVE = 0x400, BUTTON_DOWN = 0x401, BUTTON_UP = 0x402, WHEEL = 0x403;
+
+    private static Action<InputEvent>? m_Taker;
+
+    /// <summary>Called with true when the window is out of sight, false when it is back.</summary>
+    public static event Action<bool>? Covered;
+
+    public static string? VideoDriver => Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver());
+
+    public static string Clipboard
+    {
+        get
+        {
+            var text = SDL_GetClipboardText();
+            var copy = Marshal.PtrToStringUTF8(text) ?? "";
+            SDL_free(text);
+            return copy;
+        }
+        set => _ = SDL_SetClipboardText(value);
+    }
+
+    [ModuleInitializer]
+    internal static void FindLibrary() => NativeLibrary.SetDllImportResolver(typeof(Sdl).Assembly, static (name, _, _) =>
+    {
+        if (name != LIBRARY) return 0;
+        var file = OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0";
+        return NativeLibrary.Load(file, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+    });
+
+    /// <summary>Draws without any display. Only before the window is made.</summary>
+    public static void DrawOffscreen() => _ = SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
+
+    /// <summary>Hands every input event to the taker, in the system's order.</summary>
+    public static void Watch(Action<InputEvent> taker)
+    {
+        m_Taker = taker;
+        SDL_AddEventWatch(&OnEvent, 0);
+    }
+
+    /// <summary>Whether drawing waits for the display.</summary>
+    public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int OnEvent(nint data, byte* e)
+    {
+        var type = *(uint*)e;
+        if (type == WINDOW) NoteWindow(e[12]);
+        else if (Read(type, e) is { } input) m_Taker?.Invoke(input);
+        return 0;
+    }
+
+    private static void NoteWindow(byte what)
+    {
+        const byte SHOWN = 1, HIDDEN = 2, MINIMISED = 7, RESTORED = 9;
+        if (what is HIDDEN or MINIMISED) Covered?.Invoke(true);
+        else if (what is SHOWN or RESTORED) Covered?.Invoke(false);
+    }
+
+    private static InputEvent? Read(uint type, byte* e) => type switch
+    {
+        MOVE => new InputEvent(InputKind.Move, Place(e)),
+        BUTTON_DOWN => new InputEvent(InputKind.Down, Place(e)) { Button = e[16] },
+        BUTTON_UP => new InputEvent(InputKind.Up, Place(e)) { Button = e[16] },
+        WHEEL => new InputEvent(InputKind.Wheel, new Vector2(*(float*)(e + 28), *(float*)(e + 32))),
+        TEXT => new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)(e + 12)) },
+        KEY_DOWN or KEY_UP => new InputEvent(type == KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp)
+        {
+            Key = KeyNames.Of(*(int*)(e + 20)),
+            Shift = (*(ushort*)(e + 24) & 0x0003) != 0,
+            Control = (*(ushort*)(e + 24) & (OperatingSystem.IsMacOS() ? 0x0C00 : 0x00C0)) != 0,
+        },
+        _ => null,
+    };
+
+    private static Vector2 Place(byte* e) => new(*(int*)(e + 20), *(int*)(e + 24));
+
+    [LibraryImport(LIBRARY)] private static partial void SDL_AddEventWatch(delegate* unmanaged[Cdecl]<nint, byte*, int> filter, nint data);
+    [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetHint(string name, string value);
+    [LibraryImport(LIBRARY)] private static partial nint SDL_GetCurrentVideoDriver();
+    [LibraryImport(LIBRARY)] private static partial nint SDL_GetClipboardText();
+    [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
+    [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
+    [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
+}

@@ -1,0 +1,12 @@
+using Quillfern.Engine.Gallery;
+
+namespace Quillfern.Game.Gallery;
+
+/// <summary>Everything visible, for the gallery and the tests: joins the lists of the features.</summary>
+public static class Exhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        .. DrawingExhibits.All,
+    ];
+}
