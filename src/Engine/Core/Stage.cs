@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
 
 namespace Quillfern.Engine;
 
@@ -41,15 +42,13 @@ public sealed class Stage
     public Screen Screen { get; } = new();
     public Scenes Scenes { get; }
     public Pointer Pointer { get; }
+    public Tweens Tweens { get; } = new();
 
     /// <summary>The whole canvas. The current scene lies under everything that is kept.</summary>
     public Node Root { get; }
 
     /// <summary>What outlives scenes.</summary>
     public Node Kept { get; }
-
-    /// <summary>Called once per frame after the routines, with scaled and real seconds: the place of the tweens.</summary>
-    public event Action<float, float>? Moving;
 
     /// <summary>Called when the game is about to end; the host waits for nothing.</summary>
     public event Action? Quitting;
@@ -75,8 +74,9 @@ public sealed class Stage
         Pointer.Dispatch();
         Loop.Step();
         Routines.Step(endOfFrame: false);
-        Moving?.Invoke(Time.Delta, Time.RealDelta);
+        Tweens.Step(Time.Delta, Time.RealDelta);
         Thread.Drain();
+        Tweens.Settle();
         Layouts.Run();
     }
 

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Quillfern.Engine.Motion;
+
+/// <summary>The bent way of things that fly: from A to C, drawn towards B.</summary>
+public sealed class BezierCurve
+{
+    private const float SHORTEST = 0.00001f;
+
+    private readonly Vector2 m_PointA;
+    private readonly Vector2 m_PointB;
+    private Vector2 m_PointC;
+
+    public BezierCurve(Vector2 pointA, Vector2 pointB, Vector2 pointC) => (m_PointA, m_PointB, m_PointC) = (pointA, pointB, pointC);
+
+    /// <summary>Bows upwards by a part of the way's length.</summary>
+    public BezierCurve(Vector2 pointA, Vector2 pointC, float bendFactor)
+    {
+        (m_PointA, m_PointC) = (pointA, pointC);
+        m_PointB = CalculatePointB(bendFactor);
+    }
+
+    public Vector2 GetPoint(float value)
+    {
+        var t = Math.Clamp(value, 0, 1);
+        return (1 - t) * (1 - t) * m_PointA + 2 * t * (1 - t) * m_PointB + t * t * m_PointC;
+    }
+
+    /// <summary>For targets that move. The bend stays where it was.</summary>
+    public void UpdateEndPoint(Vector2 endPoint) => m_PointC = endPoint;
+
+    public float GetMagnitude() => (m_PointC - m_PointA).Length();
+
+    public Vector2 GetDirection(bool normalized)
+    {
+        var way = m_PointC - m_PointA;
+        if (!normalized) return way;
+        return way.Length() > SHORTEST ? Vector2.Normalize(way) : Vector2.Zero;
+    }
+
+    /// <summary>Short ways bend less, and those straight up or down not at all.</summary>
+    public Vector2 CalculatePointB(float bendFactor)
+    {
+        var way = m_PointC - m_PointA;
+        var aside = way.X >= 0 ? new Vector2(-way.Y, way.X) : new Vector2(way.Y, -way.X);
+        return (m_PointA + m_PointC) / 2 + bendFactor * Math.Min(Math.Abs(way.X), 1) * aside;
+    }
+}
