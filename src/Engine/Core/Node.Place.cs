@@ -39,6 +39,7 @@ public partial class Node
             m_Size = value;
             PlaceChanged();
             LayoutChanged();
+            StretchedChanged();
         }
     }
 
@@ -119,6 +120,18 @@ public partial class Node
         if (!m_PlaceKnown) return;
         m_PlaceKnown = false;
         for (var i = 0; i < m_Children.Count; i++) m_Children[i].PlaceChanged();
+    }
+
+    /// <summary>Arranging nodes that follow the edges of this one have another size now.</summary>
+    private void StretchedChanged()
+    {
+        for (var i = 0; i < m_Children.Count; i++)
+        {
+            var child = m_Children[i];
+            if (child.m_AnchorMin == child.m_AnchorMax) continue;
+            if (child.Arranges && child.IsActiveInTree) Stage.Current.Layouts.Add(child);
+            child.StretchedChanged();
+        }
     }
 
     private void Set(ref Vector2 field, Vector2 value)

@@ -43,7 +43,7 @@ public partial class Node : Live, IEnumerable<Node>
     internal bool IsRoot { get; init; }
 
     /// <summary>For nested initialisers: <c>Content = { new Label(…), new Button(…) }</c> or the collection form.</summary>
-    public Node Content => this;
+    public virtual Node Content => this;
 
     /// <summary>For nested initialisers: components given with the node.</summary>
     public ComponentList With => new(this);

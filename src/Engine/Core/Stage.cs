@@ -29,6 +29,7 @@ public sealed class Stage
         Kept = new Node { Name = "Kept", Stretch = default };
         Scenes = new Scenes(this);
         Pointer = new Pointer(this);
+        Keyboard = new Keyboard(this);
         Root.SetLive(true);
         Root.Add(Kept);
     }
@@ -43,6 +44,7 @@ public sealed class Stage
     public Scenes Scenes { get; }
     public Pointer Pointer { get; }
     public Tweens Tweens { get; } = new();
+    public Keyboard Keyboard { get; }
 
     /// <summary>The whole canvas. The current scene lies under everything that is kept.</summary>
     public Node Root { get; }

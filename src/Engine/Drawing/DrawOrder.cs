@@ -81,12 +81,15 @@ internal sealed class DrawOrder
     /// <summary>The last node in drawing order that meets the pointer, within one layer.</summary>
     private Node? Meet(Node node, Vector2 point, Layer layer)
     {
-        if (!node.Interactable) return null;
+        // What can't be seen isn't met; what is only switched off still covers what lies under it.
+        if (node.Alpha <= 0.002f) return null;
         var inside = node.Covers(node.ToLocal(point));
         var met = node.MeetsPointer && inside ? node : null;
         if (node.Clips && !inside) return met;
-        foreach (var child in node.Children)
+        var children = node.Children;
+        for (var i = 0; i < children.Count; i++)
         {
+            var child = children[i];
             if (!child.Active) continue;
             if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, 1, 0));
             else met = Meet(child, point, layer) ?? met;

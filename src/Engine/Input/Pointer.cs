@@ -1,20 +1,196 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 
 namespace Quillfern.Engine.Input;
 
-/// <summary>Takes the system's events and hands them to the nodes they meet.</summary>
+/// <summary>
+/// Takes the system's events, in order and without losing any, and hands them to the nodes they meet. What is pressed keeps the pointer
+/// until the release.
+/// </summary>
 public sealed class Pointer
 {
+    /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
+    private const float DRAG_DISTANCE = 12;
+
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
+    private readonly List<TaskCompletionSource<Vector2>> m_Waiting = [];
+    private Node? m_Hovered;
+    private Node? m_Pressed;
+    private Node? m_Dragged;
+    private Node? m_Source;
+    private int m_Button;
+    private Vector2 m_PressPlace;
+    private bool m_IsSwallowed;
 
     internal Pointer(Stage stage) => m_Stage = stage;
+
+    /// <summary>Where the pointer is, on the canvas.</summary>
+    public Vector2 Place { get; private set; } = new(float.MinValue / 4);
+
+    /// <summary>The button that is held, 0 when none is.</summary>
+    public int Held => m_Button;
+
+    /// <summary>Any press, wherever it goes. Called before it is handed to a node.</summary>
+    public event Action<PointerEvent>? AnyPress;
 
     /// <summary>Any thread.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
 
+    /// <summary>
+    /// Ends with the place of the next press anywhere, after its release. That press reaches nothing else.
+    /// </summary>
+    public async Task<Vector2> NextPress(CancellationToken cancelled = default)
+    {
+        var press = new TaskCompletionSource<Vector2>(TaskCreationOptions.RunContinuationsAsynchronously);
+        m_Waiting.RemoveAll(static given => given.Task.IsCompleted);
+        m_Waiting.Add(press);
+        await using var registration = cancelled.Register(() => press.TrySetCanceled(cancelled));
+        return await press.Task;
+    }
+
     internal void Dispatch()
     {
-        while (m_Events.TryDequeue(out var input)) _ = m_Stage.Screen.FromPixels(input.Place);
+        while (m_Events.TryDequeue(out var input))
+        {
+            // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.
+            if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
+            switch (input.Kind)
+            {
+                case InputKind.Move: Move(m_Stage.Screen.FromPixels(input.Place)); break;
+                case InputKind.Down: Press(m_Stage.Screen.FromPixels(input.Place), input.Button); break;
+                case InputKind.Up: Release(m_Stage.Screen.FromPixels(input.Place), input.Button); break;
+                case InputKind.Wheel: Turn(input.Place); break;
+                default: m_Stage.Keyboard.Take(input); break;
+            }
+        }
+        if (m_Hovered is { IsActiveInTree: false }) Hover(new PointerEvent(Place, default, 0));
+    }
+
+    private Node? Under() => m_Stage.At(Place);
+
+    private void Move(Vector2 place)
+    {
+        var at = new PointerEvent(place, place - Place, m_Button);
+        Place = place;
+        if (m_Dragged is not null)
+        {
+            Tell<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
+            return;
+        }
+        Hover(at);
+        if (m_Source is not null && Vector2.Distance(place, m_PressPlace) > DRAG_DISTANCE) BeginDrag(at);
+    }
+
+    private void Hover(in PointerEvent at)
+    {
+        var now = Above<IPress>(Under());
+        // While something is held, nothing else lights up.
+        if (m_Pressed is not null && now != m_Pressed) now = null;
+        if (now == m_Hovered) return;
+        var before = m_Hovered;
+        m_Hovered = now;
+        Tell<IPress>(before, at, static (node, at) => node.Exit(at));
+        Tell<IPress>(now, at, static (node, at) => node.Enter(at));
+    }
+
+    private void Press(Vector2 place, int button)
+    {
+        if (m_Button != 0) return;
+        m_Button = button;
+        if (place != Place) Move(place);
+        m_PressPlace = place;
+        m_IsSwallowed = m_Waiting.Exists(static press => !press.Task.IsCompleted);
+        if (m_IsSwallowed) return;
+        var at = new PointerEvent(place, default, button);
+        AnyPress?.Invoke(at);
+        m_Source = Under();
+        m_Stage.Keyboard.FocusPressed(m_Source);
+        m_Pressed = Above<IPress>(m_Source);
+        Tell<IPress>(m_Pressed, at, static (node, at) => node.Down(at));
+    }
+
+    private void Turn(Vector2 notches) =>
+        Tell<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches, 0), static (node, at) => node.Wheel(at));
+
+    private void BeginDrag(in PointerEvent at)
+    {
+        var start = new PointerEvent(m_PressPlace, at.Place - m_PressPlace, m_Button);
+        for (var node = Above<IDrag>(m_Source); node is not null; node = Above<IDrag>(node.Parent))
+        {
+            if (!Takes(node, start)) continue;
+            m_Dragged = node;
+            break;
+        }
+        m_Source = null;
+        if (m_Dragged is null) return;
+        // The press belongs to the drag now, so it can't become a click.
+        var pressed = m_Pressed;
+        m_Pressed = null;
+        Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
+        Tell<IDrag>(m_Dragged, start with { Moved = default }, static (node, at) => node.BeginDrag(at));
+        Tell<IDrag>(m_Dragged, start with { Place = at.Place }, static (node, at) => node.Drag(at));
+    }
+
+    private void Release(Vector2 place, int button)
+    {
+        if (button != m_Button) return;
+        if (place != Place) Move(place);
+        var at = new PointerEvent(place, default, button);
+        var (pressed, dragged) = (m_Pressed, m_Dragged);
+        (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
+        if (m_IsSwallowed)
+        {
+            m_IsSwallowed = false;
+            foreach (var press in m_Waiting) press.TrySetResult(place);
+            m_Waiting.Clear();
+            return;
+        }
+        if (dragged is not null) Tell<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
+        Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
+        if (pressed is not null && Above<IPress>(Under()) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));
+        Hover(at);
+    }
+
+    private static bool Answers<T>(Node node) where T : class => node is T || node.GetComponent<T>() is not null;
+
+    /// <summary>The first from a node upwards that answers. Nothing below a node that isn't interactable does.</summary>
+    private static Node? Above<T>(Node? node) where T : class
+    {
+        Node? found = null;
+        for (; node is not null; node = node.Parent)
+        {
+            if (!node.Interactable) found = null;
+            else if (found is null && Answers<T>(node)) found = node;
+        }
+        return found;
+    }
+
+    private static bool Takes(Node node, in PointerEvent start)
+    {
+        if (node is IDrag self && self.Takes(start)) return true;
+        foreach (var component in node.Components)
+            if (component is IDrag drag && drag.Takes(start)) return true;
+        return false;
+    }
+
+    private static void Tell<T>(Node? node, in PointerEvent at, Action<T, PointerEvent> step) where T : class
+    {
+        if (node is null || node.IsDestroyed) return;
+        if (node is T self) Guarded(self, at, step);
+        for (var i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is T component) Guarded(component, at, step);
+    }
+
+    private static void Guarded<T>(T listener, in PointerEvent at, Action<T, PointerEvent> step) where T : class
+    {
+        try
+        {
+            step(listener, at);
+        }
+        catch (Exception fault)
+        {
+            Hosting.Log.Error($"{listener.GetType().Name} failed at an event of the pointer.", fault);
+        }
     }
 }

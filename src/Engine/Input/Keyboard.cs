@@ -1,0 +1,121 @@
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Engine.Input;
+
+/// <summary>A node that can have the keyboard's focus.</summary>
+public interface IFocus
+{
+    bool CanFocus { get; }
+
+    /// <summary>Whether a press gives the focus too, as text fields want it.</summary>
+    bool FocusByPress => false;
+    void Focus(bool byKey) { }
+    void Blur() { }
+
+    /// <summary>True when the key has done something here, so that nothing else answers it.</summary>
+    bool KeyDown(in InputEvent key) => false;
+    void Type(string text) { }
+}
+
+/// <summary>Hands keys and text to the focused node, moves the focus with Tab, and lets the topmost listener answer Escape.</summary>
+public sealed class Keyboard
+{
+    private readonly Stage m_Stage;
+    private readonly List<EscapeListener> m_Escape = [];
+    private readonly HashSet<Key> m_Held = [];
+    private readonly HashSet<Key> m_WentDown = [];
+    private long m_Frame;
+
+    internal Keyboard(Stage stage) => m_Stage = stage;
+
+    public Node? Focused { get; private set; }
+
+    /// <summary>Keys that nobody else has answered.</summary>
+    public event Action<InputEvent>? Unanswered;
+
+    public bool IsHeld(Key key) => m_Held.Contains(key);
+
+    /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
+    public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
+
+    /// <summary>Answers Escape until the result is disposed of. Only the one that came last is asked.</summary>
+    public IDisposable OnEscape(Action answer)
+    {
+        var listener = new EscapeListener(this, answer);
+        m_Escape.Add(listener);
+        return listener;
+    }
+
+    /// <summary>Does what the Escape key does; false when nobody listens.</summary>
+    public bool Escape()
+    {
+        if (m_Escape.Count == 0) return false;
+        m_Escape[^1].Answer();
+        return true;
+    }
+
+    public void Focus(Node? node, bool byKey = false)
+    {
+        if (node == Focused) return;
+        var before = Focused;
+        Focused = node is IFocus { CanFocus: true } ? node : null;
+        (before as IFocus)?.Blur();
+        (Focused as IFocus)?.Focus(byKey);
+    }
+
+    /// <summary>Moves the focus to the next or previous node that the pointer could press.</summary>
+    public void FocusNext(bool backwards = false)
+    {
+        var all = m_Stage.Root.Find<Node>().Where(IsReachable).ToList();
+        if (all.Count == 0) return;
+        var at = Focused is null ? backwards ? 0 : -1 : all.IndexOf(Focused);
+        Focus(all[(at + (backwards ? -1 : 1) + all.Count) % all.Count], byKey: true);
+    }
+
+    internal void FocusPressed(Node? node)
+    {
+        while (node is not null and not IFocus { FocusByPress: true, CanFocus: true }) node = node.Parent;
+        Focus(node);
+    }
+
+    internal void Take(in InputEvent input)
+    {
+        if (Focused is { IsActiveInTree: false }) Focus(null);
+        try
+        {
+            if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");
+            else if (input.Kind == InputKind.KeyUp) m_Held.Remove(input.Key);
+            else if (input.Kind == InputKind.KeyDown) Press(input);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"The key {input.Key} failed.", fault);
+        }
+    }
+
+    private void Press(in InputEvent key)
+    {
+        if (m_Frame != m_Stage.Time.Frame) m_WentDown.Clear();
+        m_Frame = m_Stage.Time.Frame;
+        m_WentDown.Add(key.Key);
+        var isRepeated = !m_Held.Add(key.Key);
+        // A key that is held repeats itself in texts, but it presses a button only once.
+        if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
+        if (key.Key == Key.Tab) FocusNext(key.Shift);
+        else if (isRepeated || key.Key != Key.Escape || !Escape()) Unanswered?.Invoke(key);
+    }
+
+    private bool IsReachable(Node node)
+    {
+        if (node is not IFocus { CanFocus: true } || !node.IsActiveInTree) return false;
+        var met = m_Stage.At(node.ToWorld(node.Box.Centre));
+        while (met is not null && met != node) met = met.Parent;
+        return met == node;
+    }
+
+    private sealed class EscapeListener(Keyboard keyboard, Action answer) : IDisposable
+    {
+        public void Answer() => answer();
+        public void Dispose() => keyboard.m_Escape.Remove(this);
+    }
+}

@@ -1,0 +1,29 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>Lies over the whole screen and lets no press through to what is under it.</summary>
+public sealed class Blocker : Node, IPress, IWheel
+{
+    private static readonly Colour m_Ink = "#0B1526";
+
+    public Blocker(float dims = 0, Action? pressed = null)
+    {
+        (Dims, Pressed) = (dims, pressed);
+        MeetsPointer = true;
+        Stretch = 0;
+    }
+
+    /// <summary>How dark it makes what is under it, 0 to 1.</summary>
+    public float Dims { get; set; }
+    public Action? Pressed { get; set; }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Dims > 0) painter.Fill(Box, m_Ink.Fade(Dims), m_Ink.Fade(Dims));
+    }
+
+    void IPress.Click(in PointerEvent at) => Pressed?.Invoke();
+    void IWheel.Wheel(in PointerEvent at) { }
+}

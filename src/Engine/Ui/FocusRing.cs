@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>A line around a box with round corners. Its edges fade over a unit, since meshes have none of their own.</summary>
+internal sealed class FocusRing
+{
+    private const int STEPS = 8;
+    private const int CORNERS = 4 * (STEPS + 1);
+    private const float WIDTH = 4;
+
+    private static readonly Colour m_Paper = "#FFF9EA";
+    private static readonly float[] m_Offsets = [0, 1, WIDTH - 1, WIDTH];
+    private static readonly ushort[] m_Indices = MakeIndices();
+
+    private readonly Vertex[] m_Vertices = new Vertex[CORNERS * 4];
+    private Box m_Box;
+
+    /// <param name="painter">What draws it.</param>
+    /// <param name="box">The inner edge.</param>
+    /// <param name="radius">The round corners of the inner edge.</param>
+    public void Draw(Painter painter, in Box box, float radius)
+    {
+        if (box != m_Box) Shape(box, Math.Min(radius, Math.Min(box.Width, box.Height) / 2));
+        painter.DrawMesh(null, m_Vertices, m_Indices);
+    }
+
+    private void Shape(in Box box, float radius)
+    {
+        m_Box = box;
+        for (var i = 0; i < CORNERS; i++)
+        {
+            var corner = i / (STEPS + 1);
+            var (sine, cosine) = MathF.SinCos((corner + (float)(i % (STEPS + 1)) / STEPS) * MathF.PI / 2);
+            var centre = new Vector2(corner is 0 or 3 ? box.Right - radius : box.Left + radius, corner < 2 ? box.Top - radius : box.Bottom + radius);
+            for (var ring = 0; ring < 4; ring++)
+            {
+                var at = centre + new Vector2(cosine, sine) * (radius + m_Offsets[ring]);
+                m_Vertices[i * 4 + ring] = new Vertex(at, default, ring is 1 or 2 ? m_Paper : m_Paper with { A = 0 });
+            }
+        }
+    }
+
+    private static ushort[] MakeIndices()
+    {
+        var indices = new List<ushort>();
+        for (var i = 0; i < CORNERS; i++)
+            for (var ring = 0; ring < 3; ring++)
+            {
+                var (a, b) = (i * 4 + ring, (i + 1) % CORNERS * 4 + ring);
+                indices.AddRange([(ushort)a, (ushort)(a + 1), (ushort)b, (ushort)b, (ushort)(a + 1), (ushort)(b + 1)]);
+            }
+        return [.. indices];
+    }
+}

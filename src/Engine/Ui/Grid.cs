@@ -1,0 +1,72 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>Places its children in cells of one size, line by line. Its height follows from their number where none is given.</summary>
+public sealed class Grid(int columns, Vector2 cell) : Fitting
+{
+    public int Columns { get; } = columns;
+    public Vector2 Cell { get; } = cell;
+    public Vector2 Spacing { get; init; }
+    public Edges Padding { get; init; }
+
+    public override Vector2 PreferredSize
+    {
+        get
+        {
+            var count = 0;
+            for (var i = 0; i < Children.Count; i++)
+                if (Children[i].Active) count++;
+            var lines = (count + Columns - 1) / Columns;
+            return new Vector2(
+                Padding.Left + Padding.Right + Columns * (Cell.X + Spacing.X) - Spacing.X,
+                Padding.Top + Padding.Bottom + Math.Max(0, lines * (Cell.Y + Spacing.Y) - Spacing.Y));
+        }
+    }
+
+    protected internal override void Arrange()
+    {
+        FitTo(PreferredSize);
+        var index = 0;
+        foreach (var child in Children)
+        {
+            if (!child.Active) continue;
+            var place = new Vector2(index % Columns, index / Columns) * (Cell + Spacing) + new Vector2(Padding.Left, Padding.Top);
+            child.PlaceFromTopLeft(place + (Cell - child.Extent) / 2);
+            index++;
+        }
+    }
+}
+
+/// <summary>As large as the largest of its children, with some room around; children that follow its edges, such as a frame, don't count.</summary>
+public sealed class Fit : Fitting
+{
+    private Edges m_Padding;
+
+    public Edges Padding
+    {
+        get => m_Padding;
+        set
+        {
+            m_Padding = value;
+            LayoutChanged();
+        }
+    }
+
+    /// <summary>The smallest that it becomes.</summary>
+    public Vector2 Least { get; init; }
+
+    public override Vector2 PreferredSize
+    {
+        get
+        {
+            var size = Vector2.Zero;
+            for (var i = 0; i < Children.Count; i++)
+                if (Children[i] is { Active: true } child && child.AnchorMin == child.AnchorMax) size = Vector2.Max(size, child.Extent);
+            return Vector2.Max(Least, size + new Vector2(m_Padding.Left + m_Padding.Right, m_Padding.Top + m_Padding.Bottom));
+        }
+    }
+
+    protected internal override void Arrange() => FitTo(PreferredSize);
+}

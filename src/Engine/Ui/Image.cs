@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>How a picture takes the box of its image.</summary>
+public enum Scaling
+{
+    /// <summary>Whole, with its proportions.</summary>
+    Inside,
+    /// <summary>Over all of the box, with its proportions; what stands out is cut off by whatever clips.</summary>
+    Cover,
+    Stretched,
+}
+
+/// <summary>A picture, in its own size where none is given; with only a width or a height, the other follows.</summary>
+public class Image : Fitting
+{
+    private Picture? m_Own;
+    private Picture? m_Override;
+
+    public Image(Picture? picture = null) => m_Own = picture;
+    public Image(string picture, float width = 0) : this(Stage.Current.Host.Pictures[picture]) => Size = new Vector2(width, 0);
+
+    /// <summary>The image's own picture; null shows nothing.</summary>
+    public Picture? Picture { get => m_Own; set => Set(ref m_Own, value); }
+
+    /// <summary>Shown instead of the own one until it is null again.</summary>
+    public Picture? Override { get => m_Override; set => Set(ref m_Override, value); }
+
+    public Picture? Shown => m_Override ?? m_Own;
+    public Colour Tint { get; set; } = Colour.White;
+    public Scaling Scaling { get; set; }
+
+    /// <summary>Adds its light to what lies under it.</summary>
+    public bool Light { get; set; }
+
+    /// <summary>False: not drawn, but still there, with all it holds.</summary>
+    public bool Visible { get; set; } = true;
+
+    /// <summary>How much of the picture is drawn, 0 to 1.</summary>
+    public float Fill { get; set; } = 1;
+    public FillForm FillForm { get; set; }
+
+    public override Vector2 PreferredSize
+    {
+        get
+        {
+            var own = Shown?.Size ?? Vector2.Zero;
+            if (own.X <= 0 || own.Y <= 0 || FitsWidth == FitsHeight) return own;
+            return FitsHeight ? own * (Extent.X / own.X) : own * (Extent.Y / own.Y);
+        }
+    }
+
+    /// <summary>Gives the image the picture's own size.</summary>
+    public void TakeNativeSize() => Size = Shown?.Size ?? Size;
+
+    /// <summary>Shows a drawing by name.</summary>
+    public void Show(string picture) => Picture = Stage.Current.Host.Pictures[picture];
+
+    protected internal override void Arrange() => FitTo(PreferredSize);
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Shown is not { } picture || !Visible || Fill <= 0) return;
+        var box = PictureBox(picture);
+        painter.Light = Light;
+        if (Fill >= 1) painter.Draw(picture, box, Tint);
+        else PartialPicture.Draw(painter, picture, box, Tint, FillForm, Fill);
+        painter.Light = false;
+    }
+
+    private Box PictureBox(Picture picture)
+    {
+        var box = Box;
+        if (Scaling == Scaling.Stretched || picture.Size.X <= 0 || picture.Size.Y <= 0) return box;
+        var (across, up) = (box.Width / picture.Size.X, box.Height / picture.Size.Y);
+        var size = picture.Size * (Scaling == Scaling.Inside ? Math.Min(across, up) : Math.Max(across, up));
+        return new Box(box.Centre - size / 2, size);
+    }
+
+    private void Set(ref Picture? field, Picture? value)
+    {
+        if (field == value) return;
+        field = value;
+        LayoutChanged();
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>
+/// Text. As large as its letters where no size is given; else it shrinks to type size 20 and then ends in an ellipsis. Capitals stand
+/// in the middle of the box.
+/// </summary>
+public class Label : Fitting, IPress
+{
+    private readonly TextBlock m_Block = new();
+    private Text m_Text;
+    private TextLook m_Look;
+    private float m_Type;
+    private float m_MaxWidth;
+    private bool m_Wraps;
+    private float m_LineHeight = 1.4f;
+    private Vector2? m_Align;
+    private (Vector2 Extent, Vector2 Align, int Version) m_ArrangedFor;
+    private bool m_IsArranged;
+
+    public Label(Text text, TextLook look, float size) => (m_Text, m_Look, m_Type) = (text, look, size);
+
+    public Text Text { get => m_Text; set => Set(ref m_Text, value); }
+    public TextLook Look { get => m_Look; set => Set(ref m_Look, value); }
+
+    /// <summary>Height of the type, before it shrinks.</summary>
+    public float Type { get => m_Type; set => Set(ref m_Type, value); }
+
+    /// <summary>Widest that the label becomes where it takes its width from the text.</summary>
+    public float MaxWidth { get => m_MaxWidth; set => Set(ref m_MaxWidth, value); }
+
+    /// <summary>Whether long text goes on in further lines.</summary>
+    public bool Wraps { get => m_Wraps; set => Set(ref m_Wraps, value); }
+
+    /// <summary>From line to line, in parts of the type size.</summary>
+    public float LineHeight { get => m_LineHeight; set => Set(ref m_LineHeight, value); }
+
+    /// <summary>Where in the box the text stands. Unless given, as the pivot says.</summary>
+    public Vector2 Align { get => m_Align ?? Pivot; set => Set(ref m_Align, value); }
+
+    /// <summary>Tints letters that have no colour of their own; its opacity holds for all.</summary>
+    public Colour Colour { get; set; } = Colour.White;
+
+    /// <summary>Called with the name of the link that was pressed.</summary>
+    public event Action<string>? LinkPressed;
+
+    /// <summary>The text as it reads, without tags.</summary>
+    public string Shown => string.Concat(Block.Runs.Select(run => run.Text));
+
+    public bool IsCut => Block.IsCut;
+    public int LineCount => Block.LineCount;
+
+    public override Vector2 PreferredSize => Block.Extent;
+
+    private TextBlock Block
+    {
+        get
+        {
+            ArrangeText();
+            return m_Block;
+        }
+    }
+
+    protected internal override void Arrange() => FitTo(Block.Extent);
+
+    protected internal override void Draw(Painter painter)
+    {
+        var start = TextStart();
+        var faded = Colour.White with { A = Colour.A };
+        var runs = m_Block.Runs;
+        for (var i = 0; i < runs.Count; i++)
+        {
+            var run = runs[i];
+            var at = start + run.Start;
+            if (run.Picture is { } picture)
+            {
+                var size = new Vector2(run.Width, run.Width * picture.Size.Y / picture.Size.X);
+                painter.Draw(picture, new Box(at, size), run.IsTinted ? run.Style.Colour ?? Colour : faded);
+                continue;
+            }
+            painter.Write(run.Text, run.Look, run.Size, at, run.Style.Colour is null ? Colour : faded);
+            if (run.Style.Strike) Line(painter, run, at, 0.3f);
+            if (run.Style.Underline) Line(painter, run, at, -0.14f);
+        }
+    }
+
+    private void Line(Painter painter, in TextRun run, Vector2 at, float height)
+    {
+        var colour = run.Look.Bottom.Fade(Colour.A / 255f);
+        painter.Fill(new Box(at + new Vector2(0, run.Size * height), new Vector2(run.Width, Math.Max(2, run.Size * 0.07f))), colour, colour);
+    }
+
+    /// <summary>The link at a point of the canvas, or null.</summary>
+    public string? LinkAt(Vector2 canvas)
+    {
+        var at = ToLocal(canvas) - TextStart();
+        foreach (var run in m_Block.Runs)
+        {
+            if (run.Style.Link is not { } link) continue;
+            if (new Box(run.Start, new Vector2(run.Width, run.Size * 0.7f)).Grown(run.Size * 0.2f).Contains(at)) return link;
+        }
+        return null;
+    }
+
+    void IPress.Click(in PointerEvent at)
+    {
+        if (LinkAt(at.Place) is { } link) LinkPressed?.Invoke(link);
+    }
+
+    public override bool Covers(Vector2 local) => LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
+
+    /// <summary>Reads the text anew, after a change of what a key or a picture stands for.</summary>
+    internal void Refresh()
+    {
+        m_IsArranged = false;
+        LayoutChanged();
+    }
+
+    private Vector2 TextStart()
+    {
+        ArrangeText();
+        var (box, align, extent) = (Box, Align, m_Block.Extent);
+        var firstLine = (extent.Y - (m_Block.LineCount - 1) * m_Block.LineStep) / 2;
+        return box.Corner + (box.Size - extent) * align + new Vector2(0, extent.Y - firstLine);
+    }
+
+    private void ArrangeText()
+    {
+        // The width counts only where it is given; what follows from the text must not make it read again.
+        var room = new Vector2(FitsWidth ? MaxWidth : Extent.X, FitsHeight ? 0 : Extent.Y);
+        if (m_IsArranged && m_ArrangedFor == (room, Align, Texts.Version)) return;
+        m_IsArranged = true;
+        m_ArrangedFor = (room, Align, Texts.Version);
+        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, Wraps, true, LineHeight, Align.X));
+        MeetsPointer |= LinkPressed is not null;
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Refresh();
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>What all controls that are pressed share: states of the pointer, keyboard focus, and one action for each press.</summary>
+public abstract class Pressable : Node, IPress, IFocus, IUpdate
+{
+    private const float DOWN_SECONDS = 0.06f;
+    private const float UP_SECONDS = 0.12f;
+    private const float SMALLEST_TOUCH = 64;
+
+    private FocusRing? m_Ring;
+    private bool m_HasKeyFocus;
+
+    protected Pressable() => MeetsPointer = true;
+
+    /// <summary>Called with every press of any control, before its action: the place for the sound.</summary>
+    public static event Action<Pressable>? AnyPressed;
+
+    /// <summary>The moment in which the control goes down, and that in which it comes up again, pressed or not.</summary>
+    public event Action? WentDown;
+    public event Action? CameUp;
+
+    public bool IsHeld { get; private set; }
+    public bool IsHovered { get; private set; }
+
+    /// <summary>Whether a press would do something now.</summary>
+    public virtual bool IsReady => Interactable;
+
+    /// <summary>0 when up, 1 when fully down.</summary>
+    protected float Down { get; private set; }
+
+    public virtual bool CanFocus => IsReady;
+
+    protected abstract void OnPress();
+
+    /// <summary>Does what a click does.</summary>
+    public void Press()
+    {
+        if (!IsReady || !IsActiveInTree) return;
+        AnyPressed?.Invoke(this);
+        OnPress();
+    }
+
+    public virtual void Update()
+    {
+        var aim = IsHeld ? 1f : 0f;
+        if (Down == aim) return;
+        var step = Stage.Current.Time.RealDelta / (IsHeld ? DOWN_SECONDS : UP_SECONDS);
+        Down = IsHeld ? Math.Min(1, Down + step) : Math.Max(0, Down - step);
+        OnMoved();
+    }
+
+    /// <summary>Called while the control goes down or up.</summary>
+    protected virtual void OnMoved() { }
+
+    public override bool Covers(Vector2 local)
+    {
+        var room = Vector2.Max(Vector2.Zero, (new Vector2(SMALLEST_TOUCH) - Extent) / 2);
+        return new Box(Box.Corner - room, Extent + room * 2).Contains(local);
+    }
+
+    protected override void OnDisable()
+    {
+        (IsHeld, IsHovered, Down) = (false, false, 0);
+        OnMoved();
+    }
+
+    protected internal override void DrawOver(Painter painter)
+    {
+        if (m_HasKeyFocus) (m_Ring ??= new FocusRing()).Draw(painter, Box.Grown(4), 30);
+    }
+
+    void IPress.Enter(in PointerEvent at) => IsHovered = true;
+    void IPress.Exit(in PointerEvent at) => IsHovered = false;
+
+    void IPress.Down(in PointerEvent at)
+    {
+        if (at.Button != 1 || !IsReady) return;
+        IsHeld = true;
+        WentDown?.Invoke();
+    }
+
+    void IPress.Up(in PointerEvent at)
+    {
+        if (!IsHeld) return;
+        IsHeld = false;
+        CameUp?.Invoke();
+    }
+
+    void IPress.Click(in PointerEvent at)
+    {
+        if (at.Button == 1) Press();
+    }
+
+    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
+    void IFocus.Blur() => m_HasKeyFocus = false;
+
+    public virtual bool KeyDown(in InputEvent key)
+    {
+        if (key.Key is not (Key.Enter or Key.Space)) return false;
+        Press();
+        return true;
+    }
+}

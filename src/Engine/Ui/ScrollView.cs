@@ -1,0 +1,167 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>
+/// Shows a part of what is in it, and moves it by drag, wheel and inertia. <see cref="Offset"/> counts canvas units from the beginning;
+/// <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
+/// </summary>
+public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
+{
+    private const float SLOWS_TO = 0.135f;
+    private const float SPRING_SECONDS = 0.1f;
+    private const float NOTCH = 120;
+
+    private readonly Fit m_Content;
+    private Vector2 m_Offset;
+    private Vector2 m_Told = new(float.NaN);
+    private Vector2 m_Pull;
+    private bool m_IsDragged;
+
+    public ScrollView(bool isHorizontal = false, bool isVertical = true)
+    {
+        (IsHorizontal, IsVertical) = (isHorizontal, isVertical);
+        Clips = true;
+        MeetsPointer = true;
+        m_Content = new Fit
+        {
+            AnchorMin = new Vector2(0, isHorizontal && !isVertical ? 0 : 1),
+            AnchorMax = new Vector2(isVertical && !isHorizontal ? 1 : 0, 1),
+            Pivot = Anchors.TopLeft,
+        };
+        Add(m_Content);
+    }
+
+    public bool IsHorizontal { get; }
+    public bool IsVertical { get; }
+    public override Node Content => m_Content;
+
+    /// <summary>Whether the player may move it. The wheel follows this too.</summary>
+    public bool CanDrag { get; set; } = true;
+    public bool HasInertia { get; set; } = true;
+
+    /// <summary>Canvas units per second.</summary>
+    public Vector2 Velocity { get; set; }
+
+    /// <summary>Told by real changes only, with the normalised position.</summary>
+    public event Action<Vector2>? Moved;
+
+    /// <summary>How far it can be moved.</summary>
+    public Vector2 Range => Vector2.Max(Vector2.Zero, m_Content.Extent - Extent);
+
+    /// <summary>How far it has been moved, to the right and down.</summary>
+    public Vector2 Offset
+    {
+        get => m_Offset;
+        set
+        {
+            if (!IsHorizontal) value.X = 0;
+            if (!IsVertical) value.Y = 0;
+            m_Offset = value;
+            m_Content.Position = new Vector2(-value.X, value.Y);
+            Tell();
+        }
+    }
+
+    public Vector2 Normalised
+    {
+        get
+        {
+            var range = Range;
+            return new Vector2(range.X > 0 ? m_Offset.X / range.X : 0, range.Y > 0 ? 1 - m_Offset.Y / range.Y : 1);
+        }
+        set => Offset = new Vector2(value.X, 1 - value.Y) * Range;
+    }
+
+    public void Stop() => Velocity = Vector2.Zero;
+
+    /// <summary>Shows something that is in the view, at once: at its beginning (0), in the middle (0.5) or at the end (1).</summary>
+    public void JumpTo(Node child, float part = 0)
+    {
+        m_Content.ArrangeNow();
+        Stop();
+        Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
+    }
+
+    /// <summary>Whether all of a node stands inside the view.</summary>
+    public bool Shows(Node child)
+    {
+        var (first, last) = (PlaceOf(child, 0), PlaceOf(child, 1));
+        return (!IsVertical || first.Y >= m_Offset.Y && last.Y <= m_Offset.Y) && (!IsHorizontal || first.X >= m_Offset.X && last.X <= m_Offset.X);
+    }
+
+    private Vector2 PlaceOf(Node child, float part)
+    {
+        var box = child.Box;
+        var corner = m_Content.ToLocal(child.ToWorld(new Vector2(box.Left, box.Top)));
+        return new Vector2(corner.X, -corner.Y) + (box.Size - Extent) * part;
+    }
+
+    public void Update()
+    {
+        if (m_IsDragged) return;
+        var seconds = Stage.Current.Time.RealDelta;
+        var beyond = m_Offset - Vector2.Clamp(m_Offset, Vector2.Zero, Range);
+        if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
+        if (beyond != Vector2.Zero)
+        {
+            // Back to the edge, without swinging.
+            Velocity = Vector2.Zero;
+            var left = beyond * MathF.Exp(-seconds / SPRING_SECONDS);
+            Offset = m_Offset - beyond + (left.Length() < 0.5f ? Vector2.Zero : left);
+            return;
+        }
+        Velocity *= MathF.Pow(SLOWS_TO, seconds);
+        if (Velocity.Length() < 10) Velocity = Vector2.Zero;
+        Offset += Velocity * seconds;
+    }
+
+    bool IDrag.Takes(in PointerEvent start)
+    {
+        if (!CanDrag || start.Button != 1) return false;
+        if (IsHorizontal && IsVertical) return true;
+        return IsHorizontal == (MathF.Abs(start.Moved.X) > MathF.Abs(start.Moved.Y));
+    }
+
+    void IDrag.BeginDrag(in PointerEvent at)
+    {
+        m_IsDragged = true;
+        m_Pull = m_Offset;
+        Stop();
+    }
+
+    void IDrag.Drag(in PointerEvent at)
+    {
+        var moved = new Vector2(-at.Moved.X, at.Moved.Y) / Math.Max(0.001f, WorldScale);
+        m_Pull += moved;
+        // Beyond the edge it follows half as far.
+        var inside = Vector2.Clamp(m_Pull, Vector2.Zero, Range);
+        Offset = inside + (m_Pull - inside) * 0.5f;
+        var seconds = Math.Max(1 / 240f, Stage.Current.Time.RealDelta);
+        Velocity = Vector2.Lerp(Velocity, moved / seconds, 0.4f);
+    }
+
+    void IDrag.EndDrag(in PointerEvent at)
+    {
+        m_IsDragged = false;
+        if (!HasInertia) Stop();
+    }
+
+    void IWheel.Wheel(in PointerEvent at)
+    {
+        if (!CanDrag) return;
+        Stop();
+        var by = IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0);
+        Offset = Vector2.Clamp(m_Offset + by * NOTCH, Vector2.Zero, Range);
+    }
+
+    private void Tell()
+    {
+        var now = Normalised;
+        if (now == m_Told) return;
+        m_Told = now;
+        Moved?.Invoke(now);
+    }
+}

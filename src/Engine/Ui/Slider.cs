@@ -1,0 +1,137 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>A value between two ends, changed by dragging, by a press on the track or by the arrow keys.</summary>
+public sealed class Slider : Node, IPress, IDrag, IFocus
+{
+    private const float KNOB = 112;
+
+    private readonly FocusRing m_Ring = new();
+    private readonly Picture m_Track = Stage.Current.Host.Pictures["ui/slider_track"];
+    private readonly Picture m_Knob = Stage.Current.Host.Pictures["ui/slider_knob"];
+    private double m_Value;
+    private double m_Least;
+    private double m_Most;
+    private bool m_HasKeyFocus;
+
+    public Slider(double least, double most, double value, Action<double>? changed = null)
+    {
+        (m_Least, m_Most) = (least, Math.Max(least, most));
+        m_Value = Fitted(value);
+        Changed += changed;
+        Size = new Vector2(724, 32);
+        MeetsPointer = true;
+    }
+
+    /// <summary>Told by real changes only, whoever made them.</summary>
+    public event Action<double>? Changed;
+
+    /// <summary>The player has let go of the knob.</summary>
+    public event Action? Released;
+
+    /// <summary>The smallest change; 0 takes any value.</summary>
+    public double Step { get; set; } = 1;
+
+    /// <summary>The part of the track before the knob.</summary>
+    public Picture Filling { get; set; } = Stage.Current.Host.Pictures["ui/progress_fill_ember"];
+
+    /// <summary>Width of the knob's picture.</summary>
+    public float KnobSize { get; set; } = KNOB;
+
+    public bool IsHeld { get; private set; }
+
+    public double Value
+    {
+        get => m_Value;
+        set
+        {
+            value = Fitted(value);
+            if (value == m_Value) return;
+            m_Value = value;
+            Changed?.Invoke(value);
+        }
+    }
+
+    public double Least { get => m_Least; set => SetRange(value, m_Most); }
+    public double Most { get => m_Most; set => SetRange(m_Least, value); }
+
+    /// <summary>The value as a part of the way, 0 to 1. Where both ends are the same, the knob stands at the far one.</summary>
+    public float Part
+    {
+        get => m_Most > m_Least ? (float)((m_Value - m_Least) / (m_Most - m_Least)) : 1;
+        set => Value = m_Least + Math.Clamp(value, 0, 1) * (m_Most - m_Least);
+    }
+
+    public void SetRange(double least, double most)
+    {
+        (m_Least, m_Most) = (least, Math.Max(least, most));
+        Value = m_Value;
+    }
+
+    private double Fitted(double value)
+    {
+        if (double.IsNaN(value)) value = m_Least;
+        if (Step > 0) value = m_Least + Math.Round((value - m_Least) / Step, MidpointRounding.AwayFromZero) * Step;
+        return Math.Clamp(value, m_Least, m_Most);
+    }
+
+    public override bool Covers(Vector2 local) =>
+        local.X >= Box.Left - KnobSize / 2 && local.X <= Box.Right + KnobSize / 2 && MathF.Abs(local.Y - Box.Centre.Y) <= KnobSize / 2;
+
+    protected internal override void Draw(Painter painter)
+    {
+        var box = Box;
+        if (!Interactable) painter.Grey = 1;
+        painter.DrawNine(m_Track, box, Colour.White);
+        var length = (box.Width - 10) * Part;
+        if (length > 1) painter.DrawNine(Filling, new Box(box.Left + 5, box.Bottom + 5, length, box.Height - 10), Colour.White);
+        var knob = new Vector2(KnobSize * (IsHeld ? 1.06f : 1));
+        var at = new Vector2(box.Left + box.Width * Part, box.Centre.Y);
+        painter.Draw(m_Knob, new Box(at - knob / 2, knob), Colour.White);
+        if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.44f, knob * 0.88f), KNOB);
+    }
+
+    private void Follow(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left) / Math.Max(1, Box.Width);
+
+    void IPress.Down(in PointerEvent at)
+    {
+        if (at.Button != 1) return;
+        IsHeld = true;
+        Follow(at.Place);
+    }
+
+    void IPress.Up(in PointerEvent at) => IsHeld = false;
+
+    void IPress.Click(in PointerEvent at) => Released?.Invoke();
+
+    bool IDrag.Takes(in PointerEvent start) => start.Button == 1;
+    void IDrag.BeginDrag(in PointerEvent at) => IsHeld = true;
+    void IDrag.Drag(in PointerEvent at) => Follow(at.Place);
+
+    void IDrag.EndDrag(in PointerEvent at)
+    {
+        IsHeld = false;
+        Released?.Invoke();
+    }
+
+    bool IFocus.CanFocus => Interactable;
+    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
+    void IFocus.Blur() => m_HasKeyFocus = false;
+
+    bool IFocus.KeyDown(in InputEvent key)
+    {
+        var by = key.Key switch { Key.Left or Key.Down => -1, Key.Right or Key.Up => 1, _ => 0 };
+        if (by == 0) return key.Key is Key.Home or Key.End && Jump(key.Key == Key.End);
+        Value += by * (Step > 0 ? Step : (m_Most - m_Least) / 20);
+        return true;
+    }
+
+    private bool Jump(bool toEnd)
+    {
+        Value = toEnd ? m_Most : m_Least;
+        return true;
+    }
+}

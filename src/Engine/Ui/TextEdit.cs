@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>A text with a caret and a selection. The caret never stands inside of a letter that is made of several characters.</summary>
+internal sealed class TextEdit
+{
+    private int m_Anchor;
+
+    public string Text { get; private set; } = "";
+    public int Caret { get; private set; }
+    public (int From, int To) Selection => (Math.Min(Caret, m_Anchor), Math.Max(Caret, m_Anchor));
+    public string Selected => Text[Selection.From..Selection.To];
+
+    /// <summary>Exchanges the whole text. The caret keeps its distance from the end.</summary>
+    public void Replace(string text)
+    {
+        var fromEnd = Text.Length - Caret;
+        Text = text;
+        MoveTo(Math.Clamp(text.Length - fromEnd, 0, text.Length), false);
+    }
+
+    public void Insert(string text)
+    {
+        var (from, to) = Selection;
+        Text = string.Concat(Text.AsSpan(0, from), text, Text.AsSpan(to));
+        MoveTo(from + text.Length, false);
+    }
+
+    /// <summary>Takes out the selection or, without one, what lies between the caret and a place.</summary>
+    public void Delete(int upTo)
+    {
+        if (Caret == m_Anchor) m_Anchor = upTo;
+        Insert("");
+    }
+
+    public void MoveTo(int place, bool selects)
+    {
+        Caret = Math.Clamp(place, 0, Text.Length);
+        if (!selects) m_Anchor = Caret;
+    }
+
+    public void SelectAll() => (m_Anchor, Caret) = (0, Text.Length);
+
+    public int Next(bool byWord)
+    {
+        var at = Caret;
+        if (at == Text.Length) return at;
+        if (!byWord) return at + StringInfo.GetNextTextElementLength(Text, at);
+        while (at < Text.Length && Text[at] == ' ') at++;
+        while (at < Text.Length && Text[at] != ' ') at++;
+        return at;
+    }
+
+    public int Previous(bool byWord)
+    {
+        var at = Caret;
+        if (byWord)
+        {
+            while (at > 0 && Text[at - 1] == ' ') at--;
+            while (at > 0 && Text[at - 1] != ' ') at--;
+            return at;
+        }
+        var before = 0;
+        for (var next = 0; next < at; next += StringInfo.GetNextTextElementLength(Text, next)) before = next;
+        return before;
+    }
+}

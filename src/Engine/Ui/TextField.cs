@@ -1,0 +1,182 @@
+using System.Numerics;
+using System.Text;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Ui;
+
+/// <summary>One line of text that the player writes.</summary>
+public sealed class TextField : Node, IPress, IDrag, IFocus
+{
+    private const float PADDING = 24;
+
+    private static readonly Colour m_Marking = "#8FD3A0";
+
+    private readonly TextEdit m_Edit = new();
+    private readonly TextLook m_Look;
+    private readonly float m_Type;
+    private readonly Frame m_Frame = new("ui/frame_well") { Stretch = 0 };
+    private readonly Label m_Hint;
+    private readonly FocusRing m_Ring = new();
+    private float m_Scrolled;
+    private bool m_IsTelling;
+    private bool m_IsFocused;
+
+    public TextField(Text hint, Action<string>? changed = null, float type = 30)
+    {
+        (m_Look, m_Type) = (TextLook.DarkBold, type);
+        Changed += changed;
+        Size = new Vector2(480, 84);
+        MeetsPointer = true;
+        Add(m_Frame);
+        m_Hint = new Label(hint, TextLook.Faint, type) { Stretch = new Edges(24, 0), Align = Anchors.Left };
+        Add(m_Hint);
+    }
+
+    /// <summary>Told by every real change. The listener may write a corrected text back: the caret stays, and no further call follows.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Return was pressed.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>Whether a typed or pasted character is taken. Control characters never are.</summary>
+    public Func<Rune, bool>? Takes { get; set; }
+
+    /// <summary>The most letters that it takes; 0 for any number.</summary>
+    public int Limit { get; set; }
+
+    /// <summary>Shows dots in place of the letters.</summary>
+    public bool IsSecret { get; set; }
+    public Text Hint { get => m_Hint.Text; set => m_Hint.Text = value; }
+    public bool IsFocused => m_IsFocused;
+
+    public string Value
+    {
+        get => m_Edit.Text;
+        set
+        {
+            if (m_Edit.Text == value) return;
+            m_Edit.Replace(value);
+            Tell();
+        }
+    }
+
+    public void SelectAll() => m_Edit.SelectAll();
+
+    private string Shown => IsSecret ? new string('•', m_Edit.Text.Length) : m_Edit.Text;
+
+    private void Tell()
+    {
+        m_Hint.Active = m_Edit.Text.Length == 0;
+        if (m_IsTelling) return;
+        m_IsTelling = true;
+        try
+        {
+            Changed?.Invoke(m_Edit.Text);
+        }
+        finally
+        {
+            m_IsTelling = false;
+        }
+    }
+
+    private void Insert(string text)
+    {
+        var room = Limit > 0 ? Limit - m_Edit.Text.Length + m_Edit.Selected.Length : int.MaxValue;
+        var taken = new StringBuilder();
+        foreach (var letter in text.EnumerateRunes())
+        {
+            if (Rune.IsControl(letter) || Takes?.Invoke(letter) == false) continue;
+            if (taken.Length + letter.Utf16SequenceLength > room) break;
+            taken.Append(letter);
+        }
+        if (taken.Length == 0) return;
+        m_Edit.Insert(taken.ToString());
+        Tell();
+    }
+
+    private void Delete(int upTo)
+    {
+        var before = m_Edit.Text;
+        m_Edit.Delete(upTo);
+        if (m_Edit.Text != before) Tell();
+    }
+
+    void IFocus.Type(string text) => Insert(text);
+
+    bool IFocus.KeyDown(in InputEvent key)
+    {
+        var host = Stage.Current.Host;
+        switch (key.Key)
+        {
+            case Key.Left: m_Edit.MoveTo(m_Edit.Previous(key.Control), key.Shift); return true;
+            case Key.Right: m_Edit.MoveTo(m_Edit.Next(key.Control), key.Shift); return true;
+            case Key.Home: m_Edit.MoveTo(0, key.Shift); return true;
+            case Key.End: m_Edit.MoveTo(m_Edit.Text.Length, key.Shift); return true;
+            case Key.Backspace: Delete(m_Edit.Previous(key.Control)); return true;
+            case Key.Delete: Delete(m_Edit.Next(key.Control)); return true;
+            case Key.A when key.Control: m_Edit.SelectAll(); return true;
+            case Key.V when key.Control: Insert(host.Clipboard); return true;
+            case Key.C or Key.X when key.Control:
+                if (IsSecret || m_Edit.Selected.Length == 0) return true;
+                host.Clipboard = m_Edit.Selected;
+                if (key.Key == Key.X) Delete(m_Edit.Caret);
+                return true;
+            case Key.Enter: Submitted?.Invoke(m_Edit.Text); return true;
+            case Key.Escape: Stage.Current.Keyboard.Focus(null); return false;
+            // Letters come as text; what the field doesn't know itself must not reach the shortcuts of the game.
+            default: return key is { Control: false, Key: not Key.Tab };
+        }
+    }
+
+    bool IFocus.CanFocus => Interactable;
+    bool IFocus.FocusByPress => true;
+    void IFocus.Focus(bool byKey)
+    {
+        m_IsFocused = true;
+        if (byKey) m_Edit.SelectAll();
+    }
+
+    void IFocus.Blur()
+    {
+        m_IsFocused = false;
+        m_Edit.MoveTo(m_Edit.Caret, false);
+    }
+
+    void IPress.Down(in PointerEvent at) => m_Edit.MoveTo(PlaceAt(at.Place), false);
+    void IDrag.Drag(in PointerEvent at) => m_Edit.MoveTo(PlaceAt(at.Place), true);
+
+    private int PlaceAt(Vector2 canvas)
+    {
+        var (text, x) = (Shown, ToLocal(canvas).X - Box.Left - PADDING + m_Scrolled);
+        for (var i = 1; i <= text.Length; i++)
+            if ((WidthOf(text, i) + WidthOf(text, i - 1)) / 2 > x) return i - 1;
+        return text.Length;
+    }
+
+    private float WidthOf(string text, int letters) => Stage.Current.Host.Measure(text[..letters], m_Look.Face) * m_Type;
+
+    protected internal override void DrawOver(Painter painter)
+    {
+        var box = Box;
+        if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
+        var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING), box.Height);
+        var text = Shown;
+        var caret = m_IsFocused ? WidthOf(text, m_Edit.Caret) : 0;
+        m_Scrolled = Math.Clamp(m_Scrolled, caret - inner.Width + 4, Math.Max(0, caret));
+        var start = new Vector2(inner.Left - m_Scrolled, inner.Centre.Y);
+        var height = m_Type * 1.3f;
+        painter.PushClip(inner.Grown(3));
+        var (from, to) = m_Edit.Selection;
+        if (m_IsFocused && to > from)
+        {
+            var left = WidthOf(text, from);
+            painter.Fill(new Box(start.X + left, start.Y - height / 2, WidthOf(text, to) - left, height), m_Marking, m_Marking);
+        }
+        var down = Stage.Current.Host.Metrics(m_Look.Face).CapHeight * m_Type / 2;
+        if (text.Length > 0) painter.Write(text, m_Look, m_Type, start - new Vector2(0, down), Colour.White);
+        if (m_IsFocused && Stage.Current.Time.Real % 1 < 0.6)
+            painter.Fill(new Box(start.X + caret, start.Y - height / 2, 3, height), m_Look.Bottom, m_Look.Bottom);
+        painter.PopClip();
+    }
+}

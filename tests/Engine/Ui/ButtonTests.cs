@@ -1,0 +1,41 @@
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Engine.Tests.Ui;
+
+public sealed class ButtonTests : UiTest
+{
+    [Fact]
+    public void Twenty_fast_clicks_are_twenty_presses()
+    {
+        var count = 0;
+        var button = Show(new Button("ui/btn_blue", "More", () => count++));
+        for (var i = 0; i < 20; i++) Click(button);
+        Stage.Step();
+        Assert.Equal(20, count);
+    }
+
+    [Fact]
+    public void A_button_with_a_task_takes_no_second_press_before_it_has_ended()
+    {
+        var (count, task) = (0, new TaskCompletionSource());
+        var button = Show(new Button("ui/btn_blue", "Play", () =>
+        {
+            count++;
+            return task.Task;
+        }));
+        Click(button);
+        Click(button);
+        Wait(1);
+        Click(button);
+        Stage.Step();
+        Assert.Equal(1, count);
+        Assert.True(button.IsWaiting);
+
+        task.SetResult();
+        Stage.Step();
+        Assert.False(button.IsWaiting);
+        Click(button);
+        Stage.Step();
+        Assert.Equal(2, count);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Engine.Tests.Ui;
+
+/// <summary>A stage with the project's drawings, and a hand that moves, presses and types by the system's own events.</summary>
+public abstract class UiTest : IDisposable
+{
+    private readonly List<LogLine> m_Errors = [];
+
+    protected UiTest()
+    {
+        Log.Written += Note;
+        Stage = new Stage(Host);
+    }
+
+    protected HeadlessHost Host { get; } = new(FindArt());
+    protected Stage Stage { get; }
+
+    protected T Show<T>(T node) where T : Node
+    {
+        Stage.Root.Add(node);
+        Stage.Step();
+        return node;
+    }
+
+    protected void Move(Vector2 canvas) => Post(new InputEvent(InputKind.Move, Stage.Screen.ToPixels(canvas)));
+    protected void Down(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(canvas)) { Button = button });
+    protected void Up(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Up, Stage.Screen.ToPixels(canvas)) { Button = button });
+
+    protected void Click(Vector2 canvas)
+    {
+        Down(canvas);
+        Up(canvas);
+    }
+
+    protected void Click(Node node) => Click(node.ToWorld(node.Box.Centre));
+
+    protected void Press(Key key, bool control = false, bool shift = false)
+    {
+        Post(new InputEvent(InputKind.KeyDown) { Key = key, Control = control, Shift = shift });
+        Post(new InputEvent(InputKind.KeyUp) { Key = key });
+    }
+
+    protected void Type(string text) => Post(new InputEvent(InputKind.Text) { Text = text });
+    protected void Post(InputEvent input) => Stage.Pointer.Post(input);
+
+    protected void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
+    }
+
+    public virtual void Dispose()
+    {
+        Stage.Root.DestroyNow();
+        Log.Written -= Note;
+        Assert.Empty(m_Errors);
+        GC.SuppressFinalize(this);
+    }
+
+    private void Note(LogLine line)
+    {
+        if (line.Level == LogLevel.Error) m_Errors.Add(line);
+    }
+
+    private static string FindArt()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx")))
+            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project's folder is not above the tests.");
+        return Path.Combine(folder, "art");
+    }
+}
