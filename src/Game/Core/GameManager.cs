@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -94,8 +95,7 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnConfigLoaded.Raise();
         if (configuration.DataPairs is not null) DataPairManager.Instance.Init(configuration.DataPairs);
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
-        GameEvents.OnStartLoadLocalization.Raise();
-        GameEvents.OnStartLogin.Raise();
+        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion ?? 0, Config.EnvironmentType.ToString());
     }
 
     private static IEnumerator TellWhenLate(Task asked)

@@ -66,6 +66,9 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>For commands whose result is read as it is, or that have none.</summary>
     public Task<Reply<JsonObject>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result);
 
+    /// <summary>Gets a file, past the queue of commands.</summary>
+    public Task<Attempt> Fetch(string address, TimeSpan limit, CancellationToken cancelled) => Open.Client.Get(address, limit, cancelled);
+
     /// <summary>After a log-in: from now on the token is watched.</summary>
     public void SetToken(long userId, string token)
     {

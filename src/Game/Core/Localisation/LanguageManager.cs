@@ -1,0 +1,95 @@
+using System.Globalization;
+using System.Text;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Core.Localisation;
+
+/// <summary>
+/// Turns keys into texts of the chosen language. The game brings its texts along; the server may name newer ones at each start.
+/// </summary>
+public sealed class LanguageManager : Singleton<LanguageManager>
+{
+    public const string LANGUAGE_SAVE_KEY = "languageChosenByUser";
+    private const string ENGLISH = "English";
+
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
+    private static readonly Lazy<LocalisationTable> m_Shipped = new(ReadShipped);
+
+    private readonly HashSet<string> m_Missing = [];
+    private LocalisationTable m_Table = m_Shipped.Value;
+    private string m_Language = ENGLISH;
+    private int m_Loads;
+
+    /// <summary>All that the game knows; the first is shown where another has no text.</summary>
+    public IReadOnlyList<string> Languages { get; } =
+        [ENGLISH, "French", "Portuguese", "Spanish", "German", "Italian", "Dutch", "Russian"];
+
+    /// <summary>Those that have texts: what the player can choose from.</summary>
+    public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
+
+    public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : ENGLISH;
+
+    /// <summary>A key without text stands for itself.</summary>
+    public static string GetTranslation(string term) => term == "" ? "" : Instance.Find(term);
+
+    public static string GetTranslationToUpper(string term) => GetTranslation(term).ToUpperInvariant();
+
+    /// <summary>Remembered on this device, whoever plays.</summary>
+    public void UpdateLanguage(string language)
+    {
+        if (!Languages.Contains(language)) return;
+        SaveAndLoadProxy.Instance.Plain.Set(LANGUAGE_SAVE_KEY, language);
+        m_Language = language;
+    }
+
+    /// <summary>Fetches the texts that the server names, then chooses the language and lets the log-in begin, whatever came of it.</summary>
+    public async void LoadLocalization(string? address, int version, string environment)
+    {
+        GameEvents.OnStartLoadLocalization.Raise();
+        var load = ++m_Loads;
+        if (!string.IsNullOrEmpty(address)) await LoadLocalizationDataAsync($"{address}?v={environment}{version}");
+        // After a restart of the game meanwhile, the later load goes on.
+        if (IsDestroyed || load != m_Loads) return;
+        var stored = SaveAndLoadProxy.Instance.Plain.Get(LANGUAGE_SAVE_KEY, SystemLanguage());
+        UpdateLanguage(Languages.Contains(stored) ? stored : ENGLISH);
+        GameEvents.OnStartLogin.Raise();
+    }
+
+    private async Task LoadLocalizationDataAsync(string address)
+    {
+        var answer = await ExternalCommunicationManager.Instance.Fetch(address, m_Limit, DestroyToken);
+        try
+        {
+            if (answer is not { State: AttemptState.Finished, Status: 200 }) throw new FormatException(answer.Note);
+            m_Table = await Task.Run(() => LocalisationTable.Read(Encoding.UTF8.GetString(answer.Body)));
+            m_Missing.Clear();
+        }
+        catch (FormatException fault)
+        {
+            Log.Warning($"The texts of {address} could not be loaded, so the game keeps its own: {fault.Message}");
+        }
+    }
+
+    private string Find(string term)
+    {
+        if (m_Table.Find(term, m_Language) is { } text) return text;
+        if (m_Missing.Add(term)) Log.Error($"There is no text {term}.");
+        return term;
+    }
+
+    private static string SystemLanguage()
+    {
+        var culture = CultureInfo.CurrentUICulture;
+        return (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
+    }
+
+    private static LocalisationTable ReadShipped()
+    {
+        using var file = typeof(LanguageManager).Assembly.GetManifestResourceStream("localisation.csv")
+            ?? throw new InvalidOperationException("The game was built without its texts.");
+        return LocalisationTable.Read(new StreamReader(file).ReadToEnd());
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text;
+
+namespace Quillfern.Game.Core.Localisation;
+
+/// <summary>
+/// All texts of the game, read from a table with commas: one row per key, one column per language, English first. Rows without a key are
+/// headings for those who read the file.
+/// </summary>
+public sealed class LocalisationTable
+{
+    private readonly string[] m_Languages;
+    private readonly Dictionary<string, string[]> m_Rows = [];
+    private readonly HashSet<string> m_Offered = [];
+
+    private LocalisationTable(string[] head) => m_Languages = head[1..];
+
+    public IEnumerable<string> Keys => m_Rows.Keys;
+
+    /// <summary>Fails with a <see cref="FormatException"/> when it isn't such a table, or holds no text.</summary>
+    public static LocalisationTable Read(string text)
+    {
+        LocalisationTable? table = null;
+        foreach (var row in Rows(text.TrimStart('\uFEFF')))
+        {
+            if (table is null) table = row is ["Key", "English", ..] ? new LocalisationTable(row) : throw new FormatException("no head");
+            else if (row[0] != "") table.Add(row);
+        }
+        return table is { m_Rows.Count: > 0 } ? table : throw new FormatException("no texts");
+    }
+
+    /// <summary>Null when there is no such key. An empty cell shows English.</summary>
+    public string? Find(string key, string language)
+    {
+        if (!m_Rows.TryGetValue(key, out var texts)) return null;
+        var text = texts.ElementAtOrDefault(Array.IndexOf(m_Languages, language));
+        return string.IsNullOrEmpty(text) ? texts[0] : text;
+    }
+
+    public bool HasTexts(string language) => m_Offered.Contains(language);
+
+    private void Add(string[] row)
+    {
+        if (row.Length < 2) throw new FormatException($"{row[0]} has no text.");
+        m_Rows[row[0]] = row[1..];
+        foreach (var (language, text) in m_Languages.Zip(row[1..]))
+            if (text != "") m_Offered.Add(language);
+    }
+
+    private static IEnumerable<string[]> Rows(string text)
+    {
+        var cells = new List<string>();
+        var cell = new StringBuilder();
+        var isQuoted = false;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var sign = text[i];
+            if (isQuoted && sign == '"' && i + 1 < text.Length && text[i + 1] == '"') cell.Append(text[++i]);
+            else if (sign == '"') isQuoted = !isQuoted;
+            else if (isQuoted || sign is not (',' or '\n' or '\r')) cell.Append(sign);
+            else if (sign != '\r')
+            {
+                cells.Add(cell.ToString());
+                cell.Clear();
+                if (sign == ',') continue;
+                yield return [.. cells];
+                cells.Clear();
+            }
+        }
+        if (cells.Count > 0 || cell.Length > 0) yield return [.. cells, cell.ToString()];
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// Amounts of chips, money and points as texts. They are written the same way in every language, and shortened by cutting, never by
+/// rounding: nobody is shown more than there is.
+/// </summary>
+public static class Amounts
+{
+    private const int THREE_DIGITS_AND_POINT = 4;
+    private const int SIX_CHARACTERS = 6;
+
+    private static readonly CultureInfo m_Culture = CultureInfo.InvariantCulture;
+    private static readonly Unit[] m_Units =
+    [
+        new(1_000_000_000_000, "T", "<smallcaps>t</smallcaps>", "TRILLION"),
+        new(1_000_000_000, "B", "<smallcaps>b</smallcaps>", "BILLION"),
+        new(1_000_000, "M", "<smallcaps>m</smallcaps>", "MILLION"),
+        new(1_000, "K", "<smallcaps>k</smallcaps>", "THOUSAND"),
+    ];
+
+    private sealed record Unit(long Size, string Letter, string SmallLetter, string Word);
+
+    /// <summary>1,234,567</summary>
+    public static string StringFormatCurrencyWithoutSymbol(long amount) => amount.ToString("n0", m_Culture);
+
+    /// <summary>Rounded to whole units, halves away from zero.</summary>
+    public static string StringFormatCurrencyWithoutSymbol(double amount) =>
+        // Adding 0 turns the "-0" of a small negative amount into "0".
+        (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);
+
+    /// <summary>Three digits and a small capital, as rich text. Amounts below <paramref name="cut"/> are written in full.</summary>
+    public static string FormatNumber(long number, long cut = 10_000)
+    {
+        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        var (text, unit) = Shorten(number, THREE_DIGITS_AND_POINT);
+        return text + unit.SmallLetter;
+    }
+
+    /// <summary>Three digits and a word: 1.23 MILLION.</summary>
+    public static string FormatNumberLongSuffix(long number, long cut = 10_000)
+    {
+        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        var (text, unit) = Shorten(number, THREE_DIGITS_AND_POINT);
+        return $"{text} {unit.Word}";
+    }
+
+    /// <summary>At most six characters and a letter: 1.2345M. Amounts below <paramref name="cut"/> are plain digits.</summary>
+    public static string ShortFormatNumber(long number, long cut = 1_000_000)
+    {
+        if (number < cut) return number.ToString(m_Culture);
+        var (text, unit) = Shorten(number, SIX_CHARACTERS);
+        return text + unit.Letter;
+    }
+
+    /// <summary>At most six characters and a small capital, as rich text. Amounts below <paramref name="cut"/> are written in full.</summary>
+    public static string ShortFormatNumberRichText(long number, long cut = 1_000_000)
+    {
+        if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
+        var (text, unit) = Shorten(number, SIX_CHARACTERS);
+        return text + unit.SmallLetter;
+    }
+
+    private static (string Text, Unit Unit) Shorten(long number, int length)
+    {
+        var unit = Array.Find(m_Units, unit => number >= unit.Size) ?? m_Units[^1];
+        var text = (number / (decimal)unit.Size).ToString(m_Culture);
+        var point = text.IndexOf('.');
+        // Digits before the point always stay, however large the amount is.
+        return (point < 0 ? text : text[..Math.Clamp(length, point, text.Length)].TrimEnd('.'), unit);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Quillfern.Game.Ui;
+
+/// <summary>What a seat's tag tells about the player's last move.</summary>
+public enum GameState
+{
+    SmallBlind,
+    BigBlind,
+    Check,
+    Bet,
+    Call,
+    Raise,
+    Fold,
+    AllIn,
+    Winner,
+    Away,
+    Stand,
+    Hit,
+    Double,
+    Split,
+    Blackjack,
+}
+
+/// <summary>From the servers' words to the keys of our texts. What has no key gives an empty text.</summary>
+public static class LanguageKeys
+{
+    private static readonly string[] m_Places =
+        ["FIRST", "SECOND", "THIRD", "FOURTH", "FIFTH", "SIXTH", "SEVENTH", "EIGHTH", "NINTH"];
+
+    /// <summary>The key of a hand's name as the servers spell it; capitals matter.</summary>
+    public static string GetHandTypeLanguageKey(string handType) => handType switch
+    {
+        "highcard" or "handranks_highcard" => "HANDRANKS_HIGH_CARD",
+        "pair" or "handranks_pair" => "HANDRANKS_PAIR",
+        "twopairs" or "handranks_twopair" or "handranks_twopairs" => "HANDRANKS_TWO_PAIR",
+        "trips" or "handranks_trips" or "handranks_threeofakind" => "HANDRANKS_THREE_OF_A_KIND",
+        "straight" or "handranks_straight" => "HANDRANKS_STRAIGHT",
+        "flush" or "handranks_flush" => "HANDRANKS_FLUSH",
+        "fullhouse" or "handranks_fullhouse" => "HANDRANKS_FULL_HOUSE",
+        "quads" or "handranks_quads" or "handranks_fourofkind" => "HANDRANKS_FOUR_OF_A_KIND",
+        "straightflush" or "handranks_straightflush" => "HANDRANKS_STRAIGHT_FLUSH",
+        "royalflush" or "handranks_royalflush" => "HANDRANKS_ROYAL_FLUSH",
+        _ => "",
+    };
+
+    /// <summary>"FIRST" for 1, up to 9.</summary>
+    public static string GetOrdinalNumberLanguageKey(int place) => m_Places.ElementAtOrDefault(place - 1) ?? "";
+
+    /// <summary>The numeral of a rank within a league, counted from 0.</summary>
+    public static string ConvertToRoman(int rankIndex) => rankIndex switch { 0 => "I", 1 => "II", 2 => "III", _ => "" };
+
+    public static string GetGameStateLanguageKey(GameState state) => state switch
+    {
+        GameState.SmallBlind => "SMALL_BLIND",
+        GameState.BigBlind => "BIG_BLIND",
+        GameState.Check => "CHECK",
+        GameState.Bet => "BET",
+        GameState.Call => "CALL",
+        GameState.Raise => "RAISE",
+        GameState.Fold => "FOLD",
+        GameState.AllIn => "ALL_IN",
+        GameState.Winner => "WINNER",
+        GameState.Away => "AWAY",
+        GameState.Stand => "STAND",
+        GameState.Hit => "HIT",
+        GameState.Double => "DOUBLE",
+        GameState.Split => "SPLIT",
+        _ => "",
+    };
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Text;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Prices of the store as texts.</summary>
+public static class Prices
+{
+    /// <summary>Culture by country, for writing prices; the country's code follows the dash.</summary>
+    private static readonly Dictionary<string, string> m_RegionNames = (
+        "en-029 ar-AE prs-AF sq-AL hy-AM es-AR de-AT en-AU az-Cyrl-AZ bs-Latn-BA bn-BD nl-BE bg-BG ar-BH ms-BN es-BO pt-BR be-BY en-BZ "
+        + "en-CA it-CH es-CL zh-CN es-CO es-CR sr-Cyrl-CS cs-CZ de-DE da-DK es-DO ar-DZ es-EC et-EE ar-EG es-ES am-ET fi-FI fo-FO fr-FR "
+        + "en-GB ka-GE kl-GL el-GR es-GT zh-HK es-HN hr-HR hu-HU id-ID en-IE he-IL hi-IN ar-IQ fa-IR is-IS it-IT en-JM ar-JO ja-JP sw-KE "
+        + "ky-KG km-KH ko-KR ar-KW kk-KZ lo-LA ar-LB de-LI si-LK lt-LT lb-LU lv-LV ar-LY ar-MA fr-MC sr-Latn-ME mk-MK mn-MN zh-MO mt-MT "
+        + "dv-MV es-MX ms-MY ig-NG es-NI nl-NL nn-NO ne-NP en-NZ ar-OM es-PA es-PE en-PH ur-PK pl-PL es-PR pt-PT es-PY ar-QA ro-RO "
+        + "sr-Latn-RS ru-RU rw-RW ar-SA sv-SE zh-SG sl-SI sk-SK wo-SN es-SV ar-SY th-TH tg-Cyrl-TJ tk-TM ar-TN tr-TR en-TT zh-TW uk-UA "
+        + "en-US es-UY uz-Cyrl-UZ es-VE vi-VN ar-YE af-ZA en-ZW").Split(' ').ToDictionary(name => name[(name.LastIndexOf('-') + 1)..]);
+
+    /// <summary>The culture in which a product's price is written, by its currency and the player's country.</summary>
+    public static string GetRegionName(string currency, string country)
+    {
+        var key = IsPaidWith(currency, country) ? country.ToUpperInvariant() : "US";
+        return m_RegionNames.GetValueOrDefault(key) ?? m_RegionNames[currency == "EUR" ? "NL" : "US"];
+    }
+
+    /// <summary>
+    /// What a discounted price was before, written as the store writes it, without the currency. It ends in 49 or 99, or stays even.
+    /// </summary>
+    public static string GetFakeDiscountPrice(string price, int discountPercentage)
+    {
+        var kept = price.Where(sign => char.IsDigit(sign) || sign is '.' or ',').ToArray();
+        var digits = string.Concat(kept.Where(char.IsDigit));
+        var before = 0;
+        if (int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var now))
+            before = now + (int)MathF.Round(now / 100f * discountPercentage);
+        else
+            Log.Warning($"FormatException: Price ={price} discount={digits}");
+
+        // Padded, so that prices below one whole keep their 0.
+        var text = new StringBuilder(EndWell(before).ToString(CultureInfo.InvariantCulture).PadLeft(now > 0 ? digits.Length : 1, '0'));
+        var grown = text.Length - digits.Length;
+        for (var at = 0; at < kept.Length; at++)
+            if (!char.IsDigit(kept[at])) text.Insert(Math.Clamp(at + grown, 0, text.Length), kept[at]);
+        return text.ToString();
+    }
+
+    private static int EndWell(int price) => price < 100 ? price : price - price % 100 + (price % 100) switch { 0 => 0, <= 50 => 49, _ => 99 };
+
+    private static bool IsPaidWith(string currency, string country)
+    {
+        try
+        {
+            return new RegionInfo(country).ISOCurrencySymbol.Equals(currency, StringComparison.OrdinalIgnoreCase);
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System.Globalization;
+using System.Text;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Localisation;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
+public static class Times
+{
+    public const string TIMER_ICON = "<sprite=\"timer_icon\" index=0 tint=1>";
+    public const long DAY_IN_SECONDS = 86400;
+
+    /// <summary>hours:minutes:seconds; days count as hours.</summary>
+    public static string FormatTimeSeconds(double seconds, bool timerIcon = false)
+    {
+        var left = WholeSeconds(Math.Max(seconds, 0));
+        return $"{(timerIcon ? TIMER_ICON : "")}{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    }
+
+    /// <summary>minutes:seconds; hours are left out.</summary>
+    public static string ShortFormatTimeMinutes(double seconds)
+    {
+        var left = WholeSeconds(seconds);
+        return $"{left.Minutes:00}:{left.Seconds:00}";
+    }
+
+    /// <summary>minutes:seconds, from one hour on with the hours of the day before them.</summary>
+    public static string PrintTimeSpan(double seconds)
+    {
+        var left = Span(seconds);
+        return left.TotalHours < 1 ? $"{left.Minutes:00}:{left.Seconds:00}" : $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    }
+
+    /// <summary>The time of day here, of a moment in seconds since 1970.</summary>
+    public static string FormatTimeMinutes(double unixSeconds) =>
+        (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    /// <summary>Days, hours and minutes; "&lt;1M" for less. Each part ends in a blank.</summary>
+    public static string ShortFormatTimeForTimers(double seconds, bool timerIcon = false)
+    {
+        var left = Span(seconds);
+        var text = Begin(left, timerIcon);
+        if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1M");
+        return text.ToString();
+    }
+
+    /// <summary>Days, hours, minutes and seconds; nothing when no time is left.</summary>
+    public static string ShortFormatTimeForTimersWithSeconds(double seconds, bool timerIcon = false)
+    {
+        var left = Span(seconds);
+        var text = Begin(left, timerIcon);
+        if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 'S');
+        return text.ToString();
+    }
+
+    /// <summary>Hours, minutes and, always, seconds.</summary>
+    public static string ShortFormatTimeForTimersWithSecondsWithoutDays(double seconds)
+    {
+        var left = Span(Math.Max(seconds, 0));
+        var hours = (int)left.TotalHours;
+        var text = new StringBuilder();
+        if (hours > 0) Add(text, hours, 'H');
+        if (hours > 0 || left.Minutes > 0) Add(text, left.Minutes, 'M');
+        Add(text, left.Seconds, 'S');
+        return text.ToString();
+    }
+
+    /// <summary>The age of a moment in milliseconds of the server's clock, rounded up.</summary>
+    public static string GetTimeAgoText(double time)
+    {
+        var age = TimeSpan.FromMilliseconds(Math.Round(TimeManager.Instance.ServerTime - time));
+        return age switch
+        {
+            { TotalDays: >= 1 } => Ago("X_DAYS_AGO", age.TotalDays),
+            { TotalHours: >= 1 } => Ago("X_HOURS_AGO", age.TotalHours),
+            { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.TotalMinutes),
+            _ => LanguageManager.GetTranslation("JUST_NOW"),
+        };
+
+        static string Ago(string key, double amount) =>
+            LanguageManager.GetTranslation(key).Replace("{[AMOUNT]}", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>A date as it is written in the chosen language.</summary>
+    public static string ConvertedDateTime(DateTime date, string format, bool toTitleCase = false)
+    {
+        var culture = Cultures.CultureInfoByCurrentLanguage;
+        var text = date.ToString(format, culture);
+        return toTitleCase ? culture.TextInfo.ToTitleCase(culture.TextInfo.ToLower(text)) : text;
+    }
+
+    private static StringBuilder Begin(TimeSpan left, bool timerIcon)
+    {
+        var text = new StringBuilder(timerIcon ? TIMER_ICON : "");
+        if (left.Days > 0) Add(text, left.Days, 'D');
+        if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 'H');
+        if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 'M');
+        return text;
+    }
+
+    private static void Add(StringBuilder text, int amount, char unit) => text.Append(CultureInfo.InvariantCulture, $"{amount}{unit} ");
+
+    private static TimeSpan WholeSeconds(double seconds) => TimeSpan.FromSeconds((long)(int)seconds);
+
+    private static TimeSpan Span(double seconds) =>
+        TimeSpan.FromMilliseconds(Math.Round(seconds * 1000, MidpointRounding.AwayFromZero));
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Net.Mail;
+using System.Text.RegularExpressions;
+using Quillfern.Game.Core.Localisation;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Work on texts: placeholders, names as the servers escape them, and what players type.</summary>
+public static partial class Words
+{
+    /// <summary>
+    /// Fills placeholders like {[AMOUNT]}. All are found before any is filled, so a player who bears a placeholder's name stays what he is.
+    /// </summary>
+    public static string MultiReplace(string text, IReadOnlyDictionary<string, string>? replacements)
+    {
+        if (replacements is not { Count: > 0 }) return text;
+        return Placeholder().Replace(text.Replace("\\", ""), found =>
+            replacements.TryGetValue(found.Groups[1].Value, out var value) ? value.Replace("\\", "") : found.Value);
+    }
+
+    /// <summary>A refusal of the e-mail log-in in words; one that we don't know is shown as it came, in capitals.</summary>
+    public static string GetLoginErrorText(string reason) => reason switch
+    {
+        "emaillogin_email_already_used" => LanguageManager.GetTranslation("EMAIL_ALREADY_USED"),
+        "emaillogin_email_not_valid" => LanguageManager.GetTranslation("EMAIL_NOT_VALID"),
+        "emaillogin_password_to_short" => LanguageManager.GetTranslation("EMAIL_PASSWORD_TO_SHORT"),
+        "emaillogin_incorrect_credentials" => LanguageManager.GetTranslation("EMAIL_INCORRECT_CREDENTIALS"),
+        "emaillogin_calling_auth_server_failed" => LanguageManager.GetTranslation("EMAIL_CALLING_AUTH_SERVER_FAILED"),
+        _ => reason.ToUpperInvariant(),
+    };
+
+    /// <summary>
+    /// Decodes the escapes in which the servers send accented and Cyrillic letters of names: small hexadecimal digits, these letters only.
+    /// </summary>
+    public static string ReformatName(string name) => NameEscape().Replace(name, found => CharacterOf(found) is var letter && IsOfNames(letter)
+        ? letter.ToString()
+        : found.Value);
+
+    /// <summary>Decodes every escape. The result may hold anything, markup too: show it as plain text.</summary>
+    public static string DecodeEncodedNonAsciiCharacters(string value) =>
+        AnyEscape().Replace(value, static found => CharacterOf(found).ToString());
+
+    public static string ReplaceMultipleSpacesAndTabs(string text, string newValue) =>
+        ManyBlanks().Replace(text.Replace("\t", newValue), _ => newValue);
+
+    public static string RemoveAllSpacesAndTabs(string text) => text.Replace("\t", "").Replace(" ", "");
+
+    public static string ReplaceLineBreaks(string text, string newValue) => text.Replace("<br>", newValue).Replace("<BR>", newValue);
+
+    public static string Truncate(string value, int maxChars) => value.Length > maxChars ? value[..maxChars] + "..." : value;
+
+    /// <summary>An address and nothing around it.</summary>
+    public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
+
+    /// <summary>The character, or 0 for what input fields refuse: emoji, other symbols and loose accents.</summary>
+    public static char OnValidateInput(char addedChar) => char.GetUnicodeCategory(addedChar) switch
+    {
+        UnicodeCategory.NonSpacingMark or UnicodeCategory.Surrogate or UnicodeCategory.ModifierSymbol or UnicodeCategory.OtherSymbol => '\0',
+        _ => addedChar,
+    };
+
+    private static char CharacterOf(Match escape) => (char)Convert.ToUInt16(escape.Groups[1].Value, 16);
+
+    private static bool IsOfNames(char letter) => letter switch
+    {
+        '\u00D0' or '\u00D7' or '\u00DE' or '\u00F7' or '\u00FE' => false,
+        >= '\u00C0' and <= '\u00FF' or >= '\u0400' and <= '\u045F' or >= '\u048A' and <= '\u04FF' or '\u20BD' => true,
+        _ => false,
+    };
+
+    [GeneratedRegex(@"\{\[([^\]]*)\]\}")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex(@"\\u([0-9a-f]{4})")]
+    private static partial Regex NameEscape();
+
+    [GeneratedRegex(@"\\u([0-9a-fA-F]{4})")]
+    private static partial Regex AnyEscape();
+
+    [GeneratedRegex(" {2,}")]
+    private static partial Regex ManyBlanks();
+}

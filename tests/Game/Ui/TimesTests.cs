@@ -1,0 +1,52 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class TimesTests : StageTest
+{
+    [Theory]
+    [InlineData(0, "<1M", "", "0S ", "00:00:00")]
+    [InlineData(30, "<1M", "30S ", "30S ", "00:00:30")]
+    [InlineData(90, "1M ", "1M 30S ", "1M 30S ", "00:01:30")]
+    [InlineData(3_600, "1H 0M ", "1H 0M ", "1H 0M 0S ", "01:00:00")]
+    [InlineData(3_660, "1H 1M ", "1H 1M 0S ", "1H 1M 0S ", "01:01:00")]
+    [InlineData(86_400, "1D 0H ", "1D 0H ", "24H 0M 0S ", "24:00:00")]
+    [InlineData(90_061, "1D 1H 1M ", "1D 1H 1M 1S ", "25H 1M 1S ", "25:01:01")]
+    [InlineData(183_845, "2D 3H 4M ", "2D 3H 4M 5S ", "51H 4M 5S ", "51:04:05")]
+    [InlineData(360_000, "4D 4H 0M ", "4D 4H 0M ", "100H 0M 0S ", "100:00:00")]
+    [InlineData(-90, "", "", "0S ", "00:00:00")]
+    public void Countdowns(double seconds, string timer, string withSeconds, string withoutDays, string clock) => EveryCulture.Run(() =>
+    {
+        Assert.Equal(timer, Times.ShortFormatTimeForTimers(seconds));
+        Assert.Equal(withSeconds, Times.ShortFormatTimeForTimersWithSeconds(seconds));
+        Assert.Equal(Times.TIMER_ICON + withSeconds, Times.ShortFormatTimeForTimersWithSeconds(seconds, timerIcon: true));
+        Assert.Equal(withoutDays, Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds));
+        Assert.Equal(clock, Times.FormatTimeSeconds(seconds));
+    });
+
+    [Theory]
+    [InlineData(300, "05:00", "05:00")]
+    [InlineData(3_599, "59:59", "59:59")]
+    [InlineData(3_600, "00:00", "01:00:00")]
+    [InlineData(90_000, "00:00", "01:00:00")]
+    public void Clocks_without_days(double seconds, string minutes, string printed)
+    {
+        Assert.Equal(minutes, Times.ShortFormatTimeMinutes(seconds));
+        Assert.Equal(printed, Times.PrintTimeSpan(seconds));
+    }
+
+    [Theory]
+    [InlineData(9 * 60_000 + 59_000, "Just now")]
+    [InlineData(-5_000, "Just now")]
+    [InlineData(10 * 60_000, "10 minutes ago")]
+    [InlineData(3_600_000, "1 hours ago")]
+    [InlineData(3_600_001, "2 hours ago")]
+    [InlineData(25 * 3_600_000, "2 days ago")]
+    public void Ages_are_rounded_up(double milliseconds, string text)
+    {
+        TimeManager.Instance.ServerTime = 1_700_000_000_000;
+        Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds));
+    }
+}
