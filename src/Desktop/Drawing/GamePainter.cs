@@ -9,10 +9,11 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>Draws the stage with the graphics card.</summary>
-internal sealed class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore art) : Painter, IDisposable
+internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore art) : Painter, IDisposable
 {
     private readonly TriangleBatch m_Batch = new(device);
     private readonly Stack<Rectangle> m_Clips = new();
+    private readonly RasterScale m_RasterScale = new();
     private float m_PixelsPerUnit = 1;
     private Vector2 m_Half;
 
@@ -24,6 +25,7 @@ internal sealed class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore a
         m_PixelsPerUnit = screen.Scale;
         m_Half = new Vector2(screen.PixelWidth, screen.PixelHeight) / 2;
         m_Clips.Clear();
+        m_RasterScale.Begin(screen.Scale);
         Light = false;
         m_Batch.Begin(screen.Canvas, seen ? new Rectangle(0, 0, screen.PixelWidth, screen.PixelHeight) : default);
     }
@@ -73,7 +75,7 @@ internal sealed class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore a
             ref readonly var from = ref vertices[i];
             var place = spot is null ? new(Atlas.WHITE) : new Vector2(
                 spot.Left + from.Texture.X * (spot.Right - spot.Left), spot.Top + from.Texture.Y * (spot.Bottom - spot.Top));
-            Set(ref corners[i], from.Position, place.X, place.Y, Tint(from.Colour));
+            Set(ref corners[i], Transform, from.Position, place.X, place.Y, Tint(from.Colour));
         }
     }
 
@@ -82,8 +84,6 @@ internal sealed class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore a
         var (above, below) = (Tint(top), Tint(bottom));
         Quad(White, box, Atlas.WHITE, Atlas.WHITE, Atlas.WHITE, Atlas.WHITE, above, below);
     }
-
-    public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint) { }
 
     public override void PushClip(in Box box)
     {
@@ -121,15 +121,15 @@ internal sealed class GamePainter(GraphicsDevice device, Atlas atlas, ArtStore a
     private void Quad(Texture2D texture, in Box box, float left, float top, float right, float bottom, Color above, Color below)
     {
         var corners = m_Batch.TakeQuad(texture);
-        Set(ref corners[0], new Vector2(box.Left, box.Top), left, top, above);
-        Set(ref corners[1], new Vector2(box.Right, box.Top), right, top, above);
-        Set(ref corners[2], new Vector2(box.Right, box.Bottom), right, bottom, below);
-        Set(ref corners[3], box.Corner, left, bottom, below);
+        Set(ref corners[0], Transform, new Vector2(box.Left, box.Top), left, top, above);
+        Set(ref corners[1], Transform, new Vector2(box.Right, box.Top), right, top, above);
+        Set(ref corners[2], Transform, new Vector2(box.Right, box.Bottom), right, bottom, below);
+        Set(ref corners[3], Transform, box.Corner, left, bottom, below);
     }
 
-    private void Set(ref VertexPositionColorTexture corner, Vector2 place, float u, float v, Color colour)
+    private void Set(ref VertexPositionColorTexture corner, in Matrix3x2 transform, Vector2 place, float u, float v, Color colour)
     {
-        var at = Vector2.Transform(place, Transform);
+        var at = Vector2.Transform(place, transform);
         corner.Position.X = at.X;
         corner.Position.Y = at.Y;
         corner.Position.Z = Grey;

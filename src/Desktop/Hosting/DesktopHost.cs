@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -14,8 +15,8 @@ internal sealed class DesktopHost(string dataFolder, Action quit) : IHost
     public string DataFolder { get; } = dataFolder;
     public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }
 
-    public float Measure(string text, FontFace face) => text.Length * 0.6f;
-    public FontMetrics Metrics(FontFace face) => new(1.07f, 0.29f, 0.71f);
+    public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;
+    public FontMetrics Metrics(FontFace face) => Typefaces.Of(face).Metrics;
     public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
 
     public bool OpenAddress(string address)

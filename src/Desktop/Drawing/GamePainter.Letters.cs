@@ -1,0 +1,101 @@
+using System.Numerics;
+using Quillfern.Desktop.Text;
+using Quillfern.Engine.Drawing;
+using Color = Microsoft.Xna.Framework.Color;
+
+namespace Quillfern.Desktop.Drawing;
+
+/// <summary>Letters: drop, outline and fill of a whole line, one over the other.</summary>
+internal sealed partial class GamePainter
+{
+    private const float LARGEST_LETTER = 700;
+
+    private readonly GlyphBook m_Glyphs = new(atlas);
+
+    /// <summary>
+    /// A line in the size in which its letters are made; lengths are pixels of that size, y up from the baseline.
+    /// <paramref name="Quarters"/> of a pixel are left over from its place.
+    /// </summary>
+    private readonly record struct Layout(Typeface Face, Line Line, float Spacing, float Size, Matrix3x2 Place, int Quarters);
+
+    /// <summary>One layer of a line.</summary>
+    private readonly record struct Ink(Color Top, Color Bottom, float Pen, float Down, bool SeeThrough);
+
+    public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint)
+    {
+        var face = Typefaces.Of(look.Face);
+        var line = face.Place(text);
+        var scale = PixelsPerUnit;
+        if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
+        var sharp = Math.Min(m_RasterScale.For(scale), LARGEST_LETTER / size);
+        var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
+        // Letters that stand upright in their own size are laid onto whole pixels; turned or moving ones are drawn as they come.
+        layout = Transform is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(sharp - scale) < 0.001f * scale
+            ? Snap(layout, Vector2.Transform(start, Transform))
+            : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };
+
+        var pen = (look.OutlineWidth + look.Pen) * layout.Size;
+        if (look.DropDown > 0) Lay(layout, Flat(look.Drop * tint, pen) with { Down = look.DropDown * layout.Size });
+        if (look.OutlineWidth > 0) Lay(layout, Flat(look.Outline * tint, pen));
+        Lay(layout, new Ink(Tint(look.Top * tint), Tint(look.Bottom * tint), look.Pen * layout.Size, 0, SeeThrough: false));
+    }
+
+    private Ink Flat(Colour colour, float pen) => new(Tint(colour), Tint(colour), pen, 0, colour.A < 255);
+
+    /// <summary>Across to a quarter of a pixel, up to a whole one, so that the baseline is sharp.</summary>
+    private Layout Snap(in Layout layout, Vector2 canvas)
+    {
+        var pixel = canvas * m_PixelsPerUnit + m_Half;
+        var quarters = (int)MathF.Round(pixel.X * 4);
+        var whole = new Vector2(quarters >> 2, MathF.Round(pixel.Y)) - m_Half;
+        return layout with
+        {
+            Place = Matrix3x2.CreateTranslation(whole) * Matrix3x2.CreateScale(1 / m_PixelsPerUnit),
+            Quarters = quarters & 3,
+        };
+    }
+
+    private void Lay(in Layout layout, in Ink ink)
+    {
+        var glyphs = layout.Line.Glyphs;
+        var before = 0;
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            var at = layout.Quarters + (int)MathF.Round((glyphs[i].X + i * layout.Spacing) * layout.Size * 4);
+            var key = new GlyphKey(
+                layout.Face, glyphs[i].Id, (int)(layout.Size * 8 + 0.5f), (int)(ink.Pen * 8 + 0.5f), at & 3);
+            if (ink.SeeThrough && i > 0) key = key with { Before = glyphs[i - 1].Id, Distance = at - before };
+            before = at;
+            if (m_Glyphs[key] is not { Spot: { } spot } drawn) continue;
+            var top = glyphs[i].Y * layout.Size - ink.Down - drawn.Top;
+            Lay(layout, ink, spot, new Box((at >> 2) + drawn.Left, top - spot.Area.Height, spot.Area.Width, spot.Area.Height));
+        }
+    }
+
+    /// <summary>The colour runs from the height of capitals to the baseline, and stays the same beyond.</summary>
+    private void Lay(in Layout layout, in Ink ink, Spot spot, in Box box)
+    {
+        var capital = layout.Face.Metrics.CapHeight * layout.Size;
+        if (ink.Top == ink.Bottom)
+        {
+            Quad(spot, layout.Place, box, box.Top, box.Bottom, ink.Top, ink.Bottom);
+            return;
+        }
+        if (box.Top > capital) Quad(spot, layout.Place, box, box.Top, Math.Max(capital, box.Bottom), ink.Top, ink.Top);
+        var (from, to) = (Math.Min(box.Top, capital), Math.Max(box.Bottom, 0));
+        if (from > to) Quad(spot, layout.Place, box, from, to, Color.Lerp(ink.Bottom, ink.Top, from / capital), Color.Lerp(ink.Bottom, ink.Top, to / capital));
+        if (box.Bottom < 0) Quad(spot, layout.Place, box, Math.Min(box.Top, 0), box.Bottom, ink.Bottom, ink.Bottom);
+    }
+
+    /// <summary>The part of a letter between two heights.</summary>
+    private void Quad(Spot spot, in Matrix3x2 place, in Box box, float top, float bottom, Color above, Color below)
+    {
+        var corners = m_Batch.TakeQuad(spot.Texture);
+        var perPixel = (spot.Bottom - spot.Top) / box.Height;
+        var (v0, v1) = (spot.Top + (box.Top - top) * perPixel, spot.Top + (box.Top - bottom) * perPixel);
+        Set(ref corners[0], place, new Vector2(box.Left, top), spot.Left, v0, above);
+        Set(ref corners[1], place, new Vector2(box.Right, top), spot.Right, v0, above);
+        Set(ref corners[2], place, new Vector2(box.Right, bottom), spot.Right, v1, below);
+        Set(ref corners[3], place, new Vector2(box.Left, bottom), spot.Left, v1, below);
+    }
+}

@@ -1,0 +1,59 @@
+using Quillfern.Desktop.Art;
+using Quillfern.Desktop.Drawing;
+using SkiaSharp;
+
+namespace Quillfern.Desktop.Text;
+
+/// <summary>
+/// How a letter is drawn. Lengths are eighths of a pixel, <paramref name="Shift"/> quarters to the right. <paramref name="Before"/> is a
+/// neighbour at <paramref name="Distance"/> quarters to the left that is cut out, so that see-through outlines don't darken each other.
+/// </summary>
+internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int Pen, int Shift, int Before = -1, int Distance = 0);
+
+/// <summary>A drawn letter: where its upper left corner lies, in pixels from its place on the baseline, y down. Null: nothing to see.</summary>
+internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
+
+/// <summary>Draws each letter once in white; colour comes with the vertices.</summary>
+internal sealed class GlyphBook(Atlas atlas)
+{
+    private readonly Dictionary<GlyphKey, DrawnGlyph> m_Drawn = [];
+
+    public DrawnGlyph this[in GlyphKey key]
+    {
+        get
+        {
+            if (!m_Drawn.TryGetValue(key, out var drawn)) m_Drawn[key] = drawn = Draw(key);
+            return drawn;
+        }
+    }
+
+    private DrawnGlyph Draw(in GlyphKey key)
+    {
+        using var font = new SKFont(key.Face.Letters, key.Size / 8f) { Subpixel = true, Hinting = SKFontHinting.None };
+        using var path = font.GetGlyphPath(key.Id);
+        if (path is null || path.IsEmpty) return default;
+        using var before = key.Before < 0 ? null : font.GetGlyphPath((ushort)key.Before);
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = SKColors.White,
+            Style = key.Pen > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+            StrokeWidth = key.Pen / 8f,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
+        var (box, shift, pen, distance) = (path.TightBounds, key.Shift / 4f, key.Pen / 16f, key.Distance / 4f);
+        // One pixel more on each side keeps the edges of turned letters smooth.
+        var (left, top) = ((int)MathF.Floor(box.Left + shift - pen) - 1, (int)MathF.Floor(box.Top - pen) - 1);
+        var (right, bottom) = ((int)MathF.Ceiling(box.Right + shift + pen) + 1, (int)MathF.Ceiling(box.Bottom + pen) + 1);
+        var pixels = Rasteriser.Paint(right - left, bottom - top, canvas =>
+        {
+            canvas.Translate(shift - left, -top);
+            canvas.DrawPath(path, paint);
+            if (before is null) return;
+            paint.BlendMode = SKBlendMode.DstOut;
+            canvas.Translate(-distance, 0);
+            canvas.DrawPath(before, paint);
+        });
+        return new DrawnGlyph(atlas.Add(pixels.Bytes, pixels.Width, pixels.Height), left, top);
+    }
+}

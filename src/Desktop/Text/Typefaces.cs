@@ -1,0 +1,15 @@
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Desktop.Text;
+
+/// <summary>The fonts that the build has laid beside the program, each read when first needed.</summary>
+internal static class Typefaces
+{
+    private static readonly Lazy<Typeface>[] m_Faces =
+        [Read("OpenSans-ExtraBold"), Read("OpenSans-Bold"), Read("OpenSans-SemiBold"), Read("OpenSans_SemiCondensed-ExtraBold")];
+
+    public static Typeface Of(FontFace face) => m_Faces[(int)face].Value;
+
+    private static Lazy<Typeface> Read(string name) =>
+        new(() => new Typeface(Path.Combine(AppContext.BaseDirectory, "fonts", name + ".ttf")));
+}
