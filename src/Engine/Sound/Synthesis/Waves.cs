@@ -8,15 +8,10 @@ internal sealed class Tone(Settings settings) : Wave(settings)
     protected override void Fill(Span<float> samples, Stroke stroke, Dice dice)
     {
         var pitch = m_Pitch.Draw(stroke, dice);
-        var (sine, cosine) = (0f, 1f);
-        var (turnSine, turnCosine) = (0f, 1f);
-        for (var i = 0; i < samples.Length; i++)
-        {
-            if (i == 0 || pitch.Length > 1 && i % STEP == 0)
-                (turnSine, turnCosine) = MathF.SinCos((float)(Math.Tau * Course.At(pitch, (double)i / samples.Length) / Mix.RATE));
-            samples[i] = sine;
-            (sine, cosine) = (sine * turnCosine + cosine * turnSine, cosine * turnCosine - sine * turnSine);
-        }
+        var step = pitch.Length == 1 ? samples.Length : STEP;
+        var phase = 0.0;
+        for (var i = 0; i < samples.Length; i += step)
+            phase = Sine.Add(samples[i..Math.Min(i + step, samples.Length)], phase, Course.At(pitch, (double)i / samples.Length));
     }
 }
 
@@ -69,21 +64,9 @@ internal sealed class StringWave(Settings settings) : Wave(settings)
             var hertz = pitch * n * Math.Sqrt(1 + stiff * n * n);
             var level = Math.Sin(Math.PI * n * pluck) * Math.Pow(bright, n - 1);
             if (hertz > 12000 || Math.Pow(bright, n - 1) < 0.001) return;
-            Overtone(samples, hertz, level, damp * (n - 1) * INAUDIBLE / samples.Length);
-        }
-    }
-
-    private static void Overtone(Span<float> samples, double hertz, double level, double decay)
-    {
-        var length = decay * samples.Length > INAUDIBLE ? (int)(INAUDIBLE / decay) : samples.Length;
-        var (turnSine, turnCosine) = MathF.SinCos((float)(Math.Tau * hertz / Mix.RATE));
-        var shrink = (float)Math.Exp(-decay);
-        (turnSine, turnCosine) = (turnSine * shrink, turnCosine * shrink);
-        var (sine, cosine) = (0f, (float)level);
-        foreach (ref var sample in samples[..length])
-        {
-            sample += sine;
-            (sine, cosine) = (sine * turnCosine + cosine * turnSine, cosine * turnCosine - sine * turnSine);
+            var decay = damp * (n - 1) * INAUDIBLE / samples.Length;
+            var heard = decay * samples.Length > INAUDIBLE ? (int)(INAUDIBLE / decay) : samples.Length;
+            Sine.Add(samples[..heard], 0, hertz, level, decay);
         }
     }
 }
