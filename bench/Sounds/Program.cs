@@ -1,6 +1,5 @@
 // Makes the sounds of a folder and writes each take as a WAV file, to be heard and measured:
 //   dotnet run -c Release --project bench/Sounds -- sound /tmp/sounds [NAME …]
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
@@ -18,9 +17,9 @@ Console.WriteLine($"{"",-22}{"takes",6}{"seconds",9}{"loudness",10}{"made in",9}
 foreach (var recipe in book.Recipes)
 {
     if (args.Length > 2 && !args[2..].Contains(recipe.Name)) continue;
-    var clock = Stopwatch.StartNew();
+    var before = Environment.CpuUsage.TotalTime;
     var takes = recipe.Render();
-    var time = clock.Elapsed.TotalMilliseconds;
+    var time = (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     var loudness = takes.Average(Loudness) + 20 * Math.Log10((recipe.Volume.Least + recipe.Volume.Most) / 2);
     Console.WriteLine($"{recipe.Name,-22}{takes.Count,6}{takes.Average(take => take.Seconds),9:0.00}{loudness,7:0.0} dB{time,6:0} ms");
     for (var i = 0; i < takes.Count; i++) Write(Path.Combine(args[1], $"{recipe.Name}-{i + 1}.wav"), takes[i]);

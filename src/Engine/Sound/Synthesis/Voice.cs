@@ -5,6 +5,8 @@ internal sealed class Voice : Wave
 {
     private const double OPEN = 0.62; // The part of each round in which the vocal folds let air through.
 
+    private const float WIDTH = 0.18f; // Of a resonance, as a part of its pitch.
+
     private static readonly Dictionary<string, double[]> m_Mouths = new()
     {
         ["a"] = [800, 1350, 2800, 3900],
@@ -32,7 +34,7 @@ internal sealed class Voice : Wave
         var pitch = m_Pitch.Draw(stroke, dice);
         var breath = (float)m_Breath.Draw(dice);
         Span<Resonator> mouth = stackalloc Resonator[m_Mouth.Length];
-        for (var i = 0; i < mouth.Length; i++) mouth[i].Tune(m_Mouth[i], 0.09 + 0.02 * i);
+        for (var i = 0; i < mouth.Length; i++) mouth[i].Tune(m_Mouth[i], WIDTH);
         var (phase, turn, before) = (0.0, 0.0, 0f);
         for (var i = 0; i < samples.Length; i++)
         {
@@ -51,7 +53,7 @@ internal sealed class Voice : Wave
         foreach (ref var resonance in mouth)
         {
             resonance.Step(air);
-            sum += resonance.Band * level * 0.1f;
+            sum += resonance.Band * level * WIDTH;
             // Neighbouring resonances are added with opposite signs, or they would cancel each other in between.
             level *= -0.6f;
         }
