@@ -157,6 +157,7 @@ public partial class Node : Live, IEnumerable<Node>
     {
         if (live == IsActiveInTree || IsDestroyed) return;
         IsActiveInTree = live;
+        if (live && Arranges) Stage.Current.Layouts.Add(this);
         if (live) Enable();
         else Disable();
         // Hooks may add or take away parts, so no enumerator is held.

@@ -11,27 +11,30 @@ namespace Quillfern.Engine.Ui;
 public class Button : Pressable
 {
     private const float SHOWS_WAITING_AFTER = 0.25f;
+    private const float GAP = 18;
+
+    private static readonly TextLook m_SubLook =
+        TextLook.Gold with { Name = "ButtonAmount", Outline = "#00000070", Top = "#FFF6D2", Bottom = "#FFE08A" };
+
+    private static readonly Colour m_Glow = "#FFB04A8C";
 
     private readonly Node m_Face = new() { Stretch = 0 };
     private readonly Action m_Press;
-    private Picture m_Picture;
-    private Picture m_PressedPicture;
-    private Picture m_GreyPicture;
+    private ButtonPaint m_Paint;
+    private Label? m_Sub;
+    private Image? m_Icon;
     private Loader? m_Loader;
     private double m_LockedAt = double.PositiveInfinity;
-    private bool m_IsWaiting;
+    private bool m_IsGrey;
 
     public Button(string picture, Text text, Action press, float type = 36)
     {
         m_Press = press;
-        (m_Picture, m_PressedPicture, m_GreyPicture) = Pictures(picture);
-        Size = m_Picture.Slice is { } slice ? m_Picture.Size - new Vector2(2 * slice.Margin) : m_Picture.Size;
+        m_Paint = ButtonPaint.Of(picture);
+        Size = m_Paint.Up.Slice is { } slice ? m_Paint.Up.Size - new Vector2(2 * slice.Margin) : m_Paint.Up.Size;
+        Label = new Label(text, m_Paint.Look, type);
         Add(m_Face);
-        var look = picture.Contains("naked", StringComparison.Ordinal) ? TextLook.DarkBold : TextLook.Button;
-        Label = new Label(text, look, type) { Active = !text.IsEmpty };
-        m_Face.Add(Caption);
-        Caption.Add(Label);
-        OnMoved();
+        m_Face.Add(Label);
     }
 
     /// <summary>Locked from the press until the task has ended.</summary>
@@ -40,53 +43,48 @@ public class Button : Pressable
 
     public override Node Content => m_Face;
     public Label Label { get; }
+    public Text Text { get => Label.Text; set => Label.Text = value; }
 
-    /// <summary>Icon and text, which stand together in the middle.</summary>
-    private Row Caption { get; } = new() { Spacing = 18 };
-
-    public Text Text
+    /// <summary>A second line, such as the amount of a call.</summary>
+    public Text Sub
     {
-        get => Label.Text;
+        get => m_Sub?.Text ?? default;
         set
         {
-            Label.Text = value;
-            Label.Active = !value.IsEmpty;
+            if (m_Sub is null) m_Face.Add(m_Sub = new Label(value, m_SubLook, Label.Type * 0.82f));
+            m_Sub.Text = value;
+            LayoutChanged();
         }
     }
 
     /// <summary>The name of a picture that stands before the text.</summary>
     public string? Icon
     {
+        get => m_Icon?.Picture?.Name;
         set
         {
-            foreach (var old in Caption.Children.OfType<Image>().ToArray()) old.DestroyNow();
-            if (value is not null) Caption.Insert(0, new Image(value, IconSize));
+            if (m_Icon is null) m_Face.Add(m_Icon = new Image());
+            m_Icon.Picture = value is null ? null : Stage.Current.Host.Pictures[value];
+            LayoutChanged();
         }
     }
-
-    protected virtual float IconSize => Label.Type * 1.6f;
 
     /// <summary>Grey, with a turning loader in place of the text, and deaf.</summary>
-    public bool IsWaiting
-    {
-        get => m_IsWaiting;
-        set
-        {
-            if (m_IsWaiting == value) return;
-            m_IsWaiting = value;
-            Caption.Active = !value;
-            if (value && m_Loader is null) m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * 0.6f)));
-            if (m_Loader is not null) m_Loader.Active = value;
-        }
-    }
+    public bool IsWaiting { get; set; }
 
+    /// <summary>Glows and breathes: the one thing on the screen that asks to be pressed.</summary>
+    public bool IsArmed { get; set; }
     public bool IsLocked { get; private set; }
     public override bool IsReady => Interactable && !IsLocked && !IsWaiting;
 
     /// <summary>Exchanges the painted piece.</summary>
-    public void Paint(string picture) => (m_Picture, m_PressedPicture, m_GreyPicture) = Pictures(picture);
+    public void Paint(string picture)
+    {
+        m_Paint = ButtonPaint.Of(picture);
+        ShowState();
+    }
 
-    /// <summary>Takes no press until the work has ended, however it ends; shows that it waits when this takes a while.</summary>
+    /// <summary>Takes no press until the work has ended, however it ends, and shows that it waits when this takes a while.</summary>
     public async Task Locked(Func<Task> work)
     {
         if (IsLocked) return;
@@ -118,7 +116,49 @@ public class Button : Pressable
     {
         base.Update();
         if (Stage.Current.Time.Real - m_LockedAt > SHOWS_WAITING_AFTER) IsWaiting = true;
+        if (m_IsGrey != (IsWaiting || !Interactable) || (m_Loader?.Active ?? false) != IsWaiting) ShowState();
     }
+
+    private void ShowState()
+    {
+        m_IsGrey = IsWaiting || !Interactable;
+        Label.Look = m_IsGrey ? TextLook.Button : m_Paint.Look;
+        if (IsWaiting && m_Loader is null) m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * 0.6f)));
+        if (m_Loader is not null) m_Loader.Active = IsWaiting;
+        Label.Active = !IsWaiting;
+        if (m_Sub is not null) m_Sub.Active = !IsWaiting;
+        if (m_Icon is not null) m_Icon.Active = !IsWaiting;
+    }
+
+    protected internal override bool Arranges => true;
+
+    /// <summary>Icon and text stand together in the middle, the second line under them.</summary>
+    protected internal override void Arrange()
+    {
+        var hasIcon = m_Icon?.Picture is not null;
+        var iconRoom = hasIcon && !Text.IsEmpty ? Label.Type * 1.35f + GAP : 0;
+        var hasSub = m_Sub is { Text.IsEmpty: false };
+        Label.MaxWidth = Extent.X - (hasSub ? 30 : 36) - iconRoom;
+        Label.Position = new Vector2(iconRoom / 2, hasSub ? Extent.Y * 0.15f : 0);
+        if (m_Sub is not null)
+        {
+            m_Sub.MaxWidth = Extent.X - 30;
+            m_Sub.Y = -Extent.Y * 0.2f;
+        }
+        if (m_Icon is { Picture: { } picture })
+        {
+            m_Icon.Size = picture.Size * (IconSize / picture.Size.X);
+            m_Icon.X = iconRoom > 0 ? -(Label.PreferredSize.X + GAP) / 2 : 0;
+        }
+        OnMoved();
+    }
+
+    protected virtual float IconSize => Label.Type * 1.6f;
+
+    /// <summary>The face's middle lies higher than the box's, because of the lip under it.</summary>
+    protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
+
+    private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * (1 - MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : 1);
 
     protected override void OnMoved()
     {
@@ -126,39 +166,31 @@ public class Button : Pressable
         m_Face.Y = Rise - 8 * Down;
     }
 
-    /// <summary>The face's middle lies higher than the box's, because of the lip under it.</summary>
-    protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
-
     protected internal override void Draw(Painter painter)
     {
-        var picture = !Interactable || IsWaiting ? m_GreyPicture : Down > 0.5f ? m_PressedPicture : m_Picture;
-        var size = Extent * (1 - 0.025f * Down);
+        var size = Extent * Grown;
         var box = new Box(Box.Centre - size / 2, size);
-        Paint(painter, picture, box, Colour.White);
+        if (IsArmed && IsReady) DrawGlow(painter, size.X * 0.72f);
+        var picture = m_IsGrey ? m_Paint.Grey : Down > 0.5f ? m_Paint.Down : m_Paint.Up;
+        DrawPiece(painter, picture, box, Colour.White);
         if (!IsHovered || !IsReady) return;
         painter.Light = true;
-        Paint(painter, picture, box, Colour.White.Fade(0.06f));
+        DrawPiece(painter, picture, box, Colour.White.Fade(0.06f));
         painter.Light = false;
     }
 
-    private static void Paint(Painter painter, Picture picture, in Box box, Colour tint)
+    private void DrawGlow(Painter painter, float radius)
+    {
+        var size = new Vector2(radius * 2, radius * 1.24f);
+        painter.Light = true;
+        painter.Draw(Stage.Current.Host.Pictures["fx/glow"], new Box(Box.Centre - size / 2, size), m_Glow);
+        painter.Light = false;
+    }
+
+    private static void DrawPiece(Painter painter, Picture picture, in Box box, Colour tint)
     {
         if (picture.Slice is null) painter.Draw(picture, box, tint);
         else painter.DrawNine(picture, box, tint);
-    }
-
-    private static (Picture Up, Picture Down, Picture Grey) Pictures(string name)
-    {
-        var book = Stage.Current.Host.Pictures;
-        var grey = GreyName(name);
-        return (book[name], book.Has(name + "_onpress") ? book[name + "_onpress"] : book[name], book.Has(grey) ? book[grey] : book[name]);
-    }
-
-    private static string GreyName(string name)
-    {
-        foreach (var colour in (ReadOnlySpan<string>)["red", "orange", "green", "blue", "naked"])
-            if (name.Contains("btn_" + colour) || name.Contains("btn_round_" + colour)) return name.Replace("_" + colour, "_grey");
-        return name;
     }
 }
 
@@ -168,13 +200,15 @@ public sealed class RoundButton : Button
     public RoundButton(string picture, string icon, Action press, float size = 104) : base(picture, "", press) => Show(icon, size);
     public RoundButton(string picture, string icon, Func<Task> press, float size = 104) : base(picture, "", press) => Show(icon, size);
 
-    protected override float IconSize => Extent.X * 0.42f;
+    /// <summary>The icon's width as a part of the button's.</summary>
+    public float IconPart { get; init; } = 0.42f;
+
+    protected override float IconSize => Extent.X * IconPart;
     protected override float Rise => Extent.X * 0.04f;
 
     private void Show(string icon, float size)
     {
         Size = new Vector2(size);
         Icon = icon;
-        OnMoved();
     }
 }

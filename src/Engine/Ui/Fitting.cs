@@ -12,8 +12,6 @@ public abstract class Fitting : Node
     protected bool FitsWidth => AnchorMin.X == AnchorMax.X && (Size.X == 0 || Size.X == m_Fitted.X);
     protected bool FitsHeight => AnchorMin.Y == AnchorMax.Y && (Size.Y == 0 || Size.Y == m_Fitted.Y);
 
-    protected override void OnEnable() => LayoutChanged();
-
     protected void FitTo(Vector2 wanted)
     {
         var size = new Vector2(FitsWidth ? wanted.X : Size.X, FitsHeight ? wanted.Y : Size.Y);

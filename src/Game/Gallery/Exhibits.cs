@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Gallery;
 
@@ -8,5 +9,6 @@ public static class Exhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         .. DrawingExhibits.All,
+        .. WidgetExhibits.All,
     ];
 }
