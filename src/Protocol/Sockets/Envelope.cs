@@ -47,7 +47,8 @@ public abstract record Envelope
         return (message.Byte("c", -1), message.Short("a", -1)) switch
         {
             (SYSTEM, var action) => new SystemMessage((SystemAction)action, payload),
-            (EXTENSION, EXTENSION_CALL) => new ExtensionMessage(payload.Text("c"), payload.Object("p") ?? [], payload.Int("r", ExtensionMessage.ZONE)),
+            (EXTENSION, EXTENSION_CALL) =>
+                new ExtensionMessage(payload.Text("c"), payload.Object("p") ?? [], payload.Int("r", ExtensionMessage.ZONE)),
             var (controller, action) => throw new SocketDataException($"Nobody takes action {action} of controller {controller}."),
         };
     }

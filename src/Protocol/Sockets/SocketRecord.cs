@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>A message, or a part of one, with named fields. <see cref="Fields"/> tells its keys once, for reading and for writing.</summary>
+/// <summary>A message with named fields, or a part of one. <see cref="Fields"/> tells its keys once, to read and to write.</summary>
 public abstract class SocketRecord
 {
     /// <summary>Told about every absent key that a record reports, with the line for the log.</summary>

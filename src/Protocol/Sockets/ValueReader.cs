@@ -82,7 +82,8 @@ internal ref struct ValueReader
     private int Count(int leastSize)
     {
         int count = BinaryPrimitives.ReadUInt16BigEndian(Take(2));
-        return count * leastSize <= m_Left.Length ? count : throw new SocketDataException($"{count} elements don't fit in {m_Left.Length} bytes.");
+        if (count * leastSize > m_Left.Length) throw new SocketDataException($"{count} elements don't fit in {m_Left.Length} bytes.");
+        return count;
     }
 
     private ReadOnlySpan<byte> Take(int count)

@@ -2,7 +2,7 @@ namespace Quillfern.Protocol.Tables;
 
 public static class PokerPlayer
 {
-    /// <summary>The action codes of table messages. Only 1 to 5 travel; other lists of actions give the higher numbers other meanings.</summary>
+    /// <summary>The action codes of table messages. Only 1 to 5 travel; elsewhere the higher numbers mean other things.</summary>
     public enum Action
     {
         NONE = 0,

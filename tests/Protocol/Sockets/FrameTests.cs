@@ -23,7 +23,8 @@ public class FrameTests
             new SocketObject { ["a"] = new SocketArray { (sbyte)-1, (short)-2, 65536L, 1.5, 0.5f, default } }
         },
         {
-            "12 0004  0001 74 08 0005 c3a9e282ac  0001 69 0c 0002 00000001 ffffffff  0001 79 0a 00000002 01ff  0001 73 10 0002 0001 61 0000",
+            "12 0004  0001 74 08 0005 c3a9e282ac  0001 69 0c 0002 00000001 ffffffff" +
+            "0001 79 0a 00000002 01ff  0001 73 10 0002 0001 61 0000",
             new SocketObject { ["t"] = "é€", ["i"] = new[] { 1, -1 }, ["y"] = new byte[] { 1, 255 }, ["s"] = new[] { "a", "" } }
         },
         {
@@ -45,10 +46,13 @@ public class FrameTests
     }
 
     [Fact]
-    public void TheExampleOfTheContractComesOutToTheByte() =>
-        Assert.Equal(
-            "80003e120003000163020100016103000d0001701200030001630800086a6f696e526f6f6d00017204ffffffff0001701200010006726f6f6d4964080003353031",
-            Convert.ToHexStringLower(Frame.Write(new ExtensionMessage("joinRoom", new SocketObject { ["roomId"] = "501" }).ToSocketObject())));
+    public void TheExampleOfTheContractComesOutToTheByte()
+    {
+        const string EXAMPLE = "80003e120003000163020100016103000d0001701200030001630800086a6f696e526f6f6d" +
+            "00017204ffffffff0001701200010006726f6f6d4964080003353031";
+        var join = new ExtensionMessage("joinRoom", new SocketObject { ["roomId"] = "501" });
+        Assert.Equal(EXAMPLE, Convert.ToHexStringLower(Frame.Write(join.ToSocketObject())));
+    }
 
     [Theory]
     [InlineData(1)]
@@ -57,7 +61,7 @@ public class FrameTests
     public void MessagesArriveWholeHoweverTheBytesAreCut(int piece)
     {
         var sent = new[] { 0, 10, 3000, 70_000, 1 }.Select(length => new string('x', length)).ToArray();
-        var stream = sent.SelectMany((text, i) => Frame.Write(new SocketObject { ["t"] = text }, i % 2 == 0 ? 1024 : int.MaxValue)).ToArray();
+        var stream = sent.SelectMany((text, i) => Frame.Write(new() { ["t"] = text }, i % 2 == 0 ? 1024 : int.MaxValue)).ToArray();
         var reader = new FrameReader();
         var received = new List<string>();
         foreach (var part in stream.Chunk(piece))

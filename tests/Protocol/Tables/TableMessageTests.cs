@@ -13,7 +13,7 @@ public class TableMessageTests
             name = "501", seatIndex = 2, smallBlind = 50, bigBlind = 100, setPlayerInTurnIndex = 2,
             turnData = new PokerTurnStartData { ServerSeatIndex = 2, RaiseSteps = 100, CallAmount = 50, TurnTime = 15 },
             tableCards = [new PokerCardData(12, 3), new PokerCardData(0, 0), new PokerCardData(CardValue.Ten, CardSuit.Hearts)],
-            playerData = [new PokerPlayerData { ServerSeatIndex = 2, UserID = 1001, UserName = "Guest1001", UserChips = long.MaxValue, UserRingID = -1 }],
+            playerData = [new() { ServerSeatIndex = 2, UserID = 1001, UserName = "Guest1001", UserChips = long.MaxValue }],
         };
         var payload = room.ToSocketObject();
         Assert.Equal(WireType.Int, payload.Object("initRoomData")!.TypeOf("bigblind"));
@@ -70,7 +70,14 @@ public class TableMessageTests
     {
         var sent = new PokerDevideWinningsData
         {
-            players = [new() { index = 3, handType = "fullhouse", win = [new(300, 0), new(120, 1)], cards = [new(PokerCard.CardSuit.HEARTS, PokerCard.CardValue.ACE)] }],
+            players =
+            [
+                new()
+                {
+                    index = 3, handType = "fullhouse", win = [new(300, 0), new(120, 1)],
+                    cards = [new(PokerCard.CardSuit.HEARTS, PokerCard.CardValue.ACE)],
+                },
+            ],
         };
         var winner = new PokerDevideWinningsData(sent.ToSocketObject()).players.Single();
         Assert.Equal((420, 6, 2, 12), (winner.totalWon, winner.handRank, winner.cards[0].suitNumber, winner.cards[0].valueNumber));

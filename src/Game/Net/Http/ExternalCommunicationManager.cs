@@ -13,7 +13,7 @@ namespace Quillfern.Game.Net.Http;
 /// The one way to the game server's commands. Services call <see cref="Call{T}"/>; what comes back is a typed record, a refusal, nothing,
 /// or the news that it was given up.
 /// </summary>
-public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>
+public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>, ISession
 {
     private const string HEARTBEAT = "v1.0/heartbeat/heartbeat.json";
 

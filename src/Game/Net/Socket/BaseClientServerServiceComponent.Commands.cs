@@ -1,0 +1,55 @@
+using System.Text.Json;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Net.Socket;
+
+// The commands that every server may send, whichever room they name, and their answers.
+public abstract partial class BaseClientServerServiceComponent
+{
+    public event Action<ErrorMessageObject>? OnError;
+    public event Action<AutoTopoffData>? OnAutoTopoff;
+    public event Action? OnMaintenanceMode;
+
+    public void ConsumeAutoTopoffBank(long chips) =>
+        SendRequest(new ConsumeTopoffRequest { Chips = chips }.ToSocketObject(), TableRequest.CONSUME_AUTO_TOPOFF_BANK);
+
+    public void DoRebuy(long buyin) => SendRequest(new RebuyRequest { Buyin = buyin }.ToSocketObject(), TableRequest.REBUY);
+
+    /// <summary>Called for every command. True when it was one of those that all connections know.</summary>
+    protected virtual bool OnExtensionResponse(string command, SocketObject payload)
+    {
+        switch (command)
+        {
+            case TableCommands.ON_PING_PONG: ReceivePingAnswer(SocketRecord.Read<PingAnswer>(payload)); return true;
+            case TableCommands.ON_ERROR: OnError.Raise(ReadError(SocketRecord.Read<ErrorNotice>(payload).Json)); return true;
+            case TableCommands.ON_AUTO_TOPOFF: OnAutoTopoff.Raise(new AutoTopoffData(payload)); return true;
+            case TableCommands.ON_MAINTENANCE_MODE: OnMaintenanceMode.Raise(); return true;
+            default: return false;
+        }
+    }
+
+    private void Receive(string command, SocketObject payload)
+    {
+        m_Pings.MessageReceived();
+        OnExtensionResponse(command, payload);
+    }
+
+    private static ErrorMessageObject ReadError(string json)
+    {
+        try
+        {
+            return ErrorMessageObject.Read(JsonText.Parse(json));
+        }
+        catch (JsonException fault)
+        {
+            // An error it is all the same, only without its reason.
+            Log.Error("The server's error can't be read.", fault);
+            return new ErrorMessageObject();
+        }
+    }
+}

@@ -1,0 +1,177 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Net.Socket;
+
+/// <summary>
+/// One connection to one room of a socket server: connects, logs in, joins, and then exchanges requests and commands. It never replaces
+/// itself once it is lost; <see cref="OnRestartGame"/> tells its owner when to.
+/// </summary>
+public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
+{
+    private const int PORT = 9933;
+
+    // The same texts in every client: they tell a stray program from ours, and prove nothing.
+    private const string REQUEST_TOKEN = "table";
+    private const string REQUEST_CHECKSUM = "quillfern";
+
+    private readonly Arrival m_Arrival = new();
+    private readonly List<Action> m_Held = [];
+    private SocketClient? m_SFS;
+    private IReachability? m_Reachability;
+    private bool m_HasJoinedRoom;
+    private bool m_IsOver;
+
+    /// <summary>Set these four before <see cref="Init"/>.</summary>
+    public int UserID { get; set; }
+    public string RoomID { get; set; } = "";
+    public string ServerIP { get; set; } = "";
+    public string Zone { get; set; } = "";
+
+    /// <summary>The line to the game server, asked before a lost table is restarted.</summary>
+    public ISession Session { get => field ??= ExternalCommunicationManager.Instance; init; }
+
+    /// <summary>Why the last attempt to reach the table failed.</summary>
+    public string LastError { get; private set; } = "";
+
+    /// <summary>The table can't be reached at all.</summary>
+    public event Action? OnConnectionFailed;
+    public event Action? OnRoomRemoved;
+
+    /// <summary>Milliseconds since 1970 at which the room was asked for.</summary>
+    protected double StartTime { get; private set; }
+
+    public void Init()
+    {
+        m_Reachability?.StatusChanged -= NetStatusChanged;
+        m_Reachability = Session.Reachability;
+        m_Reachability.StatusChanged += NetStatusChanged;
+        m_Arrival.Begin();
+        Connect();
+    }
+
+    /// <summary>Ends the connection together with the node that bears it. Harmless when repeated.</summary>
+    public void DestroySelf()
+    {
+        End();
+        Node.Destroy();
+    }
+
+    public RoomEntry? GetRoom() => m_SFS?.Room(RoomID);
+
+    /// <summary>Sends a request to the room; before the room is joined it waits for that.</summary>
+    public void SendRequest(SocketObject payload, string request)
+    {
+        if (m_HasJoinedRoom) Send();
+        else m_Held.Add(Send);
+
+        void Send()
+        {
+            payload["userId"] = UserID;
+            payload["token"] = REQUEST_TOKEN;
+            payload["checksum"] = REQUEST_CHECKSUM;
+            if (!GameManager.Instance.Config.Release) Log.Debug($"Table {RoomID} is asked: {request} {payload}");
+            m_SFS?.SendExtension(request, payload, GetRoom());
+        }
+    }
+
+    public void Update()
+    {
+        m_SFS?.ProcessEvents();
+        // Given up or failed: there is nothing left to watch.
+        if (m_SFS is null) return;
+        Watch();
+        switch (m_Arrival.Step(Stage.Current.Time.RealDelta))
+        {
+            case ArrivalStep.TryAgain: Connect(); break;
+            case ArrivalStep.GiveUp: Fail(m_Arrival.Problem); break;
+        }
+    }
+
+    protected override void OnDestroy() => End();
+
+    /// <summary>Called by the derived connection when everything needed is there.</summary>
+    protected void Arrived() => m_Arrival.End();
+
+    private void Connect()
+    {
+        Drop();
+        m_SFS = new SocketClient();
+        m_SFS.Connected += LoginToZone;
+        m_SFS.ConnectionFailed += m_Arrival.Stumble;
+        m_SFS.ConnectionLost += OnConnectionLostEvent;
+        m_SFS.LoggedIn += JoinRoom;
+        m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
+        m_SFS.RoomJoined += OnJoinRoom;
+        m_SFS.RoomRemoved += OnRoomRemovedFunction;
+        m_SFS.ExtensionResponse += Receive;
+        m_SFS.Connect(ServerIP, PORT);
+    }
+
+    // What is sent here is never logged: it holds the token that opens the account.
+    private void LoginToZone()
+    {
+        m_Arrival.Progress();
+        m_SFS?.LogIn(Zone, new PlayerLogin
+        {
+            UserId = UserID,
+            Token = UserManager.Instance.Information.Token,
+            Version = GameManager.Instance.Config.BuildVersion,
+        }.ToSocketObject());
+    }
+
+    private void JoinRoom()
+    {
+        m_Arrival.Progress();
+        StartTime = Now;
+        m_SFS?.SendExtension(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = RoomID }.ToSocketObject());
+    }
+
+    private void OnJoinRoom(RoomEntry room)
+    {
+        m_Arrival.Progress();
+        SFSConnectionState = ConnectionState.Online;
+        SendCustomPingPong();
+        m_HasJoinedRoom = true;
+        foreach (var send in m_Held) send();
+        m_Held.Clear();
+    }
+
+    private void OnRoomRemovedFunction(RoomEntry room)
+    {
+        if (room.Name == RoomID) OnRoomRemoved.Raise();
+    }
+
+    private void Fail(string reason)
+    {
+        LastError = reason;
+        Log.Warning($"Table {RoomID} can't be reached: {reason}.");
+        m_Arrival.End();
+        Drop();
+        OnConnectionFailed.Raise();
+    }
+
+    private void Drop()
+    {
+        m_SFS?.RemoveAllListeners();
+        m_SFS?.Disconnect();
+        m_SFS = null;
+    }
+
+    private void End()
+    {
+        if (m_IsOver) return;
+        m_IsOver = true;
+        m_Reachability?.StatusChanged -= NetStatusChanged;
+        m_Arrival.End();
+        m_Pings.Stop();
+        m_Held.Clear();
+        Drop();
+    }
+}

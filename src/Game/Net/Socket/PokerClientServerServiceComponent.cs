@@ -1,0 +1,105 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using static Quillfern.Protocol.Tables.TableCommands;
+
+namespace Quillfern.Game.Net.Socket;
+
+/// <summary>
+/// The connection of one poker table: an event for each command of its room, with the payload as it came, and the player's requests.
+/// </summary>
+public sealed class PokerClientServerServiceComponent : BaseClientServerServiceComponent
+{
+    public event Action? OnRoomJoined;
+    public event Action? OnRoomClosed;
+    public event Action<SocketObject>? OnInitGameStateData;
+    public event Action<SocketObject>? OnPlayerAddedToSeat;
+    public event Action<SocketObject>? OnPlayerRemovedFromSeat;
+    public event Action<SocketObject>? OnDealerIndex;
+    public event Action<SocketObject>? OnNewHandStarted;
+    public event Action<SocketObject>? OnDealPlayerCards;
+    public event Action<SocketObject>? OnPlayersTurnStart;
+    public event Action<SocketObject>? OnPlayerMove;
+    public event Action<SocketObject>? OnNewRound;
+    public event Action<SocketObject>? OnPlayerCardsRevealed;
+    public event Action<SocketObject>? OnShowOrHideCards;
+    public event Action<SocketObject>? OnDevideWinnings;
+    public event Action<SocketObject>? OnPlayerIsAway;
+    public event Action<SocketObject>? OnPlayerIsBack;
+    public event Action<SocketObject>? OnRebuyStatus;
+    public event Action<SocketObject>? OnRebuyActivated;
+    public event Action<SocketObject>? OnGainedXp;
+    public event Action<SocketObject>? OnUpdatePlayerStatus;
+
+    public PokerClientServerServiceComponent() => Zone = "Pokerzone";
+
+    /// <summary>Asks for the seat that the game server holds, with the chips agreed on there.</summary>
+    public void SendReadyToSit(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
+    {
+        var ready = new ReadyToSit
+        {
+            Buyin = buyin,
+            LocationName = locationName,
+            LocationUid = locationUid,
+            TemplateId = templateId,
+            AutoTopoff = autoTopoff,
+            Version = GameManager.Instance.Config.BuildVersion,
+        };
+        SendRequest(ready.ToSocketObject(), TableRequest.READY_TO_SIT);
+    }
+
+    /// <summary>Tells that the table is on the screen and its messages can be shown.</summary>
+    public void RequestSeat(int seatIndex) =>
+        SendRequest(new SeatRequest { SeatIndex = seatIndex }.ToSocketObject(), TableRequest.REQUEST_SEAT);
+
+    public void SubmitUserDecision(PokerPlayer.Action action, long value) =>
+        SendRequest(new MoveRequest { Action = action, Value = value }.ToSocketObject(), TableRequest.MOVE);
+
+    public void SendShowOrHideCards(bool show) =>
+        SendRequest(new ShowOrHideRequest { Show = show }.ToSocketObject(), TableRequest.SHOW_OR_HIDE);
+
+    public void PauseGame(bool pause) => SendRequest(new PauseRequest { Mode = pause }.ToSocketObject(), TableRequest.PAUSE);
+    public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
+    public void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
+
+    protected override bool OnExtensionResponse(string command, SocketObject payload)
+    {
+        if (base.OnExtensionResponse(command, payload)) return true;
+        if (payload.Text(SOURCE_ROOM) != RoomID || WaitingForNetworkStatusToResolve) return false;
+        switch (command)
+        {
+            case ON_ROOM_JOINED: JoinConfirmed(SocketRecord.Read<RoomJoinedNotice>(payload)); break;
+            case ON_ROOM_CLOSED: OnRoomClosed.Raise(); break;
+            case INIT_ROOM: Arrived(); OnInitGameStateData.Raise(payload); break;
+            case ON_PLAYER_ADD_TO_SEAT: OnPlayerAddedToSeat.Raise(payload); break;
+            case ON_PLAYER_REMOVED_FROM_SEAT: OnPlayerRemovedFromSeat.Raise(payload); break;
+            case ON_DEALER_INDEX: OnDealerIndex.Raise(payload); break;
+            case ON_NEWHAND_STARTED: OnNewHandStarted.Raise(payload); break;
+            case ON_DEAL_PLAYER_CARDS: OnDealPlayerCards.Raise(payload); break;
+            case ON_TURN_START: OnPlayersTurnStart.Raise(payload); break;
+            case ON_MOVE: OnPlayerMove.Raise(payload); break;
+            case ON_NEW_ROUND: OnNewRound.Raise(payload); break;
+            case ON_PLAYER_CARDS_REVEALED: OnPlayerCardsRevealed.Raise(payload); break;
+            case ON_SHOW_OR_HIDE_CARDS: OnShowOrHideCards.Raise(payload); break;
+            case ON_DEVIDE_WINNINGS: OnDevideWinnings.Raise(payload); break;
+            case ON_PLAYER_AWAY: OnPlayerIsAway.Raise(payload); break;
+            case ON_PLAYER_IS_BACK: OnPlayerIsBack.Raise(payload); break;
+            case ON_REBUY_STATUS: OnRebuyStatus.Raise(payload); break;
+            case ON_REBUY_ACTIVATED: OnRebuyActivated.Raise(payload); break;
+            case ON_XP_GAINED: OnGainedXp.Raise(payload); break;
+            case ON_UPDATE_PLAYER_STATUS: OnUpdatePlayerStatus.Raise(payload); break;
+            default: Log.Debug($"Nobody knows the table command {command}."); return false;
+        }
+        return true;
+    }
+
+    private void JoinConfirmed(RoomJoinedNotice notice)
+    {
+        // The answer has taken about half of the time since the question.
+        TimeManager.Instance.SfServerTime = notice.ServerTime + (Now - StartTime) / 2;
+        OnRoomJoined.Raise();
+    }
+}

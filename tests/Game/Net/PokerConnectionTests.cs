@@ -1,0 +1,215 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net;
+using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Net;
+
+public sealed class PokerConnectionTests : StageTest
+{
+    private readonly ScriptedServer m_Server = new();
+    private readonly FakeSession m_Session = new();
+    private readonly PokerClientServerServiceComponent m_Connection;
+    private readonly List<string> m_Heard = [];
+
+    public PokerConnectionTests()
+    {
+        UserManager.Instance.Information.Token = "secret";
+        m_Connection = new() { UserID = 1001, RoomID = "501", ServerIP = m_Server.Address, Session = m_Session };
+        Stage.Root.Add(new Node { Name = "Table", With = { m_Connection } });
+        m_Connection.OnRoomJoined += () => m_Heard.Add("joined");
+        m_Connection.OnInitGameStateData += _ => m_Heard.Add("room");
+        m_Connection.OnPlayerMove += move => m_Heard.Add("move " + new PokerMoveData(move).money);
+        m_Connection.OnConnectionFailed += () => m_Heard.Add("failed");
+        m_Connection.OnRestartGame += () => m_Heard.Add("restart");
+        m_Connection.OnSfConnectionStateReport += state => m_Heard.Add(state.ToString());
+    }
+
+    [Fact]
+    public void LeadsFromTheLogInToTheTable()
+    {
+        SocketObject? login = null;
+        m_Server.Answer = (server, message) =>
+        {
+            if (message is SystemMessage { Action: SystemAction.Login } asked) login = asked.Payload;
+            server.LetIn(message);
+            if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Tell("initRoom", []);
+        };
+        // Before the room is joined a request waits; then it goes out once.
+        m_Connection.SendReadyToSit(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
+        m_Connection.Init();
+        Soon(() => m_Heard.Contains("room"));
+
+        Assert.Equal(["Online", "joined", "room"], m_Heard);
+        Assert.Equal("""{"zn":"Pokerzone","un":"","pw":"","p":{"userId":1001,"token":"secret","version":"0.0.0"}}""", Neutral(login!));
+        var ready = m_Server.Received.Single(call => call.Command == TableRequest.READY_TO_SIT);
+        Assert.Equal((7, 2000, 1001), (ready.Room, ready.Payload.Long("buyin"), ready.Payload.Int("userId")));
+        Assert.InRange(TimeManager.Instance.SfServerTime, 1_000_000, 1_020_000);
+
+        static string Neutral(SocketObject payload)
+        {
+            payload.Object("p")!["version"] = "0.0.0";
+            return payload.ToJson();
+        }
+    }
+
+    [Fact]
+    public void PingsSetTheClockAndKeepTheLineOpen()
+    {
+        m_Server.Answer = (server, message) =>
+        {
+            server.LetIn(message);
+            if (message is not ExtensionMessage { Command: TableRequest.PING_PONG } ping) return;
+            var answer = new PingAnswer { ClientTime = ping.Payload.Double("clientTime"), ServerTime = 5e9, TokenUpdated = true };
+            server.Tell("pingPongResponds", answer.ToSocketObject());
+        };
+        var updated = 0;
+        m_Connection.OnTokenUpdated += () => updated++;
+        GoIn();
+        Until(() => updated == 3);
+        Assert.InRange(TimeManager.Instance.SfServerTime, 5e9, 5e9 + 10_000);
+        Assert.DoesNotContain("Disconnected", m_Heard);
+    }
+
+    [Fact]
+    public void OnlyMessagesOfTheOwnRoomCountAndABrokenOneStopsNoOther()
+    {
+        GoIn();
+        m_Heard.Clear();
+        m_Server.Tell("Move", new PokerMoveData { money = 1 }.ToSocketObject(), room: "502");
+        m_Server.Tell("Move", new SocketObject { ["money"] = "much" });
+        m_Server.Send(new ExtensionMessage("Move", new PokerMoveData { money = 2 }.ToSocketObject()));
+        m_Server.Tell("neverHeardOf", []);
+        m_Server.Tell("Move", new PokerMoveData { money = 3 }.ToSocketObject());
+        Soon(() => m_Heard.Count > 0);
+        Assert.Equal(["move 3"], m_Heard);
+        Expect(errors: 1);
+    }
+
+    [Theory]
+    [InlineData(SystemAction.Handshake)]
+    [InlineData(SystemAction.Login)]
+    public void ASilentServerIsTriedAgainAndThenGivenUp(SystemAction silentAt)
+    {
+        m_Server.Answer = (server, message) =>
+        {
+            if (message is not SystemMessage system || system.Action != silentAt) server.LetIn(message);
+        };
+        m_Connection.Init();
+        Until(() => m_Heard.Count > 0, 10);
+        Assert.Equal(["failed"], m_Heard);
+        Assert.Equal(2, m_Server.Connections);
+    }
+
+    [Fact]
+    public void AServerThatIsNotThereOrRefusesIsAFailedConnection()
+    {
+        m_Connection.ServerIP = "";
+        m_Connection.Init();
+        Until(() => m_Heard.Count > 0, 10);
+
+        m_Server.Answer = (server, message) =>
+        {
+            if (message is SystemMessage { Action: SystemAction.Login })
+                server.Send(new SystemMessage(SystemAction.Login, new LoginAnswer { Refusal = LoginRefusal.Token }.ToSocketObject()));
+            else server.LetIn(message);
+        };
+        m_Connection.ServerIP = m_Server.Address;
+        m_Connection.Init();
+        Soon(() => m_Heard.Count > 1);
+        Assert.Equal(["failed", "failed"], m_Heard);
+        Assert.Contains("Token", m_Connection.LastError);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALostTableIsRestartedWhenTheServerIsBack(bool isCut)
+    {
+        GoIn();
+        m_Heard.Clear();
+        // Pings stay without an answer, so waiting is enough to lose the table.
+        if (isCut) m_Server.Cut();
+        Until(() => m_Session.Asked == 1, 10);
+        m_Server.Tell("Move", new PokerMoveData().ToSocketObject());
+        Wait(5);
+        Assert.Equal(["Disconnected"], m_Heard);
+        Assert.Equal(1, m_Session.Asked);
+
+        m_Connection.OnRestartGame += m_Connection.DestroySelf;
+        m_Session.Announce(NetStatus.Offline);
+        m_Session.Announce(NetStatus.NetVerified);
+        Wait(1);
+        Assert.Equal(["Disconnected", "restart"], m_Heard);
+        Assert.True(m_Connection.IsDestroyed);
+    }
+
+    [Fact]
+    public void ATableThatNobodyRestartsIsReportedAsFailed()
+    {
+        GoIn();
+        m_Server.Cut();
+        Until(() => m_Session.Asked == 1);
+        m_Session.Announce(NetStatus.NetVerified);
+        Wait(30);
+        Assert.Equal(["restart", "failed"], m_Heard[^2..]);
+        Assert.Equal(1, m_Session.Asked);
+    }
+
+    [Fact]
+    public void WhatWasAskedBeforeTheEndStillGoesOut()
+    {
+        GoIn();
+        m_Connection.RequestToLeave();
+        m_Connection.DestroySelf();
+        Soon(() => m_Server.Received.Any(call => call.Command == TableRequest.LEAVE));
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        m_Server.Dispose();
+    }
+
+    private void GoIn()
+    {
+        m_Connection.Init();
+        Soon(() => m_Heard.Contains("joined"));
+        m_Server.Tell("initRoom", []);
+        Soon(() => m_Heard.Contains("room"));
+    }
+
+    // For answers of the server: time doesn't run faster than it does for its threads.
+    private void Soon(Func<bool> condition)
+    {
+        var latest = DateTime.UtcNow.AddSeconds(10);
+        while (!condition())
+        {
+            Assert.True(DateTime.UtcNow < latest, "It never came.");
+            Thread.Sleep(1);
+            Stage.Step(0.001f);
+        }
+    }
+
+    private sealed class FakeSession : ISession, IReachability
+    {
+        public int Asked { get; private set; }
+        public IReachability Reachability => this;
+        public bool IsTokenExpired => false;
+        public NetStatus Status { get; private set; }
+        public event Action<NetStatus>? StatusChanged;
+
+        public void CheckTokenExpired() { }
+        public void Verify() => Asked++;
+
+        public void Announce(NetStatus status)
+        {
+            Status = status;
+            StatusChanged?.Invoke(status);
+        }
+    }
+}
