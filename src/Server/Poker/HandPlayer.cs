@@ -25,6 +25,8 @@ public sealed class HandPlayer(int seat, long chips)
     /// <summary>The largest bet of the round when he last acted, null before.</summary>
     internal long? Answered { get; set; }
 
+    public bool HasActed => Answered is not null;
+
     internal bool CanBet => !HasFolded && Chips > 0;
 
     internal void StartRound()
