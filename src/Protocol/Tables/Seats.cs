@@ -31,7 +31,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
         chipsLeft = keys.Long("chipsLeft", chipsLeft);
         chipsResult = keys.Long("chipsResult", chipsResult);
         headsupWinner = keys.Bool("headsupWinner", headsupWinner);
-        userId = keys.Record("playerData", new PlayerData { userId = userId })!.userId;
+        userId = keys.Record("playerData", new PlayerData { userId = userId })?.userId ?? -1;
         bank = keys.Bank(bank);
     }
 

@@ -11,6 +11,8 @@ namespace Quillfern.Game.Net.Socket;
 // The commands that every server may send, whichever room they name, and their answers.
 public abstract partial class BaseClientServerServiceComponent
 {
+    static BaseClientServerServiceComponent() => SocketRecord.OnMissingKey += Log.Warning;
+
     public event Action<ErrorMessageObject>? OnError;
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;

@@ -96,7 +96,8 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
     {
         try
         {
-            await foreach (var frame in m_Outgoing.Reader.ReadAllAsync(m_End.Token)) await socket.GetStream().WriteAsync(frame, m_End.Token);
+            var stream = socket.GetStream();
+            await foreach (var frame in m_Outgoing.Reader.ReadAllAsync(m_End.Token)) await stream.WriteAsync(frame, m_End.Token);
             socket.Client.Shutdown(SocketShutdown.Send);
         }
         catch (Exception fault) when (fault is IOException or SocketException or InvalidOperationException or OperationCanceledException)
