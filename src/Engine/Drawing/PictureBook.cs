@@ -9,13 +9,12 @@ namespace Quillfern.Engine.Drawing;
 /// <summary>The drawings of the art folder by name: <c>ui/btn_orange</c> is art/ui/btn_orange.svg.</summary>
 public sealed partial class PictureBook
 {
-    private readonly string m_Folder;
     private readonly Dictionary<string, Picture> m_Pictures = [];
     private readonly Dictionary<string, NineSlice> m_Slices = [];
 
     public PictureBook(string folder)
     {
-        m_Folder = folder;
+        Folder = folder;
         var slices = Path.Combine(folder, "nine_slice.json");
         if (!System.IO.File.Exists(slices)) return;
         using var document = JsonDocument.Parse(System.IO.File.ReadAllBytes(slices));
@@ -26,6 +25,8 @@ public sealed partial class PictureBook
                 new Edges(border[0], border[1], border[2], border[3]), entry.Value.GetProperty("margin").GetSingle());
         }
     }
+
+    public string Folder { get; }
 
     public bool Has(string name) => m_Pictures.TryGetValue(name, out var known) ? !known.IsMissing : System.IO.File.Exists(FileOf(name));
 
@@ -39,7 +40,7 @@ public sealed partial class PictureBook
         }
     }
 
-    private string FileOf(string name) => Path.Combine(m_Folder, name + ".svg");
+    private string FileOf(string name) => Path.Combine(Folder, name + ".svg");
 
     private Picture Read(string name)
     {

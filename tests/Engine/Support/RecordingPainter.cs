@@ -1,0 +1,30 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Tests.Support;
+
+/// <summary>Notes what is drawn, in canvas units.</summary>
+internal sealed class RecordingPainter : Painter
+{
+    public List<(string Picture, Vector2 Middle, float Alpha)> Drawn { get; } = [];
+    public List<Vertex[]> Meshes { get; } = [];
+    public int Indices { get; private set; }
+
+    public override void Draw(Picture picture, in Box box, Colour tint) =>
+        Drawn.Add((picture.Name, Vector2.Transform(box.Centre, Transform), Alpha * tint.A / 255));
+
+    public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
+    {
+        var placed = vertices.ToArray().Select(v => v with { Position = Vector2.Transform(v.Position, Transform) }).ToArray();
+        Meshes.Add(placed);
+        Indices += indices.Length;
+        var middle = placed.Aggregate(Vector2.Zero, (sum, vertex) => sum + vertex.Position) / Math.Max(placed.Length, 1);
+        Drawn.Add((picture?.Name ?? "", middle, Alpha));
+    }
+
+    public override void DrawNine(Picture picture, in Box box, Colour tint) => Draw(picture, box, tint);
+    public override void Fill(in Box box, Colour top, Colour bottom) { }
+    public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint) { }
+    public override void PushClip(in Box box) { }
+    public override void PopClip() { }
+}
