@@ -1,58 +1,136 @@
-using System.Collections.Concurrent;
+using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Hosting;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>Makes pictures ready in the background and knows where their pixels lie.</summary>
-internal sealed class ArtStore(GraphicsDevice device, Atlas atlas)
+/// <summary>
+/// Knows where the pixels of each picture lie, in each size in which it is shown, and has missing ones made in the background. What
+/// hasn't been drawn for long is let go when memory grows. Game thread only.
+/// </summary>
+internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheFolder) : IDisposable
 {
-    private const int LARGEST_IN_ATLAS = 512;
+    private const int LARGEST_IN_ATLAS = 512, LARGEST_SIDE = 4096;
+    private const long ROOM = 384 << 20;
+    private const int FRAMES_TO_FORGET = 60 * 20;
+    private const float LONGEST_UPLOAD_MILLISECONDS = 3;
 
-    private sealed class Artwork
-    {
-        public Spot? Spot { get; set; }
-    }
+    // A moving picture is drawn from pixels up to this much too small, rather than made anew.
+    private const float GOOD_ENOUGH = 0.7f;
 
-    private readonly ConcurrentQueue<(Artwork Artwork, Pixels Pixels)> m_Ready = new();
+    private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
+    private readonly ShownSizes m_Sizes = new(Path.Combine(cacheFolder, "picture-sizes.txt"));
+    private readonly List<Raster> m_Rasters = [];
+    private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
+    private float m_WindowScale = 1;
+    private long m_Frame;
+    private long m_Bytes;
     private int m_Busy;
 
-    public bool IsBusy => Volatile.Read(ref m_Busy) > 0;
+    public bool IsBusy => m_Busy > 0;
 
-    /// <summary>Null until the picture is ready.</summary>
-    public Spot? Find(Picture picture, float scale)
+    /// <summary>
+    /// Null until the picture is ready. The scale is in pixels for one unit of the picture's own size; one that <paramref name="stays"/>
+    /// gets pixels of exactly that size, until then others serve.
+    /// </summary>
+    public Spot? Find(Picture picture, float scale, bool stays)
     {
-        if (picture.Raster is Artwork artwork) return artwork.Spot;
-        picture.Raster = artwork = new Artwork();
-        if (picture.File is null) return null;
-        Interlocked.Increment(ref m_Busy);
-        ThreadPool.QueueUserWorkItem(_ => Make(picture, artwork, scale));
-        return null;
+        var artwork = picture.Raster as Artwork;
+        if (artwork is not null && artwork.LastScale == scale && artwork.Last is { Spot: not null } last)
+        {
+            last.Drawn = m_Frame;
+            return last.Spot;
+        }
+        if (artwork is null) picture.Raster = artwork = new Artwork();
+        var found = Choose(picture, artwork, Math.Min(scale, LARGEST_SIDE / Math.Max(picture.Size.X, picture.Size.Y)), stays);
+        if (found is null) return null;
+        found.Drawn = m_Frame;
+        return found.Spot;
     }
 
-    /// <summary>Brings finished pixels to the graphics card. Game thread, once per frame.</summary>
-    public void Upload()
+    /// <summary>Has pictures made in the sizes in which they were shown before. The task ends when they can be drawn.</summary>
+    public Task Prepare(IEnumerable<Picture> pictures)
     {
-        while (m_Ready.TryDequeue(out var ready))
+        var rasters = new List<Raster>();
+        foreach (var picture in pictures)
         {
-            ready.Artwork.Spot = Place(ready.Pixels);
-            Interlocked.Decrement(ref m_Busy);
+            if (picture.IsMissing) continue;
+            if (picture.Raster is not Artwork artwork) picture.Raster = artwork = new Artwork();
+            foreach (var size in m_Sizes.Of(picture.Name)) rasters.Add(Order(picture, artwork, size * m_WindowScale));
         }
+        var ready = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        m_Awaited.Add(([.. rasters], ready));
+        return ready.Task;
     }
 
-    private void Make(Picture picture, Artwork artwork, float scale)
+    /// <summary>Brings finished pixels to the graphics card, not more than a frame can bear.</summary>
+    public void BeginFrame(float windowScale)
     {
-        try
+        m_WindowScale = windowScale;
+        m_Frame++;
+        var start = Stopwatch.GetTimestamp();
+        while (m_Busy > 0 && m_Workshop.TryTake(out var raster, out var pixels))
         {
-            m_Ready.Enqueue((artwork, Rasteriser.Draw(picture, scale)));
+            if (pixels is { } made) raster.Spot = Place(made);
+            raster.IsDone = true;
+            m_Busy--;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LONGEST_UPLOAD_MILLISECONDS) break;
         }
-        catch (Exception fault)
+        if (m_Awaited.Count > 0) AnswerAwaited();
+        if (m_Bytes > ROOM && m_Frame % 60 == 0) Forget();
+    }
+
+    public void Dispose()
+    {
+        m_Sizes.Save();
+        m_Workshop.Dispose();
+        foreach (var raster in m_Rasters)
+            if (raster.Spot is { } spot && !atlas.IsPage(spot.Texture)) spot.Texture.Dispose();
+    }
+
+    private Raster? Choose(Picture picture, Artwork artwork, float scale, bool stays)
+    {
+        var width = Math.Max(1, (int)MathF.Round(picture.Size.X * scale));
+        Raster? best = null, coming = null;
+        foreach (var raster in artwork.Rasters)
         {
-            Log.Error($"The picture {picture.Name} can't be drawn.", fault);
-            Interlocked.Decrement(ref m_Busy);
+            if (raster.Width == width && raster.IsDone)
+            {
+                (artwork.Last, artwork.LastScale) = (raster, scale);
+                return raster;
+            }
+            if (raster.Width == width || !stays && raster.Scale > scale * GOOD_ENOUGH) coming = raster;
+            if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
+        }
+        if (coming is null) Order(picture, artwork, scale);
+        return best;
+    }
+
+    /// <summary>Smaller pixels than shown are blurred, so the next larger ones serve best.</summary>
+    private static bool IsBetter(float one, float other, float scale) => one >= scale ? other < scale || one < other : one > other;
+
+    private Raster Order(Picture picture, Artwork artwork, float scale)
+    {
+        var raster = new Raster(picture, scale) { Drawn = m_Frame };
+        if (artwork.Rasters.Find(known => known.Width == raster.Width) is { } known) return known;
+        artwork.Rasters.Add(raster);
+        m_Rasters.Add(raster);
+        m_Bytes += raster.Bytes;
+        m_Busy++;
+        m_Workshop.Order(raster);
+        if (picture.File is not null) m_Sizes.Note(picture.Name, scale / m_WindowScale);
+        return raster;
+    }
+
+    private void AnswerAwaited()
+    {
+        for (var i = m_Awaited.Count - 1; i >= 0; i--)
+        {
+            if (!Array.TrueForAll(m_Awaited[i].Rasters, static raster => raster.IsDone)) continue;
+            m_Awaited[i].Ready.SetResult();
+            m_Awaited.RemoveAt(i);
         }
     }
 
@@ -62,5 +140,26 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas)
         var texture = new Texture2D(device, pixels.Width, pixels.Height);
         texture.Upload(texture.Bounds, pixels.Bytes);
         return new Spot(texture, new Rectangle(1, 1, pixels.Width - 2, pixels.Height - 2));
+    }
+
+    private void Forget()
+    {
+        m_Rasters.Sort(static (a, b) => a.Drawn.CompareTo(b.Drawn));
+        var count = 0;
+        while (count < m_Rasters.Count && m_Bytes > ROOM / 2 && m_Rasters[count].Drawn < m_Frame - FRAMES_TO_FORGET)
+        {
+            var raster = m_Rasters[count++];
+            if (!raster.IsDone) continue;
+            m_Bytes -= raster.Bytes;
+            if (raster.Picture.Raster is Artwork artwork)
+            {
+                artwork.Rasters.Remove(raster);
+                if (artwork.Last == raster) artwork.Last = null;
+            }
+            if (raster.Spot is not { } spot) continue;
+            if (atlas.IsPage(spot.Texture)) atlas.Remove(spot);
+            else spot.Texture.Dispose();
+        }
+        m_Rasters.RemoveRange(0, count);
     }
 }

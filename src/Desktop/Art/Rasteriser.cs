@@ -1,34 +1,58 @@
-using Quillfern.Engine.Drawing;
 using SkiaSharp;
 using Svg.Skia;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>Turns drawings into pixels. Any thread.</summary>
+/// <summary>Turns drawings and downloaded pictures into pixels. Any thread.</summary>
 internal static class Rasteriser
 {
-    public static Pixels Draw(Picture picture, float scale)
+    private const int MOST_BYTES = 4 << 20, MOST_PIXELS = 16 << 20;
+
+    public static Pixels Draw(byte[] drawing, Raster raster)
     {
         using var svg = new SKSvg();
-        var drawing = svg.FromSvg(File.ReadAllText(picture.File!)) ?? throw new InvalidDataException($"{picture.Name} can't be read.");
-        var (width, height) = (Math.Max(1, (int)MathF.Round(picture.Size.X * scale)), Math.Max(1, (int)MathF.Round(picture.Size.Y * scale)));
-        return Paint(width, height, canvas =>
+        using var text = new MemoryStream(drawing);
+        var picture = svg.Load(text) ?? throw new InvalidDataException("This is no SVG drawing.");
+        var size = raster.Picture.Size;
+        return Paint(raster.Width, raster.Height, canvas =>
         {
-            canvas.Scale(width / picture.Size.X, height / picture.Size.Y);
-            canvas.ClipRect(new SKRect(0, 0, picture.Size.X, picture.Size.Y));
-            canvas.DrawPicture(drawing);
+            canvas.Scale(raster.Width / size.X, raster.Height / size.Y);
+            canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));
+            canvas.DrawPicture(picture);
         });
     }
 
+    /// <summary>Others made these pictures: their size is known to be sound before any pixel is unpacked.</summary>
+    public static Pixels Decode(byte[] encoded, Raster raster)
+    {
+        if (encoded.Length > MOST_BYTES) throw new InvalidDataException($"It has {encoded.Length} bytes.");
+        using var data = SKData.CreateCopy(encoded);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("Its format is unknown.");
+        var info = codec.Info;
+        if ((long)info.Width * info.Height > MOST_PIXELS) throw new InvalidDataException($"It has {info.Width} × {info.Height} pixels.");
+        using var bitmap = new SKBitmap(info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul));
+        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            throw new InvalidDataException("It is broken.");
+        using var image = SKImage.FromBitmap(bitmap);
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        return Paint(raster.Width, raster.Height, canvas => canvas.DrawImage(image, new SKRect(0, 0, raster.Width, raster.Height), smooth));
+    }
+
+    /// <summary>Paints into an area that gets a transparent rim around it.</summary>
     public static Pixels Paint(int width, int height, Action<SKCanvas> paint)
     {
         var info = new SKImageInfo(width + 2, height + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var bitmap = new SKBitmap(info);
-        using var canvas = new SKCanvas(bitmap);
-        canvas.Clear(SKColors.Transparent);
-        canvas.Translate(1, 1);
-        paint(canvas);
-        canvas.Flush();
-        return new Pixels(bitmap.Bytes, info.Width, info.Height);
+        var bytes = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* pixels = bytes)
+            {
+                using var surface = SKSurface.Create(info, (nint)pixels, info.RowBytes) ?? throw new InvalidOperationException("No surface.");
+                surface.Canvas.Translate(1, 1);
+                paint(surface.Canvas);
+                surface.Canvas.Flush();
+            }
+        }
+        return new Pixels(bytes, info.Width, info.Height);
     }
 }

@@ -1,0 +1,76 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
+
+namespace Quillfern.Desktop.Art;
+
+/// <summary>Finished pixels on disk, by the drawing's own text and the size, so that a changed drawing is made anew. Any thread.</summary>
+internal sealed class PixelCache(string folder)
+{
+    /// <summary>To be changed whenever the same drawing would give other pixels.</summary>
+    private const int VERSION = 1;
+
+    private const long MOST_BYTES = 256 << 20;
+
+    public static string NameOf(ReadOnlySpan<byte> drawing, int width, int height)
+    {
+        Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
+        SHA256.HashData(drawing, digest);
+        return $"{VERSION}-{Convert.ToHexStringLower(digest[..16])}-{width}x{height}";
+    }
+
+    public bool TryRead(string name, int bytes, out byte[] pixels)
+    {
+        pixels = [];
+        var path = Path.Combine(folder, name);
+        if (!File.Exists(path)) return false;
+        try
+        {
+            var read = new byte[bytes];
+            using var file = new DeflateStream(File.OpenRead(path), CompressionMode.Decompress);
+            file.ReadExactly(read);
+            pixels = read;
+            return true;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Warning($"A kept picture can't be read and is made anew: {fault.Message}");
+            return false;
+        }
+    }
+
+    public void Write(string name, byte[] pixels)
+    {
+        using var packed = new MemoryStream();
+        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true)) stream.Write(pixels);
+        try
+        {
+            SafeFile.Write(Path.Combine(folder, name), packed.GetBuffer().AsSpan(0, (int)packed.Length));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"A picture can't be kept: {fault.Message}");
+        }
+    }
+
+    /// <summary>Takes away what was written longest ago once the folder has grown too large.</summary>
+    public void Trim()
+    {
+        try
+        {
+            var files = Directory.Exists(folder) ? new DirectoryInfo(folder).GetFiles() : [];
+            var rest = files.Sum(static file => file.Length);
+            foreach (var file in files.OrderBy(static file => file.LastWriteTimeUtc))
+            {
+                if (rest <= MOST_BYTES) return;
+                rest -= file.Length;
+                file.Delete();
+            }
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Kept pictures can't be cleared away: {fault.Message}");
+        }
+    }
+}

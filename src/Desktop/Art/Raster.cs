@@ -1,0 +1,34 @@
+using Quillfern.Desktop.Drawing;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Desktop.Art;
+
+/// <summary>A picture in one size. Without a spot it is still being made, or can't be.</summary>
+internal sealed class Raster(Picture picture, float scale)
+{
+    public Picture Picture => picture;
+
+    /// <summary>Pixels for one unit of the picture's own size.</summary>
+    public float Scale => scale;
+    public int Width { get; } = Math.Max(1, (int)MathF.Round(picture.Size.X * scale));
+    public int Height { get; } = Math.Max(1, (int)MathF.Round(picture.Size.Y * scale));
+    public int Bytes => Width * Height * 4;
+
+    public Spot? Spot { get; set; }
+
+    /// <summary>Nothing more will come: it has a spot, or has failed.</summary>
+    public bool IsDone { get; set; }
+
+    /// <summary>The frame in which it was last drawn.</summary>
+    public long Drawn { get; set; }
+}
+
+/// <summary>All sizes of a picture; the store keeps it in <see cref="Picture.Raster"/>.</summary>
+internal sealed class Artwork
+{
+    public List<Raster> Rasters { get; } = [];
+
+    /// <summary>The answer to the last question, which is asked again in nearly every frame.</summary>
+    public Raster? Last { get; set; }
+    public float LastScale { get; set; }
+}

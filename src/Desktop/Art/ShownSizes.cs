@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
+
+namespace Quillfern.Desktop.Art;
+
+/// <summary>
+/// Remembers in which sizes each drawing was shown, as a part of its own size in a window of any size: so pictures can be made ready
+/// before anything shows them.
+/// </summary>
+internal sealed class ShownSizes
+{
+    private const int MOST_SIZES = 4;
+
+    private readonly string m_Path;
+    private readonly Dictionary<string, List<float>> m_Sizes = [];
+    private bool m_Changed;
+
+    public ShownSizes(string path)
+    {
+        m_Path = path;
+        if (!File.Exists(path)) return;
+        foreach (var line in File.ReadLines(path))
+        {
+            var words = line.Split(' ');
+            var sizes = new List<float>();
+            foreach (var word in words.AsSpan(1))
+                if (float.TryParse(word, CultureInfo.InvariantCulture, out var size) && size is > 0 and < 100) sizes.Add(size);
+            if (sizes.Count > 0) m_Sizes[words[0]] = sizes;
+        }
+    }
+
+    public IReadOnlyList<float> Of(string name) => m_Sizes.GetValueOrDefault(name) ?? (IReadOnlyList<float>)[1];
+
+    public void Note(string name, float size)
+    {
+        size = MathF.Round(size, 3);
+        if (!m_Sizes.TryGetValue(name, out var sizes)) m_Sizes[name] = sizes = [];
+        if (size <= 0 || sizes.Contains(size)) return;
+        if (sizes.Count == MOST_SIZES) sizes.RemoveAt(0);
+        sizes.Add(size);
+        m_Changed = true;
+    }
+
+    public void Save()
+    {
+        if (!m_Changed) return;
+        var text = new StringBuilder();
+        foreach (var (name, sizes) in m_Sizes)
+        {
+            text.Append(name);
+            foreach (var size in sizes) text.Append(' ').Append(size.ToString(CultureInfo.InvariantCulture));
+            text.Append('\n');
+        }
+        try
+        {
+            SafeFile.Write(m_Path, Encoding.UTF8.GetBytes(text.ToString()));
+            m_Changed = false;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The sizes of the pictures can't be kept: {fault.Message}");
+        }
+    }
+}
