@@ -19,7 +19,11 @@ internal sealed record Options
     public string? Exhibit { get; init; }
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
-    public string? DataFolder { get; init; }
+    /// <summary>Preferences, caches, logs and the local server's data: everything that belongs to one player of this machine.</summary>
+    public string DataFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern");
+
+    public string CacheFolder => Path.Combine(DataFolder, "cache");
 
     /// <exception cref="FormatException">Says in one sentence what can't be understood.</exception>
     public static Options Parse(IReadOnlyList<string> arguments)

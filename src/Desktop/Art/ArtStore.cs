@@ -19,6 +19,7 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
 
     // A moving picture is drawn from pixels up to this much too small, rather than made anew.
     private const float GOOD_ENOUGH = 0.7f;
+    private const int PATIENCE = 2;
 
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
     private readonly ShownSizes m_Sizes = new(Path.Combine(cacheFolder, "picture-sizes.txt"));
@@ -104,7 +105,8 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
             if (raster.Width == width || !stays && raster.Scale > scale * GOOD_ENOUGH) coming = raster;
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
-        if (coming is null) Order(picture, artwork, scale);
+        // What has just appeared, or is on the move, may come to its own size in a moment.
+        if (coming is null && (stays || best is not null || ++artwork.Asked > PATIENCE)) Order(picture, artwork, scale);
         return best;
     }
 
@@ -146,10 +148,10 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
     {
         m_Rasters.Sort(static (a, b) => a.Drawn.CompareTo(b.Drawn));
         var count = 0;
-        while (count < m_Rasters.Count && m_Bytes > ROOM / 2 && m_Rasters[count].Drawn < m_Frame - FRAMES_TO_FORGET)
+        while (count < m_Rasters.Count && m_Bytes > ROOM / 2 && m_Rasters[count] is { IsDone: true } raster
+            && raster.Drawn < m_Frame - FRAMES_TO_FORGET)
         {
-            var raster = m_Rasters[count++];
-            if (!raster.IsDone) continue;
+            count++;
             m_Bytes -= raster.Bytes;
             if (raster.Picture.Raster is Artwork artwork)
             {

@@ -31,4 +31,7 @@ internal sealed class Artwork
     /// <summary>The answer to the last question, which is asked again in nearly every frame.</summary>
     public Raster? Last { get; set; }
     public float LastScale { get; set; }
+
+    /// <summary>How often the picture was wanted while it moved, before anything of it was there.</summary>
+    public int Asked { get; set; }
 }

@@ -27,10 +27,10 @@ internal sealed partial class GamePainter
         var line = face.Place(text);
         var scale = PixelsPerUnit;
         if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
-        var sharp = Math.Min(m_RasterScale.For(scale), LARGEST_LETTER / size);
+        var sharp = Math.Min(SharpScale(scale), LARGEST_LETTER / size);
         var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
         // Letters that stand upright in their own size are laid onto whole pixels; turned or moving ones are drawn as they come.
-        layout = Transform is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(sharp - scale) < 0.001f * scale
+        layout = IsUpright && sharp == scale
             ? Snap(layout, Vector2.Transform(start, Transform))
             : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };
 

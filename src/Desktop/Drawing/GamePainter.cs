@@ -13,7 +13,6 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 {
     private readonly TriangleBatch m_Batch = new(device);
     private readonly Stack<Rectangle> m_Clips = new();
-    private readonly RasterScale m_RasterScale = new();
     private float m_PixelsPerUnit = 1;
     private Vector2 m_Half;
 
@@ -25,7 +24,6 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         m_PixelsPerUnit = screen.Scale;
         m_Half = new Vector2(screen.PixelWidth, screen.PixelHeight) / 2;
         m_Clips.Clear();
-        m_RasterScale.Begin(screen.Scale);
         Light = false;
         m_Batch.Begin(screen.Canvas, seen ? new Rectangle(0, 0, screen.PixelWidth, screen.PixelHeight) : default);
     }
@@ -34,40 +32,14 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public override void Draw(Picture picture, in Box box, Colour tint)
     {
-        if (art.Find(picture, PixelsPerUnit) is { } spot) Quad(spot.Texture, box, spot.Left, spot.Top, spot.Right, spot.Bottom, Tint(tint));
-    }
-
-    public override void DrawNine(Picture picture, in Box box, Colour tint)
-    {
-        if (picture.Slice is not { } slice)
-        {
-            Draw(picture, box, tint);
-            return;
-        }
-        if (art.Find(picture, PixelsPerUnit) is not { } spot) return;
-        var (border, margin, colour) = (slice.Border, slice.Margin, Tint(tint));
-        // A box smaller than its corners shows the whole picture smaller.
-        var small = Math.Min(1, Math.Min(box.Width / (border.Left + border.Right + 1), box.Height / (border.Top + border.Bottom + 1)));
-        ReadOnlySpan<float> x =
-            [box.Left - margin * small, box.Left + border.Left * small, box.Right - border.Right * small, box.Right + margin * small];
-        ReadOnlySpan<float> y =
-            [box.Top + margin * small, box.Top - border.Top * small, box.Bottom + border.Bottom * small, box.Bottom - margin * small];
-        var (wide, high) = (spot.Right - spot.Left, spot.Bottom - spot.Top);
-        ReadOnlySpan<float> u =
-            [spot.Left, spot.Left + wide * (margin + border.Left) / picture.Size.X,
-            spot.Right - wide * (margin + border.Right) / picture.Size.X, spot.Right];
-        ReadOnlySpan<float> v =
-            [spot.Top, spot.Top + high * (margin + border.Top) / picture.Size.Y,
-            spot.Bottom - high * (margin + border.Bottom) / picture.Size.Y, spot.Bottom];
-        for (var row = 0; row < 3; row++)
-            for (var column = 0; column < 3; column++)
-                Quad(spot.Texture, new Box(x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]),
-                    u[column], v[row], u[column + 1], v[row + 1], colour);
+        if (picture.IsMissing) DrawMissing(picture, box);
+        else if (Find(picture, Math.Max(box.Width / picture.Size.X, box.Height / picture.Size.Y)) is { } spot)
+            Draw(spot, box, Tint(tint));
     }
 
     public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
-        var spot = picture is null ? null : art.Find(picture, PixelsPerUnit);
+        var spot = picture is null ? null : Find(picture, 1);
         if (picture is not null && spot is null) return;
         var corners = m_Batch.TakeMesh(spot?.Texture ?? White, vertices.Length, indices);
         for (var i = 0; i < vertices.Length; i++)
@@ -104,6 +76,27 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void Dispose() => m_Batch.Dispose();
 
+    /// <summary>Loud, so that nobody overlooks it.</summary>
+    private void DrawMissing(Picture picture, in Box box)
+    {
+        Fill(box, "#FF00FF", "#FFE000");
+        Write(picture.Name, TextLook.Light, 20, box.Corner + new Vector2(4, box.Height / 2), Colour.White);
+    }
+
+    /// <summary>The picture's pixels, when one of its own units is so many of the space in which is drawn.</summary>
+    private Spot? Find(Picture picture, float size) => art.Find(picture, size * SharpScale(PixelsPerUnit), IsStill);
+
+    /// <summary>
+    /// The scale in which to make pixels. One that changes counts as the next larger in which things come to rest, so that a growing popup
+    /// isn't drawn anew each frame.
+    /// </summary>
+    private float SharpScale(float scale)
+    {
+        if (IsStill || MathF.Abs(scale - m_PixelsPerUnit) < 0.001f * scale) return scale;
+        var ratio = scale / m_PixelsPerUnit;
+        return m_PixelsPerUnit * (ratio <= 1 ? ratio > 0.5f ? 1 : 0.5f : MathF.Pow(2, MathF.Ceiling(2 * MathF.Log2(ratio)) / 2));
+    }
+
     private float PixelsPerUnit => m_PixelsPerUnit * MathF.Sqrt(MathF.Abs(Transform.GetDeterminant()));
     private Texture2D White => atlas.Any;
 
@@ -113,18 +106,6 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         var alpha = colour.A * Math.Clamp(Alpha, 0, 1) / 255;
         return new Color((byte)(colour.R * alpha + 0.5f), (byte)(colour.G * alpha + 0.5f), (byte)(colour.B * alpha + 0.5f),
             Light ? (byte)0 : (byte)(255 * alpha + 0.5f));
-    }
-
-    private void Quad(Texture2D texture, in Box box, float left, float top, float right, float bottom, Color colour) =>
-        Quad(texture, box, left, top, right, bottom, colour, colour);
-
-    private void Quad(Texture2D texture, in Box box, float left, float top, float right, float bottom, Color above, Color below)
-    {
-        var corners = m_Batch.TakeQuad(texture);
-        Set(ref corners[0], Transform, new Vector2(box.Left, box.Top), left, top, above);
-        Set(ref corners[1], Transform, new Vector2(box.Right, box.Top), right, top, above);
-        Set(ref corners[2], Transform, new Vector2(box.Right, box.Bottom), right, bottom, below);
-        Set(ref corners[3], Transform, box.Corner, left, bottom, below);
     }
 
     private void Set(ref VertexPositionColorTexture corner, in Matrix3x2 transform, Vector2 place, float u, float v, Color colour)

@@ -19,7 +19,7 @@ internal static class ExhibitPicture
         using var window = new GameWindow(options);
         window.RunOneFrame();
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
-        window.Stage = new Stage(new DesktopHost(data, static () => { }));
+        window.Stage = new Stage(new DesktopHost(window.Art, data, static () => { }));
         window.Stage.Resize(options.Width, options.Height);
         var node = exhibit.Build();
         state?.Show(node);

@@ -18,8 +18,7 @@ internal static class GalleryWindow
 
     private static void Open(GameWindow window, Options options, IReadOnlyList<Exhibit> exhibits)
     {
-        var data = options.DataFolder ?? Path.Combine(Path.GetTempPath(), "quillfern-gallery");
-        window.Stage = new Stage(new DesktopHost(data, window.Exit));
+        window.Stage = new Stage(new DesktopHost(window.Art, options.DataFolder, window.Exit));
         window.Stage.Resize(options.Width, options.Height);
         var browser = new GalleryBrowser(exhibits, options.Exhibit);
         window.Stage.Root.Add(browser);

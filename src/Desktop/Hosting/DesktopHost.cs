@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
@@ -8,7 +9,7 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Desktop.Hosting;
 
-internal sealed class DesktopHost(string dataFolder, Action quit) : IHost
+internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit) : IHost
 {
     public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
     public ISoundOutput Sound { get; } = new SilentOutput(static () => Stage.Current.Time.Real);
@@ -17,7 +18,7 @@ internal sealed class DesktopHost(string dataFolder, Action quit) : IHost
 
     public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;
     public FontMetrics Metrics(FontFace face) => Typefaces.Of(face).Metrics;
-    public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
+    public Task Prepare(IReadOnlyList<string> pictures) => art.Prepare(pictures.Select(name => Pictures[name]));
 
     public bool OpenAddress(string address)
     {

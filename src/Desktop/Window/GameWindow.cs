@@ -51,10 +51,18 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     protected override void LoadContent()
     {
         m_Atlas = new Atlas(GraphicsDevice);
-        m_Art = new ArtStore(GraphicsDevice, m_Atlas);
+        m_Art = new ArtStore(GraphicsDevice, m_Atlas, m_Options.CacheFolder);
         m_Painter = new GamePainter(GraphicsDevice, m_Atlas, m_Art);
         Window.ClientSizeChanged += (_, _) => Stage?.Resize(Window.ClientBounds.Width, Window.ClientBounds.Height);
         Ready?.Invoke();
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        m_Art?.Dispose();
+        m_Painter?.Dispose();
+        m_Atlas?.Dispose();
+        base.Dispose(disposing);
     }
 
     protected override void Draw(Microsoft.Xna.Framework.GameTime time)
@@ -81,7 +89,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         if (Stage is not { } stage) return;
         stage.Advance(seconds);
-        Art.Upload();
+        Art.BeginFrame(stage.Screen.Scale);
         GraphicsDevice.Clear(m_Sky);
         Painter.Begin(stage.Screen, seen);
         stage.Draw(Painter);

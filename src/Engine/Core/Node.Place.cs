@@ -115,6 +115,9 @@ public partial class Node
         else Position += Parent.ToLocal(world) - Parent.ToLocal(WorldPosition);
     }
 
+    /// <summary>Whether the node has been drawn since it was placed.</summary>
+    internal bool IsStill { get; set; }
+
     internal void PlaceChanged()
     {
         if (!m_PlaceKnown) return;
@@ -152,5 +155,6 @@ public partial class Node
         local.Translation = anchor + m_Position;
         m_World = Parent is null ? local : local * Parent.World;
         m_PlaceKnown = true;
+        IsStill = false;
     }
 }

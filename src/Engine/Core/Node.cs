@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.InteropServices;
 
 namespace Quillfern.Engine;
 
@@ -21,6 +22,9 @@ public partial class Node : Live, IEnumerable<Node>
     public string Name { get => m_Name ?? GetType().Name; set => m_Name = value; }
     public Node? Parent { get; private set; }
     public IReadOnlyList<Node> Children => m_Children;
+
+    /// <summary>The children for a quick walk that changes none of them.</summary>
+    internal ReadOnlySpan<Node> Below => CollectionsMarshal.AsSpan(m_Children);
     public IReadOnlyList<Component> Components => m_Components ?? (IReadOnlyList<Component>)[];
 
     /// <summary>Children of a cleared node that bear this mark stay.</summary>

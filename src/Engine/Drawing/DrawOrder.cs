@@ -26,33 +26,26 @@ internal sealed class DrawOrder
         alpha *= node.Alpha;
         if (alpha <= 0.002f) return;
         grey = Math.Max(grey, node.Grey);
-        painter.Transform = node.World;
-        painter.Alpha = alpha;
-        painter.Grey = grey;
+        painter.Enter(node, alpha, grey);
         node.Draw(painter);
-        var children = node.Children;
-        if (children.Count == 0)
+        var children = node.Below;
+        if (children.Length == 0)
         {
             node.DrawOver(painter);
+            node.IsStill = true;
             return;
         }
         if (node.Clips) painter.PushClip(node.Box);
-        for (var i = 0; i < children.Count; i++)
+        foreach (var child in children)
         {
-            var child = children[i];
             if (!child.Active) continue;
             if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, alpha, grey));
             else DrawBranch(child, painter, layer, alpha, grey);
         }
-        if (node.Clips)
-        {
-            painter.Transform = node.World;
-            painter.PopClip();
-        }
-        painter.Transform = node.World;
-        painter.Alpha = alpha;
-        painter.Grey = grey;
+        if (node.Clips) painter.PopClip();
+        painter.Enter(node, alpha, grey);
         node.DrawOver(painter);
+        node.IsStill = true;
     }
 
     private Branch TakeLowest()

@@ -11,8 +11,25 @@ public readonly record struct Vertex(Vector2 Position, Vector2 Texture, Colour C
 /// </summary>
 public abstract class Painter
 {
+    private Matrix3x2 m_Transform = Matrix3x2.Identity;
+
     /// <summary>From the space in which is drawn to the canvas.</summary>
-    public Matrix3x2 Transform { get; set; } = Matrix3x2.Identity;
+    public Matrix3x2 Transform
+    {
+        get => m_Transform;
+        set
+        {
+            m_Transform = value;
+            IsStill = false;
+        }
+    }
+
+    /// <summary>
+    /// Whether the space stands where it stood in the last picture. What doesn't move is laid onto whole pixels and gets pixels of exactly
+    /// its size; what moves is drawn smoothly from those that are there.
+    /// </summary>
+    public bool IsStill { get; private set; }
+
     public float Alpha { get; set; } = 1;
 
     /// <summary>How much colour is taken out, 0 to 1.</summary>
@@ -20,6 +37,15 @@ public abstract class Painter
 
     /// <summary>Adds to what is there instead of covering it.</summary>
     public bool Light { get; set; }
+
+    /// <summary>Goes on in the space of a node.</summary>
+    internal void Enter(Node node, float alpha, float grey)
+    {
+        m_Transform = node.World;
+        IsStill = node.IsStill;
+        Alpha = alpha;
+        Grey = grey;
+    }
 
     /// <summary>The whole picture, stretched over a box.</summary>
     public abstract void Draw(Picture picture, in Box box, Colour tint);

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+using Quillfern.Engine.Drawing;
+using Color = Microsoft.Xna.Framework.Color;
+
+namespace Quillfern.Desktop.Drawing;
+
+/// <summary>Pictures as boxes. Still and upright ones are laid onto whole pixels, so that their lines stay sharp.</summary>
+internal sealed partial class GamePainter
+{
+    /// <summary>Four lines of a nine-slice picture, in the space in which is drawn and on the texture.</summary>
+    private readonly record struct Lines(Vector4 Space, Vector4 Texture);
+
+    public override void DrawNine(Picture picture, in Box box, Colour tint)
+    {
+        if (picture.Slice is not { } slice || picture.IsMissing)
+        {
+            Draw(picture, box, tint);
+            return;
+        }
+        if (Find(picture, 1) is not { } spot) return;
+        var (border, margin) = (slice.Border, slice.Margin);
+        // A box smaller than its corners shows the whole picture smaller.
+        var size = Math.Min(1, Math.Min(box.Width / (border.Left + border.Right + 1), box.Height / (border.Top + border.Bottom + 1)));
+        var outer = ToWholePixels(box.Grown(margin * size));
+        var x = Cut(outer.Left, outer.Right, size, margin + border.Left, margin + border.Right, spot.Left, spot.Right, picture.Size.X);
+        var y = Cut(outer.Top, outer.Bottom, -size, margin + border.Top, margin + border.Bottom, spot.Top, spot.Bottom, picture.Size.Y);
+        var colour = Tint(tint);
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                Quad(spot.Texture, new Box(x.Space[column], y.Space[row + 1], x.Space[column + 1] - x.Space[column], y.Space[row] - y.Space[row + 1]),
+                    x.Texture[column], y.Texture[row], x.Texture[column + 1], y.Texture[row + 1], colour, colour);
+    }
+
+    private static Lines Cut(float from, float to, float size, float first, float last, float near, float far, float length)
+    {
+        var perUnit = (far - near) / length;
+        return new Lines(
+            new Vector4(from, from + first * size, to - last * size, to), new Vector4(near, near + first * perUnit, far - last * perUnit, far));
+    }
+
+    private void Draw(Spot spot, in Box box, Color colour) =>
+        Quad(spot.Texture, ToWholePixels(box), spot.Left, spot.Top, spot.Right, spot.Bottom, colour, colour);
+
+    private bool IsUpright => Transform is { M12: 0, M21: 0, M11: > 0, M22: > 0 };
+
+    private Box ToWholePixels(in Box box)
+    {
+        if (!IsStill || !IsUpright) return box;
+        var (scale, shift) = (new Vector2(Transform.M11, Transform.M22) * m_PixelsPerUnit, Transform.Translation * m_PixelsPerUnit + m_Half);
+        var corner = Vector2.Round(box.Corner * scale + shift);
+        var size = Vector2.Max(Vector2.Round(box.Size * scale), Vector2.One);
+        return new Box((corner - shift) / scale, size / scale);
+    }
+
+    private void Quad(Texture2D texture, in Box box, float left, float top, float right, float bottom, Color above, Color below)
+    {
+        var corners = m_Batch.TakeQuad(texture);
+        Set(ref corners[0], Transform, new Vector2(box.Left, box.Top), left, top, above);
+        Set(ref corners[1], Transform, new Vector2(box.Right, box.Top), right, top, above);
+        Set(ref corners[2], Transform, new Vector2(box.Right, box.Bottom), right, bottom, below);
+        Set(ref corners[3], Transform, box.Corner, left, bottom, below);
+    }
+}
