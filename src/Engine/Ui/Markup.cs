@@ -5,8 +5,11 @@ namespace Quillfern.Engine.Ui;
 
 /// <summary>How a stretch of a text differs from its label.</summary>
 internal readonly record struct TextStyle(
-    float Scale = 1, Colour? Colour = null, bool Bold = false, bool SmallCaps = false, bool Strike = false, bool Underline = false,
-    string? Link = null);
+    float Scale, Colour? Colour = null, bool Bold = false, bool SmallCaps = false, bool Strike = false, bool Underline = false,
+    string? Link = null)
+{
+    public static readonly TextStyle Normal = new(1);
+}
 
 /// <summary>A stretch of text in one style, or a picture that stands in it.</summary>
 internal readonly record struct TextSpan(string Text, TextStyle Style, Picture? Picture = null, bool IsTinted = false);
@@ -23,7 +26,7 @@ internal sealed class Markup
     private readonly List<TextSpan> m_Spans = [];
     private readonly List<(string Tag, TextStyle Before)> m_Open = [];
     private readonly float m_Size;
-    private TextStyle m_Style;
+    private TextStyle m_Style = TextStyle.Normal;
 
     private Markup(float size) => m_Size = size;
 
@@ -31,7 +34,7 @@ internal sealed class Markup
     public static List<TextSpan> Read(Text text, float size)
     {
         var value = text.Value;
-        if (!text.IsMarked) return [new TextSpan(value, new TextStyle())];
+        if (!text.IsMarked) return [new TextSpan(value, TextStyle.Normal)];
         var markup = new Markup(size);
         markup.Read(value);
         return markup.m_Spans;
@@ -71,8 +74,7 @@ internal sealed class Markup
                 m_Spans.Add(new TextSpan("\n", m_Style));
                 return true;
             case "sprite":
-                var picture = Stage.Current.Host.Pictures[Texts.PictureOf(value.ToLowerInvariant())];
-                m_Spans.Add(new TextSpan("", m_Style, picture, tag.Contains("tint=1", StringComparison.OrdinalIgnoreCase)));
+                AddPicture(tag, value);
                 return true;
             case "color" when ReadColour(value) is { } colour: return Open(name, m_Style with { Colour = colour });
             case "size" when ReadScale(value) is { } scale: return Open(name, m_Style with { Scale = scale });
@@ -85,6 +87,14 @@ internal sealed class Markup
             case "font" or "i": return Open(name, m_Style);
             default: return false;
         }
+    }
+
+    /// <summary>Written as &lt;sprite="name"&gt; or &lt;sprite name="name"&gt;.</summary>
+    private void AddPicture(string tag, string name)
+    {
+        if (name.Length == 0 && tag.IndexOf("name=", StringComparison.OrdinalIgnoreCase) is var at and >= 0) name = ValueAt(tag, at + 5);
+        var picture = Stage.Current.Host.Pictures[Texts.PictureOf(name.ToLowerInvariant())];
+        m_Spans.Add(new TextSpan("", m_Style, picture, tag.Contains("tint=1", StringComparison.OrdinalIgnoreCase)));
     }
 
     private bool Open(string name, TextStyle style)
