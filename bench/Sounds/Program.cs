@@ -20,7 +20,7 @@ foreach (var recipe in book.Recipes)
     var before = Environment.CpuUsage.TotalTime;
     var takes = recipe.Render();
     var time = (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
-    var loudness = takes.Average(Loudness) + 20 * Math.Log10((recipe.Volume.Least + recipe.Volume.Most) / 2);
+    var loudness = takes.Average(Loudness);
     Console.WriteLine($"{recipe.Name,-22}{takes.Count,6}{takes.Average(take => take.Seconds),9:0.00}{loudness,7:0.0} dB{time,6:0} ms");
     for (var i = 0; i < takes.Count; i++) Write(Path.Combine(args[1], $"{recipe.Name}-{i + 1}.wav"), takes[i]);
 }

@@ -1,5 +1,7 @@
+using System.Runtime.InteropServices;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Sound.Synthesis;
+using Quillfern.Engine.Storage;
 
 namespace Quillfern.Engine.Sound;
 
@@ -36,8 +38,10 @@ public sealed class SoundCache(string folder)
             var takes = new SoundBuffer[reader.ReadInt32()];
             for (var i = 0; i < takes.Length; i++)
             {
-                var (channels, rate, samples) = (reader.ReadInt32(), reader.ReadInt32(), new short[reader.ReadInt32()]);
-                reader.BaseStream.ReadExactly(System.Runtime.InteropServices.MemoryMarshal.AsBytes(samples.AsSpan()));
+                var (channels, rate, length) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+                if (length < 0 || length > reader.BaseStream.Length / sizeof(short)) return null;
+                var samples = new short[length];
+                reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
                 takes[i] = new SoundBuffer(samples, channels, rate);
             }
             return takes;
@@ -49,26 +53,20 @@ public sealed class SoundCache(string folder)
         }
     }
 
-    /// <summary>The file gets its name only when all of it is on the disk: a crash leaves no half sound.</summary>
-    private void Write(string file, IReadOnlyList<SoundBuffer> takes)
+    private static void Write(string file, IReadOnlyList<SoundBuffer> takes)
     {
-        Directory.CreateDirectory(folder);
-        var unfinished = $"{file}.{Environment.ProcessId}";
-        using (var stream = File.Create(unfinished))
+        var content = new MemoryStream();
+        using var writer = new BinaryWriter(content);
+        writer.Write(FORMAT);
+        writer.Write(takes.Count);
+        foreach (var take in takes)
         {
-            using var writer = new BinaryWriter(stream);
-            writer.Write(FORMAT);
-            writer.Write(takes.Count);
-            foreach (var take in takes)
-            {
-                writer.Write(take.Channels);
-                writer.Write(take.Rate);
-                writer.Write(take.Samples.Length);
-                writer.Write(System.Runtime.InteropServices.MemoryMarshal.AsBytes(take.Samples.AsSpan()));
-            }
-            writer.Flush();
-            stream.Flush(flushToDisk: true);
+            writer.Write(take.Channels);
+            writer.Write(take.Rate);
+            writer.Write(take.Samples.Length);
+            writer.Write(MemoryMarshal.AsBytes(take.Samples.AsSpan()));
         }
-        File.Move(unfinished, file, overwrite: true);
+        writer.Flush();
+        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length));
     }
 }

@@ -11,6 +11,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -39,6 +40,8 @@ public sealed class GameManager : Singleton<GameManager>
     {
         GameEvents.OnGameManagerStarted.Raise();
         MakeManagers();
+        SoundManager.Instance.MakeSounds();
+        Stage.Current.Scenes.Loaded += PlayTheme;
         Config = await config;
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
         ExternalCommunicationManager.Instance.Init(Config, boxes);
@@ -47,7 +50,19 @@ public sealed class GameManager : Singleton<GameManager>
         AskForConfiguration();
     }
 
-    protected override void OnDestroy() => GameEvents.OnRestartComplete -= AskForConfiguration;
+    protected override void OnDestroy()
+    {
+        GameEvents.OnRestartComplete -= AskForConfiguration;
+        Stage.Current.Scenes.Loaded -= PlayTheme;
+    }
+
+    /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
+    private static void PlayTheme(string scene)
+    {
+        var volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : SoundManager.OWN;
+        if (scene == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1, volume);
+        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6, stopPlayingOnComplete: true);
+    }
 
     /// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
     private static void MakeManagers()

@@ -3,6 +3,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>A value of a recipe. Written as <c>0.9..1.1</c> it is drawn anew for every take.</summary>
 public readonly record struct Amount(double Least, double Most)
 {
+    public float Draw(Random random) => (float)(Least + (Most - Least) * random.NextDouble());
     internal double Draw(Dice dice) => Least == Most ? Least : dice.Between(Least, Most);
 }
 

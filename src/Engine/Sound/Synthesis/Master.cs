@@ -3,14 +3,13 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>Turns mixes into samples for a host.</summary>
 internal static class Master
 {
-    private const float PEAK = 0.89f;
-    private const float SILENCE = 0.0005f;
+    private const float SILENCE = 0.00005f;
     private const int LAST_FADE = Mix.RATE / 200;
 
-    public static SoundBuffer[] Finish(Mix[] takes, bool loops)
+    public static SoundBuffer[] Finish(Mix[] takes, bool loops, double loudness)
     {
         var peak = takes.Max(Peak);
-        return Array.ConvertAll(takes, take => Finish(take, loops, peak > 0 ? PEAK / peak : 0));
+        return Array.ConvertAll(takes, take => Finish(take, loops, peak > 0 ? (float)loudness / peak : 0));
     }
 
     private static float Peak(Mix mix)

@@ -7,6 +7,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 public sealed class Recipe
 {
     private readonly List<Layer> m_Layers = [];
+    private readonly double m_Loudness;
     private readonly int m_Takes;
     private readonly ulong m_Seed;
     private readonly Room? m_Room;
@@ -25,8 +26,9 @@ public sealed class Recipe
             throw new RecipeException(file, blocks.Count == 0 ? 1 : blocks[0].Line.Number, "a recipe begins with \"sound\" or \"music\"");
         var settings = new Settings(blocks[0].Line);
         IsMusic = blocks[0].Line.Head == "music";
-        Volume = settings.Number("volume", "1");
-        Pitch = settings.Number("speed", "1");
+        var volume = settings.Number("volume", "1");
+        (m_Loudness, Volume) = (volume.Most, new Amount(volume.Least / volume.Most, 1));
+        Speed = settings.Number("speed", "1");
         Loops = settings.Text("loop", "no") == "yes";
         m_Takes = (int)settings.Number("takes", "1").Least;
         m_Seed = (ulong)settings.Number("seed", "1").Least;
@@ -51,15 +53,15 @@ public sealed class Recipe
     public bool IsMusic { get; }
     public bool Loops { get; }
 
-    /// <summary>How loud and how fast it is played, drawn anew each time.</summary>
+    /// <summary>How loud, compared to its samples, and how fast it is played: drawn anew each time.</summary>
     public Amount Volume { get; }
-    public Amount Pitch { get; }
+    public Amount Speed { get; }
 
     /// <summary>Changes with anything that changes the samples.</summary>
     public string Digest { get; }
 
-    /// <summary>Makes all takes; the loudest one just fits.</summary>
-    public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops);
+    /// <summary>Makes all takes. The highest peak among them is the recipe's volume, so that sounds keep their order of loudness.</summary>
+    public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops, m_Loudness);
 
     private Mix RenderTake(int take)
     {

@@ -1,0 +1,94 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Sound;
+
+namespace Quillfern.Game.Core.Sounds;
+
+/// <summary>Where one named sound comes from. All that plays of it shares one volume.</summary>
+internal sealed class AudioSource(Sound sound)
+{
+    private readonly List<IVoice> m_OneShots = [];
+    private IVoice? m_Voice;
+    private float m_Volume = 1;
+    private float m_GroupVolume = 1;
+    private float m_Pitch = 1;
+    private bool m_AwaitsClip;
+
+    public Sound Sound => sound;
+    public bool IsPlaying => m_AwaitsClip || m_Voice is { IsPlaying: true } || m_OneShots.Exists(static voice => voice.IsPlaying);
+
+    public float Volume
+    {
+        get => m_Volume;
+        set
+        {
+            m_Volume = value;
+            SetVoices();
+        }
+    }
+
+    /// <summary>0 when the player has switched off all sounds of this type.</summary>
+    public float GroupVolume
+    {
+        set
+        {
+            m_GroupVolume = value;
+            SetVoices();
+        }
+    }
+
+    public float Pitch
+    {
+        set
+        {
+            m_Pitch = value;
+            if (m_Voice is not null) m_Voice.Pitch = value;
+        }
+    }
+
+    /// <summary>Plays from the start. Music that isn't made yet begins as soon as it is; any other sound would come too late.</summary>
+    public void Play()
+    {
+        m_Voice?.Stop();
+        m_Voice = Start(m_Pitch, sound.Loop);
+        m_AwaitsClip = m_Voice is null && sound.Loop;
+    }
+
+    /// <summary>Plays once, on top of what is playing, which keeps its pitch.</summary>
+    public void PlayOneShot(float pitch)
+    {
+        m_OneShots.RemoveAll(static voice => !voice.IsPlaying);
+        if (Start(pitch, loop: false) is { } voice) m_OneShots.Add(voice);
+    }
+
+    public void Stop()
+    {
+        m_AwaitsClip = false;
+        m_Voice?.Stop();
+        foreach (var voice in m_OneShots) voice.Stop();
+        m_OneShots.Clear();
+    }
+
+    public void ClipsCame()
+    {
+        if (m_AwaitsClip) Play();
+    }
+
+    public void Fade(float volume, float seconds, Action? completed = null)
+    {
+        StopFade();
+        Tween.To(this, static source => source.Volume, static (source, value) => source.Volume = value, volume, seconds, Ease.Linear)
+            .OnComplete(() => completed?.Invoke());
+    }
+
+    public void StopFade() => Tween.Kill(this);
+
+    private IVoice? Start(float pitch, bool loop) =>
+        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, pitch, loop) : null;
+
+    private void SetVoices()
+    {
+        if (m_Voice is not null) m_Voice.Volume = m_Volume * m_GroupVolume;
+        foreach (var voice in m_OneShots) voice.Volume = m_Volume * m_GroupVolume;
+    }
+}

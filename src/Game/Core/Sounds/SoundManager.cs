@@ -1,0 +1,150 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Sound;
+using Quillfern.Engine.Sound.Synthesis;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Core.Sounds;
+
+/// <summary>Plays every sound of the game by its name, in capitals or not, and keeps the player's switches for music and effects.</summary>
+public sealed class SoundManager : Singleton<SoundManager>
+{
+    /// <summary>As volume or pitch: the sound's own.</summary>
+    public const float OWN = -1;
+
+    private const string MUSIC_ENABLED = "musicEnabled";
+    private const string SFX_ENABLED = "sfxEnabled";
+
+    private readonly Dictionary<string, AudioSource> m_Sources = new(StringComparer.OrdinalIgnoreCase);
+    private bool m_MusicEnabled = true;
+    private bool m_SFXEnabled = true;
+
+    /// <summary>Where the recipes lie.</summary>
+    public string Folder { get; init; } = Path.Combine(AppContext.BaseDirectory, "sound");
+
+    public bool MusicEnabled { get => m_MusicEnabled; set => Switch(SoundType.Music, ref m_MusicEnabled, value, MUSIC_ENABLED); }
+    public bool SFXEnabled { get => m_SFXEnabled; set => Switch(SoundType.SFX, ref m_SFXEnabled, value, SFX_ENABLED); }
+
+    /// <summary>Makes all samples in the background, or takes them from where they were kept; music, which takes longest, comes last.</summary>
+    public void MakeSounds()
+    {
+        var cache = new SoundCache(Path.Combine(Stage.Current.Host.DataFolder, "sounds"));
+        var (thread, token) = (Stage.Current.Thread, DestroyToken);
+        AudioSource[] sources = [.. m_Sources.Values.OrderBy(static source => source.Sound.Type == SoundType.Music)];
+        _ = Task.Run(() =>
+        {
+            foreach (var source in sources)
+            {
+                if (token.IsCancellationRequested) return;
+                var clips = Make(source.Sound.Recipe, cache);
+                thread.Post(() =>
+                {
+                    source.Sound.Clips = clips;
+                    source.ClipsCame();
+                });
+            }
+        }, token);
+    }
+
+    /// <summary>Plays from the start, or with <paramref name="oneShot"/> on top of what already plays of this sound.</summary>
+    public void PlaySound(string name, bool oneShot = false, float volume = OWN, float pitch = OWN)
+    {
+        if (Find(name, "play") is not { } source) return;
+        source.StopFade();
+        source.Volume = volume == OWN ? source.Sound.Volume : volume;
+        if (pitch == OWN) pitch = source.Sound.Pitch;
+        if (oneShot)
+        {
+            source.PlayOneShot(pitch);
+            return;
+        }
+        source.Pitch = pitch;
+        source.Play();
+    }
+
+    public void FadeInSound(string name, float time, float volume = OWN, float pitch = OWN)
+    {
+        if (Find(name, "play") is not { } source) return;
+        if (!source.IsPlaying)
+        {
+            source.Volume = 0;
+            source.Play();
+        }
+        if (pitch != OWN) source.Pitch = pitch;
+        source.Fade(volume == OWN ? source.Sound.Volume : volume, time);
+    }
+
+    /// <summary>Without <paramref name="stopPlayingOnComplete"/> it goes on in silence and can be faded in again where it is.</summary>
+    public void FadeOutSound(string name, float time, bool stopPlayingOnComplete)
+    {
+        if (Find(name, "play") is not { IsPlaying: true } source) return;
+        source.Fade(0, time, stopPlayingOnComplete ? source.Stop : null);
+    }
+
+    public void SetVolume(string name, float volume, float time = 0)
+    {
+        if (Find(name, "set the volume of") is not { } source) return;
+        var aim = volume == OWN ? source.Sound.Volume : volume;
+        source.StopFade();
+        if (time > 0) source.Fade(aim, time);
+        else source.Volume = aim;
+    }
+
+    public bool IsPlaying(string name) => m_Sources.GetValueOrDefault(name)?.IsPlaying == true;
+
+    protected override void OnCreate()
+    {
+        var book = new RecipeBook(Folder);
+        foreach (var fault in book.Faults) Log.Error(fault.Message);
+        foreach (var recipe in book.Recipes) m_Sources.Add(recipe.Name, new AudioSource(new Sound(recipe)));
+        GameEvents.OnGameDataProcessed += ApplySwitches;
+        Pressable.AnyPressed += SoundPress;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEvents.OnGameDataProcessed -= ApplySwitches;
+        Pressable.AnyPressed -= SoundPress;
+        foreach (var source in m_Sources.Values) source.Stop();
+    }
+
+    /// <summary>With every log-in: another player has switches of his own.</summary>
+    private void ApplySwitches()
+    {
+        MusicEnabled = SaveAndLoadProxy.Instance.LoadBool(MUSIC_ENABLED, true);
+        SFXEnabled = SaveAndLoadProxy.Instance.LoadBool(SFX_ENABLED, true);
+    }
+
+    private void SoundPress(Pressable control) => PlaySound(control is Toggle ? SoundNames.TOGGLE_SLIDE : SoundNames.SELECT);
+
+    private void Switch(SoundType type, ref bool enabled, bool value, string key)
+    {
+        enabled = value;
+        foreach (var source in m_Sources.Values)
+            if (source.Sound.Type == type) source.GroupVolume = value ? 1 : 0;
+        SaveAndLoadProxy.Instance.SaveBool(key, value);
+    }
+
+    private AudioSource? Find(string name, string purpose)
+    {
+        if (m_Sources.TryGetValue(name, out var source)) return source;
+        Log.Warning($"SoundManager: could not {purpose} \"{name}\", there is no such sound.");
+        return null;
+    }
+
+    private static IReadOnlyList<SoundBuffer> Make(Recipe recipe, SoundCache cache)
+    {
+        try
+        {
+            return cache.Get(recipe);
+        }
+        catch (Exception fault)
+        {
+            // The other sounds don't suffer for it.
+            Log.Error($"The sound {recipe.Name} could not be made.", fault);
+            return [];
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Quillfern.Game.Core.Sounds;
+
+/// <summary>The sounds that the game plays by name. Each has its recipe in the folder <c>sound</c>.</summary>
+public static class SoundNames
+{
+    public const string THEME = "Theme";
+    public const string TICK = "Tick";
+    public const string SELECT = "Select";
+    public const string UNLOCK = "Unlock";
+    public const string TOGGLE_SLIDE = "ToggleSlide";
+    public const string UNLOCK_JINGLE = "UnlockJingle";
+    public const string FLY_THROUGH_O = "FlyThroughO";
+    public const string CHIPS_REWARD = "ChipsReward";
+    public const string CHIPS_FLY = "ChipsFly";
+    public const string CHIPS_INCREASE = "ChipsIncrease";
+    public const string RING_POINTS_INCREASE = "RingPointsIncrease";
+    public const string PLAYER_JOIN = "PlayerJoin";
+    public const string PLAYER_LEAVE = "PlayerLeave";
+    public const string RAISEBAR_INCREASE = "RaisebarIncrease";
+    public const string RAISEBAR_DECREASE = "RaisebarDecrease";
+    public const string ON_FIRE = "OnFire";
+    public const string CHIP_LEADER = "ChipLeader";
+    public const string DEALER_BUTTON_MOVE = "DealerButtonMove";
+    public const string CARD_DEAL = "CardDeal";
+    public const string DEAL_FLOP = "DealFlop";
+    public const string DEAL_TURN_RIVER = "DealTurnRiver";
+    public const string SHOW_HIDE_CARDS = "ShowHideCards";
+    public const string DECISION_TIMER = "DecisionTimer";
+    public const string ALL_IN = "AllIn";
+    public const string BET_RAISE = "BetRaise";
+    public const string CALL_CHECK = "CallCheck";
+    public const string FOLD = "Fold";
+    public const string PLAYER_WIN = "PlayerWin";
+    public const string PLAYER_LOSE = "PlayerLose";
+    public const string DEALER_LAUGH = "DealerLaugh";
+    public const string DEALER_GIGGLE = "DealerGiggle";
+    public const string DEALER_CLAP = "DealerClap";
+    public const string DEALER_SPRING_SHUFFLE = "DealerSpringShuffle";
+    public const string STARS_MOVE_UP = "StarsMoveUp";
+    public const string STARS_FLY = "StarsFly";
+    public const string LEVEL_UP = "LevelUp";
+    public const string FIREWORK = "Firework";
+}

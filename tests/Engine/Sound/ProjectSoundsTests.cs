@@ -1,0 +1,40 @@
+using Quillfern.Engine.Sound.Synthesis;
+
+namespace Quillfern.Engine.Tests.Sound;
+
+/// <summary>What must hold for every recipe that the game ships with.</summary>
+public sealed class ProjectSoundsTests
+{
+    private static readonly RecipeBook m_Book = new(FindSounds());
+
+    public static TheoryData<string> Names => [.. m_Book.Recipes.Select(recipe => recipe.Name)];
+
+    [Fact]
+    public void All_recipes_can_be_read() => Assert.Empty(m_Book.Faults.Select(fault => fault.Message));
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void A_sound_is_heard_and_neither_clips_nor_clicks(string name)
+    {
+        var recipe = m_Book.Recipes.Single(recipe => recipe.Name == name);
+        foreach (var take in recipe.Render())
+        {
+            var peak = take.Samples.Max(sample => Math.Abs((int)sample));
+            Assert.InRange(peak, short.MaxValue / 50, short.MaxValue * 9 / 10);
+            for (var channel = 0; channel < take.Channels; channel++)
+            {
+                var (first, last) = (take.Samples[channel], take.Samples[take.Samples.Length - take.Channels + channel]);
+                // Music that loops runs on into its beginning; everything else comes out of silence and goes back to it.
+                if (recipe.Loops) Assert.InRange(Math.Abs(first - last), 0, peak / 20);
+                else Assert.True(Math.Abs((int)first) <= 2 && Math.Abs((int)last) <= 2, $"{name} clicks: {first}, {last}");
+            }
+        }
+    }
+
+    private static string FindSounds()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        return Path.Combine(folder, "sound");
+    }
+}
