@@ -40,7 +40,7 @@ public sealed class GameManager : Singleton<GameManager>
     {
         GameEvents.OnGameManagerStarted.Raise();
         MakeManagers();
-        SoundManager.Instance.MakeSounds();
+        _ = SoundManager.Instance.MakeSounds();
         Stage.Current.Scenes.Loaded += PlayTheme;
         Config = await config;
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;

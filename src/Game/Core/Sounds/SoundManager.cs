@@ -28,12 +28,12 @@ public sealed class SoundManager : Singleton<SoundManager>
     public bool SFXEnabled { get => m_SFXEnabled; set => Switch(SoundType.SFX, ref m_SFXEnabled, value, SFX_ENABLED); }
 
     /// <summary>Makes all samples in the background, or takes them from where they were kept; music, which takes longest, comes last.</summary>
-    public void MakeSounds()
+    public Task MakeSounds()
     {
         var cache = new SoundCache(Path.Combine(Stage.Current.Host.DataFolder, "sounds"));
         var (thread, token) = (Stage.Current.Thread, DestroyToken);
         AudioSource[] sources = [.. m_Sources.Values.OrderBy(static source => source.Sound.Type == SoundType.Music)];
-        _ = Task.Run(() =>
+        return Task.Run(() =>
         {
             foreach (var source in sources)
             {

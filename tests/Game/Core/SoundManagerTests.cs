@@ -1,0 +1,132 @@
+using System.Reflection;
+using Quillfern.Engine;
+using Quillfern.Engine.Sound;
+using Quillfern.Engine.Sound.Synthesis;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class SoundManagerTests : StageTest
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-sound-").FullName;
+    private readonly SoundManager m_Manager;
+
+    public SoundManagerTests()
+    {
+        File.WriteAllText(Path.Combine(m_Folder, "Theme.txt"), """
+            music loop yes
+            instrument hum
+              tone hold note
+            tempo 60
+            section a
+              hum
+                A4
+            play a
+            """);
+        File.WriteAllText(Path.Combine(m_Folder, "Tick.txt"), "sound volume 0.5\ntone fall 500ms");
+        m_Manager = new SoundManager { Folder = m_Folder };
+        Stage.Kept.Add(new Node { With = { m_Manager } });
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(m_Folder, recursive: true);
+    }
+
+    private IReadOnlyList<SilentVoice> Playing => Host.Sound.Playing;
+
+    [Fact]
+    public void Every_name_that_the_game_plays_has_a_recipe()
+    {
+        var recipes = new RecipeBook(Path.Combine(AppContext.BaseDirectory, "sound")).Recipes.Select(recipe => recipe.Name).ToHashSet();
+        var names = typeof(SoundNames).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetRawConstantValue()!);
+        Assert.Empty(names.Except(recipes));
+    }
+
+    [Fact]
+    public void A_sound_starts_anew_or_is_laid_on_top()
+    {
+        Make();
+        m_Manager.PlaySound("tick");
+        Wait(0.2f);
+        m_Manager.PlaySound("TICK");
+        Assert.Single(Playing);
+        m_Manager.PlaySound("Tick", oneShot: true);
+        m_Manager.PlaySound("Tick", oneShot: true, volume: 0.25f);
+        Assert.Equal(3, Playing.Count);
+        Wait(0.6f);
+        Assert.False(m_Manager.IsPlaying("Tick"));
+        m_Manager.PlaySound("no such sound");
+    }
+
+    [Fact]
+    public void Music_asked_for_too_early_begins_when_it_is_made_and_fades()
+    {
+        m_Manager.PlaySound("Tick");
+        m_Manager.FadeInSound("Theme", 1);
+        Wait(0.5f);
+        Assert.Empty(Playing);
+        Make();
+        var theme = Assert.Single(Playing);
+        Assert.True(theme.Loop);
+        Wait(1);
+        Assert.Equal(1, theme.Volume);
+
+        m_Manager.FadeOutSound("Theme", 1, stopPlayingOnComplete: false);
+        Wait(0.5f);
+        Assert.InRange(theme.Volume, 0.45f, 0.55f);
+        Wait(0.6f);
+        Assert.Equal((true, 0), (theme.IsPlaying, theme.Volume));
+
+        m_Manager.FadeInSound("Theme", 0.5f, volume: 0.4f);
+        Wait(0.6f);
+        Assert.Same(theme, Assert.Single(Playing));
+        Assert.Equal(0.4f, theme.Volume);
+
+        m_Manager.FadeOutSound("Theme", 1, stopPlayingOnComplete: true);
+        Wait(0.5f);
+        m_Manager.SetVolume("Theme", SoundManager.OWN);
+        Wait(1);
+        Assert.Equal((true, 1), (theme.IsPlaying, theme.Volume));
+        m_Manager.FadeOutSound("Theme", 0.5f, stopPlayingOnComplete: true);
+        Wait(0.6f);
+        Assert.Empty(Playing);
+    }
+
+    [Fact]
+    public void Each_player_has_switches_of_his_own()
+    {
+        Make();
+        m_Manager.PlaySound("Theme");
+        m_Manager.PlaySound("Tick");
+        LogIn(7);
+        m_Manager.MusicEnabled = false;
+        Assert.Equal([0, 1], Playing.Select(voice => voice.Volume));
+
+        LogIn(8);
+        Assert.Equal((true, true), (m_Manager.MusicEnabled, m_Manager.SFXEnabled));
+        Assert.Equal([1, 1], Playing.Select(voice => voice.Volume));
+
+        LogIn(7);
+        Assert.Equal((false, true), (m_Manager.MusicEnabled, m_Manager.SFXEnabled));
+        m_Manager.PlaySound("Theme");
+        Assert.Equal(0, Playing[^1].Volume);
+    }
+
+    private static void LogIn(long player)
+    {
+        UserManager.Instance.Information.UserID = player;
+        GameEvents.OnGameDataProcessed.Raise();
+    }
+
+    private void Make()
+    {
+        var made = m_Manager.MakeSounds();
+        Until(() => made.IsCompleted);
+        Stage.Step();
+    }
+}
