@@ -80,7 +80,7 @@ public sealed class Keyboard
 
     internal void Take(in InputEvent input)
     {
-        if (Focused is { IsActiveInTree: false }) Focus(null);
+        if (Focused is not null && !IsOn(Focused)) Focus(null);
         try
         {
             if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");
@@ -107,10 +107,17 @@ public sealed class Keyboard
 
     private bool IsReachable(Node node)
     {
-        if (node is not IFocus { CanFocus: true } || !node.IsActiveInTree) return false;
+        if (node is not IFocus { CanFocus: true } || !IsOn(node)) return false;
         var met = m_Stage.At(node.ToWorld(node.Box.Centre));
         while (met is not null && met != node) met = met.Parent;
         return met == node;
+    }
+
+    private static bool IsOn(Node node)
+    {
+        for (var above = node; above is not null; above = above.Parent)
+            if (!above.Interactable) return false;
+        return node.IsActiveInTree;
     }
 
     private sealed class EscapeListener(Keyboard keyboard, Action answer) : IDisposable

@@ -97,8 +97,8 @@ public sealed class Pointer
     private void Press(Vector2 place, int button)
     {
         if (m_Button != 0) return;
+        Move(place);
         m_Button = button;
-        if (place != Place) Move(place);
         m_PressPlace = place;
         m_IsSwallowed = m_Waiting.Exists(static press => !press.Task.IsCompleted);
         if (m_IsSwallowed) return;

@@ -47,8 +47,8 @@ public class Label : Fitting, IPress
     /// <summary>Called with the name of the link that was pressed.</summary>
     public event Action<string>? LinkPressed;
 
-    /// <summary>The text as it reads, without tags.</summary>
-    public string Shown => string.Concat(Block.Runs.Select(run => run.Text));
+    /// <summary>The whole text as it reads, without tags.</summary>
+    public string Shown => string.Concat(Markup.Read(Text, Type).Select(static span => span.Text));
 
     public bool IsCut => Block.IsCut;
     public int LineCount => Block.LineCount;

@@ -18,6 +18,8 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
     private readonly Frame m_Frame = new("ui/frame_well") { Stretch = 0 };
     private readonly Label m_Hint;
     private readonly FocusRing m_Ring = new();
+    private string m_Shown = "";
+    private float[] m_Places = [0];
     private float m_Scrolled;
     private bool m_IsTelling;
     private bool m_IsFocused;
@@ -46,7 +48,7 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
     public int Limit { get; set; }
 
     /// <summary>Shows dots in place of the letters.</summary>
-    public bool IsSecret { get; set; }
+    public bool IsSecret { get; init; }
     public Text Hint { get => m_Hint.Text; set => m_Hint.Text = value; }
     public bool IsFocused => m_IsFocused;
 
@@ -63,11 +65,12 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
 
     public void SelectAll() => m_Edit.SelectAll();
 
-    private string Shown => IsSecret ? new string('•', m_Edit.Text.Length) : m_Edit.Text;
-
     private void Tell()
     {
         m_Hint.Active = m_Edit.Text.Length == 0;
+        m_Shown = IsSecret ? new string('•', m_Edit.Text.Length) : m_Edit.Text;
+        m_Places = new float[m_Shown.Length + 1];
+        for (var i = 1; i < m_Places.Length; i++) m_Places[i] = Stage.Current.Host.Measure(m_Shown[..i], m_Look.Face) * m_Type;
         if (m_IsTelling) return;
         m_IsTelling = true;
         try
@@ -148,33 +151,30 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
 
     private int PlaceAt(Vector2 canvas)
     {
-        var (text, x) = (Shown, ToLocal(canvas).X - Box.Left - PADDING + m_Scrolled);
-        for (var i = 1; i <= text.Length; i++)
-            if ((WidthOf(text, i) + WidthOf(text, i - 1)) / 2 > x) return i - 1;
-        return text.Length;
+        var x = ToLocal(canvas).X - Box.Left - PADDING + m_Scrolled;
+        for (var i = 1; i < m_Places.Length; i++)
+            if ((m_Places[i] + m_Places[i - 1]) / 2 > x) return i - 1;
+        return m_Shown.Length;
     }
-
-    private float WidthOf(string text, int letters) => Stage.Current.Host.Measure(text[..letters], m_Look.Face) * m_Type;
 
     protected internal override void DrawOver(Painter painter)
     {
         var box = Box;
         if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
         var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING), box.Height);
-        var text = Shown;
-        var caret = m_IsFocused ? WidthOf(text, m_Edit.Caret) : 0;
-        m_Scrolled = Math.Clamp(m_Scrolled, caret - inner.Width + 4, Math.Max(0, caret));
+        var caret = m_IsFocused ? m_Places[m_Edit.Caret] : 0;
+        m_Scrolled = Math.Clamp(m_Scrolled, Math.Max(0, caret - inner.Width + 4), caret);
         var start = new Vector2(inner.Left - m_Scrolled, inner.Centre.Y);
         var height = m_Type * 1.3f;
         painter.PushClip(inner.Grown(3));
         var (from, to) = m_Edit.Selection;
         if (m_IsFocused && to > from)
         {
-            var left = WidthOf(text, from);
-            painter.Fill(new Box(start.X + left, start.Y - height / 2, WidthOf(text, to) - left, height), m_Marking, m_Marking);
+            var (left, right) = (m_Places[from], m_Places[to]);
+            painter.Fill(new Box(start.X + left, start.Y - height / 2, right - left, height), m_Marking, m_Marking);
         }
         var down = Stage.Current.Host.Metrics(m_Look.Face).CapHeight * m_Type / 2;
-        if (text.Length > 0) painter.Write(text, m_Look, m_Type, start - new Vector2(0, down), Colour.White);
+        if (m_Shown.Length > 0) painter.Write(m_Shown, m_Look, m_Type, start - new Vector2(0, down), Colour.White);
         if (m_IsFocused && Stage.Current.Time.Real % 1 < 0.6)
             painter.Fill(new Box(start.X + caret, start.Y - height / 2, 3, height), m_Look.Bottom, m_Look.Bottom);
         painter.PopClip();

@@ -78,7 +78,7 @@ internal static class TextPieces
         while (least < most)
         {
             var middle = (least + most + 1) / 2;
-            if (Piece(piece.Text[..middle], piece.Style, piece.Look).Width <= width) least = middle;
+            if (Piece(piece.Text[..middle], piece.Style, piece.Look).Width <= width + 0.001f) least = middle;
             else most = middle - 1;
         }
         while (least > 0 && least < piece.Text.Length && !IsLetterStart(piece.Text, least)) least--;

@@ -29,13 +29,17 @@ public abstract class UiTest : IDisposable
     protected void Down(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(canvas)) { Button = button });
     protected void Up(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Up, Stage.Screen.ToPixels(canvas)) { Button = button });
 
-    protected void Click(Vector2 canvas)
+    protected void Click(float x, float y)
     {
-        Down(canvas);
-        Up(canvas);
+        Down(new Vector2(x, y));
+        Up(new Vector2(x, y));
     }
 
-    protected void Click(Node node) => Click(node.ToWorld(node.Box.Centre));
+    protected void Click(Node node)
+    {
+        var middle = node.ToWorld(node.Box.Centre);
+        Click(middle.X, middle.Y);
+    }
 
     protected void Press(Key key, bool control = false, bool shift = false)
     {
@@ -51,9 +55,16 @@ public abstract class UiTest : IDisposable
         for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
     }
 
+    protected void ExpectErrors(int count)
+    {
+        Assert.Equal(count, m_Errors.Count);
+        m_Errors.Clear();
+    }
+
     public virtual void Dispose()
     {
         Stage.Root.DestroyNow();
+        Engine.Ui.Texts.Find = static _ => null;
         Log.Written -= Note;
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);

@@ -1,0 +1,140 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Engine.Tests.Ui;
+
+public sealed class ControlTests : UiTest
+{
+    private readonly List<object> m_Told = [];
+
+    [Fact]
+    public void A_slider_tells_real_changes_in_whole_steps()
+    {
+        var slider = Show(new Slider(100, 200, 100, value => m_Told.Add(value)) { Step = 50, Size = new Vector2(400, 32) });
+        Down(new(-200, 0));
+        for (var x = -200; x <= 60; x += 10) Move(new(x, 0));
+        Up(new(60, 0));
+        Stage.Step();
+        Assert.Equal([150.0], m_Told);
+        slider.Value = 160;
+        Assert.Single(m_Told);
+        slider.SetRange(170, 170);
+        Assert.Equal([150.0, 170.0], m_Told);
+        Assert.Equal(1, slider.Part);
+        Click(slider);
+        Stage.Step();
+        Assert.Equal(2, m_Told.Count);
+    }
+
+    [Fact]
+    public void Arrow_keys_move_a_slider()
+    {
+        var slider = Show(new Slider(0, 10, 5));
+        Press(Key.Tab);
+        Press(Key.Right);
+        Press(Key.Right);
+        Press(Key.Left);
+        Stage.Step();
+        Assert.Equal(6, slider.Value);
+    }
+
+    [Fact]
+    public void A_toggle_tells_real_changes()
+    {
+        var toggle = Show(new Toggle(true, isOn => m_Told.Add(isOn)));
+        toggle.IsOn = true;
+        toggle.Show(false);
+        Click(toggle);
+        Click(toggle);
+        Stage.Step();
+        Assert.Equal([true, false], m_Told);
+    }
+
+    [Fact]
+    public void A_text_field_edits_with_the_keyboard()
+    {
+        var field = Show(new TextField("Name"));
+        Click(field);
+        Type("Ada Lovelace");
+        Press(Key.Left, control: true);
+        Press(Key.Backspace);
+        Type("-");
+        Press(Key.Home);
+        Press(Key.Delete);
+        Type("E");
+        Stage.Step();
+        Assert.Equal("Eda-Lovelace", field.Value);
+
+        Press(Key.End, shift: true);
+        Press(Key.X, control: true);
+        Press(Key.V, control: true);
+        Press(Key.V, control: true);
+        Stage.Step();
+        Assert.Equal("da-Lovelace", Host.Clipboard);
+        Assert.Equal("Eda-Lovelaceda-Lovelace", field.Value);
+    }
+
+    [Fact]
+    public void Typed_and_pasted_text_take_the_same_filter_and_limit()
+    {
+        var field = Show(new TextField("Name") { Limit = 6, Takes = static letter => Rune.GetUnicodeCategory(letter) != UnicodeCategory.OtherSymbol });
+        Click(field);
+        Type("a😀b\n");
+        Host.Clipboard = "c\t☃defgh";
+        Press(Key.V, control: true);
+        Type("x");
+        Stage.Step();
+        Assert.Equal("abcdef", field.Value);
+    }
+
+    [Fact]
+    public void A_change_handler_may_write_the_text_back()
+    {
+        TextField field = null!;
+        var calls = 0;
+        field = Show(new TextField("Name", text =>
+        {
+            calls++;
+            field.Value = text.ToLowerInvariant().Replace("<", "");
+        }));
+        Click(field);
+        Type("AC");
+        Press(Key.Left);
+        Type("<B");
+        Type("X");
+        Stage.Step();
+        Assert.Equal("abxc", field.Value);
+        Assert.Equal(3, calls);
+    }
+
+    [Fact]
+    public void The_caret_goes_over_letters_made_of_several_characters()
+    {
+        var field = Show(new TextField("Name"));
+        Click(field);
+        Type("e\u0301👩‍🚀z");
+        Press(Key.Left);
+        Press(Key.Backspace);
+        Press(Key.Backspace);
+        Stage.Step();
+        Assert.Equal("z", field.Value);
+    }
+
+    [Fact]
+    public void Return_submits_and_is_known_for_that_frame()
+    {
+        var field = Show(new TextField("Say something"));
+        field.Submitted += text => m_Told.Add(text);
+        Click(field);
+        Type("hello");
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["hello"], m_Told);
+        Assert.True(Stage.Keyboard.WentDown(Key.Enter));
+        Stage.Step();
+        Assert.False(Stage.Keyboard.WentDown(Key.Enter));
+    }
+}

@@ -1,0 +1,59 @@
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Engine.Tests.Ui;
+
+public sealed class KeyboardTests : UiTest
+{
+    private readonly List<string> m_Seen = [];
+
+    [Fact]
+    public void Tab_goes_through_the_controls_that_can_be_pressed()
+    {
+        Show(new Column
+        {
+            Spacing = 20,
+            Content =
+            {
+                Named("one"),
+                new Button("ui/btn_red", "off", () => { }) { Interactable = false },
+                Named("two"),
+                new Node { Interactable = false, Content = { Named("also off") }, Size = new(300, 100) },
+            },
+        });
+        for (var i = 0; i < 3; i++)
+        {
+            Press(Key.Tab);
+            Press(Key.Enter);
+        }
+        Press(Key.Tab, shift: true);
+        Press(Key.Space);
+        Stage.Step();
+        Assert.Equal(["one", "two", "one", "two"], m_Seen);
+
+        Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
+    }
+
+    [Fact]
+    public void A_key_that_is_held_presses_a_button_once()
+    {
+        Show(new Button("ui/btn_red", "Raise", () => m_Seen.Add("raised")));
+        Press(Key.Tab);
+        for (var i = 0; i < 5; i++) Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
+        Stage.Step();
+        Assert.Single(m_Seen);
+    }
+
+    [Fact]
+    public void Escape_is_answered_by_the_topmost_listener_alone()
+    {
+        using var low = Stage.Keyboard.OnEscape(() => m_Seen.Add("low"));
+        var high = Stage.Keyboard.OnEscape(() => m_Seen.Add("high"));
+        Press(Key.Escape);
+        Stage.Step();
+        high.Dispose();
+        Press(Key.Escape);
+        Stage.Step();
+        Assert.Equal(["high", "low"], m_Seen);
+    }
+}

@@ -1,0 +1,147 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Engine.Tests.Ui;
+
+public sealed class PointerTests : UiTest
+{
+    private readonly List<string> m_Seen = [];
+
+    private Node Witness(string name) => new()
+    {
+        Size = new(100),
+        With =
+        {
+            new PointerEvents
+            {
+                Entered = _ => m_Seen.Add(name + " entered"),
+                Exited = _ => m_Seen.Add(name + " left"),
+                Pressed = at => m_Seen.Add($"{name} pressed {at.Button}"),
+                Released = _ => m_Seen.Add(name + " released"),
+                Clicked = _ => m_Seen.Add(name + " clicked"),
+            },
+        },
+    };
+
+    private void Expect(params string[] seen)
+    {
+        Stage.Step();
+        Assert.Equal(seen, m_Seen);
+        m_Seen.Clear();
+    }
+
+    [Fact]
+    public void What_is_pressed_keeps_the_pointer_until_the_release()
+    {
+        Show(Witness("low"));
+        var high = Show(Witness("high"));
+        high.X = 50;
+
+        Move(new(40, 0));
+        Expect("high entered");
+        Down(new(40, 0), 3);
+        Move(new(-40, 0));
+        Expect("high pressed 3", "high left");
+        Up(new(-40, 0), 3);
+        Expect("high released", "low entered");
+        Click(-40, 0);
+        Expect("low pressed 1", "low released", "low clicked");
+    }
+
+    [Fact]
+    public void A_faulty_listener_stops_neither_the_others_nor_the_next_press()
+    {
+        var node = Witness("node");
+        node.AddComponent(new PointerEvents { Pressed = _ => throw new InvalidOperationException("on purpose") });
+        node.AddComponent(new PointerEvents { Pressed = _ => m_Seen.Add("other") });
+        Show(node);
+        Click(node);
+        Expect("node entered", "node pressed 1", "other", "node released", "node clicked");
+        ExpectErrors(1);
+    }
+
+    [Fact]
+    public void A_button_that_is_off_covers_what_lies_under_it()
+    {
+        var under = Witness("under");
+        var button = new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")) { Interactable = false };
+        Show(under);
+        Show(button);
+        Click(button);
+        Expect();
+        button.Interactable = true;
+        button.Alpha = 0;
+        Click(button);
+        Expect("under entered", "under pressed 1", "under released", "under clicked");
+    }
+
+    [Fact]
+    public void The_awaited_next_press_reaches_no_button()
+    {
+        Show(new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")));
+        var next = Stage.Pointer.NextPress();
+        Down(default);
+        Stage.Step();
+        Assert.False(next.IsCompleted);
+        Up(default);
+        Click(0, 0);
+        Stage.Step();
+        Stage.Step();
+        Assert.True(next.IsCompletedSuccessfully);
+        Expect("folded");
+    }
+
+    [Fact]
+    public void A_press_in_a_scroll_view_becomes_a_drag_after_some_distance()
+    {
+        var button = new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded"));
+        var view = Show(new ScrollView { Size = new(400, 300), HasInertia = false, Content = { new Column { Content = { button, new Node { Size = new(300, 900) } } } } });
+
+        Down(new(0, 100));
+        Move(new(0, 105));
+        Up(new(0, 105));
+        Expect("folded");
+        Assert.Equal(0, view.Offset.Y);
+
+        Down(new(0, 100));
+        for (var y = 100; y <= 150; y += 5) Move(new(0, y));
+        Up(new(0, 150));
+        Expect();
+        Assert.Equal(50, view.Offset.Y, 0.5f);
+
+        view.CanDrag = false;
+        view.Stop();
+        Down(new(0, 100));
+        Move(new(0, 140));
+        Up(new(0, 140));
+        Expect("folded");
+    }
+
+    [Fact]
+    public void A_blocker_lets_nothing_through()
+    {
+        var button = Show(new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")));
+        Stage.Root.Add(new Blocker(0, () => m_Seen.Add("blocked")));
+        Click(button);
+        Expect("blocked");
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Expect();
+    }
+
+    [Fact]
+    public void A_press_sees_what_an_earlier_one_of_the_same_frame_has_changed()
+    {
+        Node? popup = null;
+        Show(new Button("ui/btn_red", "Leave", () =>
+        {
+            m_Seen.Add("asked");
+            Stage.Root.Add(popup = new Node { Stretch = 0, Content = { new Blocker(), new Fit { Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, new Label("Sure?", TextLook.Dark, 30) } } } });
+        }));
+        Click(0, 0);
+        Click(0, 0);
+        Expect("asked");
+        Assert.NotNull(popup);
+    }
+}
