@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
 
@@ -10,5 +11,6 @@ public static class Exhibits
     [
         .. DrawingExhibits.All,
         .. WidgetExhibits.All,
+        .. PopupExhibits.All,
     ];
 }

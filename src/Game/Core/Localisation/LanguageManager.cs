@@ -1,9 +1,12 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Localisation;
 
@@ -32,6 +35,16 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : ENGLISH;
 
+    /// <summary>Lets labels find their texts, also in tools that never start the game.</summary>
+#pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.
+    [ModuleInitializer]
+    internal static void ServeLabels()
+#pragma warning restore CA2255
+    {
+        Texts.Find = GetTranslation;
+        Texts.PictureOf = TextPictures.Find;
+    }
+
     /// <summary>A key without text stands for itself.</summary>
     public static string GetTranslation(string term) => term == "" ? "" : Instance.Find(term);
 
@@ -43,6 +56,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         if (!Languages.Contains(language)) return;
         SaveAndLoadProxy.Instance.Plain.Set(LANGUAGE_SAVE_KEY, language);
         m_Language = language;
+        Texts.LanguageChanged();
     }
 
     /// <summary>Fetches the texts that the server names, then chooses the language and lets the log-in begin, whatever came of it.</summary>

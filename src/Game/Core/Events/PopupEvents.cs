@@ -1,0 +1,16 @@
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Events;
+
+public static class PopupEvents
+{
+    public static Action<BasePopup>? OnPopupOpened;
+    public static Action<BasePopup>? OnPopupClosed;
+
+    /// <summary>After a popup has closed, or a table with its popups has come on screen: the name of the top one, empty when none is left.</summary>
+    public static Action<string, IPopupManager>? OnCurrentOpenPopupUpdated;
+    public static Action? OnAllFullScreenPopupsClosed;
+
+    /// <summary>The waiting room has closed, and with it the question whether to leave it.</summary>
+    public static Action? OnHideWaitingForPlayersPopup;
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+public sealed record CashGameLeave(long ChipsWon, Action Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
+
+/// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
+public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
+{
+    protected override Node Build() => new PopupPanel(Text.Key("LEAVE_TABLE"), Hide)
+    {
+        Size = new Vector2(920, 672),
+        Y = -40,
+        Content =
+        {
+            new Image("characters/robin", 226) { Position = new Vector2(-400, 420) },
+            new Label(Text.Key("LEAVE_SURE_CASH"), TextLook.DarkBold, 30) { Y = 228 },
+            new Frame("ui/frame_felt")
+            {
+                Size = new Vector2(776, 212),
+                Y = 82,
+                Content =
+                {
+                    new Node
+                    {
+                        Stretch = 4,
+                        Clips = true,
+                        Content = { new Image("fx/rays", 620) { X = 108, Rotation = -8, Alpha = 0.5f, Light = true } },
+                    },
+                    new Image("lobby/pile_1", 300) { Position = new Vector2(-240, 40) },
+                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.ChipsWon), TextLook.Hero, 112)
+                    {
+                        Name = "ChipsWon",
+                        Position = new Vector2(108, 4),
+                        MaxWidth = 480,
+                    },
+                },
+            },
+            new Label(Text.Key("LEAVE_SURE"), TextLook.Faint, 26) { Y = -68 },
+            new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, ButtonVisual.Red) { Y = -198 },
+        },
+    };
+
+    private void LeaveTable()
+    {
+        Hide();
+        Arguments.Leave();
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Tells the player how the line to the server is, with popups that nothing else closes.</summary>
+public sealed class ConnectionBoxes : IConnectionBoxes
+{
+    public void ShowProblem(string messageKey)
+    {
+        if (!PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) PopupManager.Instance.Show(new ConnectionTrouble(messageKey));
+    }
+
+    public void HideProblem() => PopupManager.Instance.Hide<ConnectionPopup>();
+
+    public void ShowRestart(string messageKey) =>
+        PopupManager.Instance.Show(new ConnectionTrouble(messageKey, ApplicationManager.Instance.RestartGame));
+
+    public void ShowReconnecting() => PopupManager.Instance.Show<ReconnectingPopup>();
+    public void HideReconnecting() => PopupManager.Instance.Hide<ReconnectingPopup>();
+}
+
+/// <summary>Without a restart there is no button: the game tries by itself.</summary>
+public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>;
+
+public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
+{
+    public override bool IsUrgent => true;
+    public override bool DontHideOnQuit => true;
+
+    protected override Node Build() => new PopupPanel(Text.Key("CONNECTION_ISSUES"))
+    {
+        Size = new Vector2(940, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(80, 96, 80, 54),
+                Spacing = 44,
+                Content =
+                {
+                    new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
+                    new Label(Text.Key(Arguments.MessageKey), TextLook.Read, 27) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                    Arguments.Restart is null
+                        ? new Loader(88)
+                        : new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
+                },
+            },
+        },
+    };
+
+    private void RestartClicked()
+    {
+        Hide();
+        Arguments.Restart?.Invoke();
+    }
+}
+
+/// <summary>The server has not heard of this player for a while, and the game asks whether all is well.</summary>
+public sealed class ReconnectingPopup : BasePopup
+{
+    public override bool IsUrgent => true;
+    public override bool DontHideOnQuit => true;
+
+    protected override Node Build() => new PopupPanel(Text.Key("ONE_MOMENT"))
+    {
+        Size = new Vector2(900, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(64, 96, 64, 72),
+                Spacing = 40,
+                Content =
+                {
+                    new Image("states/line_mending", 720),
+                    new Row
+                    {
+                        Spacing = 20,
+                        Content = { new Loader(64), new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
+                    },
+                },
+            },
+        },
+    };
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Ui;
+
+public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
+{
+    public Text Title { get; init; }
+    public Text Message { get; init; }
+
+    /// <summary>"Yes" unless given.</summary>
+    public Text YesText { get; init; }
+
+    /// <summary>"No" unless given.</summary>
+    public Text NoText { get; init; }
+    public ButtonVisual YesVisual { get; init; } = ButtonVisual.Orange;
+    public Action? YesAction { get; init; }
+
+    /// <summary>Also called by the cross and by Escape.</summary>
+    public Action? NoAction { get; init; }
+
+    /// <summary>Stays open when a scene is loaded.</summary>
+    public bool KeepAcrossScenes { get; init; }
+
+    /// <summary>Yes can be pressed only after some seconds, which are counted down on it.</summary>
+    public bool LockYes { get; init; }
+
+    public bool ClosesWithWaitingRoom { get; init; }
+}
+
+/// <summary>A question with two answers. It has closed before the answer's action runs, so that action may ask the next one.</summary>
+public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
+{
+    private const float LOCK_SECONDS = 5;
+
+    public override bool CloseOnSceneSwitch => !Arguments.KeepAcrossScenes;
+
+    public override bool Dismiss()
+    {
+        NoButtonClicked();
+        return true;
+    }
+
+    protected override void OnCreate() => PopupEvents.OnHideWaitingForPlayersPopup += HideWithWaitingRoom;
+    protected override void OnDestroy() => PopupEvents.OnHideWaitingForPlayersPopup -= HideWithWaitingRoom;
+
+    protected override Node Build() => new PopupPanel(Arguments.Title, NoButtonClicked)
+    {
+        Size = new Vector2(920, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(72, 112, 72, 56),
+                Spacing = 56,
+                Content =
+                {
+                    new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Size = new Vector2(760, 0), Wraps = true },
+                    new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesVisual)
+                    {
+                        LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
+                    },
+                },
+            },
+        },
+    };
+
+    private void YesButtonClicked()
+    {
+        Hide();
+        Arguments.YesAction?.Invoke();
+    }
+
+    private void NoButtonClicked()
+    {
+        Hide();
+        Arguments.NoAction?.Invoke();
+    }
+
+    private void HideWithWaitingRoom()
+    {
+        if (IsOpen && Arguments.ClosesWithWaitingRoom) Hide();
+    }
+}

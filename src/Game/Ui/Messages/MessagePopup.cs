@@ -1,0 +1,123 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>What message popups of all kinds show. Actions may open further popups.</summary>
+public abstract record MessageParams
+{
+    public Text Title { get; init; }
+    public Text Message { get; init; }
+
+    /// <summary>A drawing over the message.</summary>
+    public string? Picture { get; init; }
+
+    public bool ShowButton { get; init; } = true;
+
+    /// <summary>"OK" unless given.</summary>
+    public Text ButtonText { get; init; }
+    public ButtonVisual ButtonVisual { get; init; } = ButtonVisual.Orange;
+    public Action? ButtonAction { get; init; }
+
+    /// <summary>False: the popup stays when its button has been pressed.</summary>
+    public bool HideOnAction { get; init; } = true;
+
+    public bool ShowCloseButton { get; init; }
+    public Action? CloseAction { get; init; }
+}
+
+public sealed record MessagePopupParams : MessageParams, IPopupArguments<MessagePopup>;
+
+/// <summary>For errors, which stay above all other popups.</summary>
+public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<ErrorMessagePopup>;
+
+/// <summary>Tells something. While one message is being read, further ones wait for their turn.</summary>
+public class MessagePopup : BasePopup<MessageParams>
+{
+    private readonly Queue<MessageParams> m_MessagesQueue = [];
+
+    /// <summary>A message stays until it has been read. One that can't be answered goes with its scene.</summary>
+    public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
+
+    public override bool DontHideOnQuit => Arguments is { ShowCloseButton: false } and ({ ShowButton: false } or { HideOnAction: false });
+
+    /// <summary>Escape does what the cross does or, without one, what the button does.</summary>
+    public override bool Dismiss()
+    {
+        if (DontHideOnQuit) return false;
+        if (Arguments.ShowCloseButton) OnCloseClicked();
+        else OkButtonClicked();
+        return true;
+    }
+
+    internal override bool Take(object? arguments)
+    {
+        if (!IsOpen) return base.Take(arguments);
+        if (arguments is MessageParams later) m_MessagesQueue.Enqueue(later);
+        return false;
+    }
+
+    protected override void OnHidden()
+    {
+        if (!m_MessagesQueue.TryDequeue(out var next)) return;
+        base.Take(next);
+        Show();
+    }
+
+    protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
+    {
+        Size = new Vector2(940, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(80, 104, 80, 56),
+                Spacing = 40,
+                Content =
+                {
+                    new Image(Arguments.Picture ?? "states/line_down", 768) { Active = Arguments.Picture is not null },
+                    new Label(Arguments.Message, TextLook.Read, 27) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                    new Button(Arguments.ButtonVisual.Picture(), ButtonText, OkButtonClicked, 46)
+                    {
+                        Name = "OkButton",
+                        Size = new Vector2(420, 120),
+                        Active = Arguments.ShowButton,
+                    },
+                },
+            },
+        },
+    };
+
+    private Text ButtonText => Arguments.ButtonText.IsEmpty ? Text.Key("OK") : Arguments.ButtonText;
+
+    private void OkButtonClicked()
+    {
+        try
+        {
+            Arguments.ButtonAction?.Invoke();
+        }
+        finally
+        {
+            if (Arguments.HideOnAction) Hide();
+        }
+    }
+
+    private void OnCloseClicked()
+    {
+        try
+        {
+            Arguments.CloseAction?.Invoke();
+        }
+        finally
+        {
+            Hide();
+        }
+    }
+}
+
+public sealed class ErrorMessagePopup : MessagePopup
+{
+    public override bool IsUrgent => true;
+}

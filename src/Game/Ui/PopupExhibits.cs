@@ -1,0 +1,63 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>The popups that all features share, each over a scene.</summary>
+public static class PopupExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        Over("village", "MessagePopup",
+            ("Message", static popups => popups.Show(new MessagePopupParams { Title = "A letter for you", Message = "The robin was here while you were away." })),
+            ("Long", static popups => popups.Show(new MessagePopupParams
+            {
+                Title = Text.Key("USER_ALREADY_LOGGED_IN_TITLE"),
+                Message = string.Join(' ', Enumerable.Repeat("A long message goes on in further lines, and the paper grows with it.", 6)),
+                ButtonText = Text.Key("TRY_AGAIN"),
+                ShowCloseButton = true,
+            })),
+            ("Name", static popups => popups.Show(new MessagePopupParams
+            {
+                Title = "<size=500>x",
+                Message = Text.Key("NAME_NOT_ALLOWED_MESSAGE", ("NICKNAME", "<size=500>x {0} {[NICKNAME]}")),
+            }))),
+        Over("village", "ErrorMessagePopup",
+            ("Without button", static popups => popups.Show(new ErrorMessagePopupParams
+            {
+                Title = Text.Key("MAINTENANCE"),
+                Message = Text.Key("MAINTENANCE_GENERIC_MESSAGE"),
+                ShowButton = false,
+            }))),
+        Over("garden", "DecisionPopup",
+            ("Leave", static popups => popups.Show(Question)),
+            ("Locked", static popups => popups.Show(Question with { LockYes = true }))),
+        Over("garden", "CashGameLeaveDecisionPopup",
+            ("Won", static popups => popups.Show(new CashGameLeave(65_500, static () => { }))),
+            ("Won much", static popups => popups.Show(new CashGameLeave(1_234_567_890, static () => { })))),
+        Over("village", "ConnectionPopup",
+            ("Trying", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_3"))),
+            ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { })))),
+        Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
+        Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
+    ];
+
+    private static DecisionPopupParams Question => new()
+    {
+        Title = Text.Key("LEAVE_TABLE"),
+        Message = Text.Key("LEAVE_SURE"),
+        NoText = Text.Key("STAY"),
+        YesText = Text.Key("LEAVE"),
+        YesVisual = ButtonVisual.Red,
+    };
+
+    private static Exhibit Over(string scene, string name, params (string Name, Action<IPopupManager> Show)[] states) => new(
+        name,
+        () => new Node
+        {
+            Stretch = 0,
+            Content = { new Image("scenes/" + scene) { Stretch = 0, Scaling = Scaling.Cover }, new PopupLayer { Name = "Popups" } },
+        },
+        [.. states.Select(static state => new ExhibitState(state.Name, node => state.Show((PopupLayer)node.Children[1])))]);
+}

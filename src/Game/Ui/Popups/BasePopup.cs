@@ -1,0 +1,126 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// A dialog over the dimmed screen. Each manager has at most one of each class, made when it is first shown and known by the name of its
+/// class. What it shows is built anew each time, so nothing of an earlier showing is left in it.
+/// </summary>
+public abstract class BasePopup : Node
+{
+    private const float SLIDE_SECONDS = 0.5f;
+    private const float FADE_SECONDS = 0.33f;
+
+    private Node? m_Panel;
+    private PopupLayer? m_Manager;
+
+    protected BasePopup()
+    {
+        Stretch = 0;
+        Active = false;
+    }
+
+    /// <summary>False: it is there at once, without sliding in.</summary>
+    public virtual bool AnimateMenu => true;
+
+    /// <summary>Hides itself when a scene has been loaded.</summary>
+    public virtual bool CloseOnSceneSwitch => true;
+
+    /// <summary>Escape doesn't close it, but asks whether to leave.</summary>
+    public virtual bool DontHideOnQuit => false;
+
+    /// <summary>Covers the whole screen.</summary>
+    public virtual bool FullScreenPopup => false;
+
+    /// <summary>Hides itself when another table comes on screen.</summary>
+    public virtual bool CloseOnPokerGameDeactivated => false;
+
+    /// <summary>Stays above all others, whatever opens later.</summary>
+    public virtual bool IsUrgent => false;
+
+    /// <summary>How dark it makes what lies behind it, 0 to 1.</summary>
+    public virtual float Dims => 0.66f;
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>The manager that has shown it.</summary>
+    public IPopupManager ParentPopupManager => Manager;
+
+    internal PopupLayer Manager
+    {
+        private get => m_Manager ?? throw new InvalidOperationException($"{Name} belongs to no manager: show it through one.");
+        set => m_Manager = value;
+    }
+
+    /// <summary>Makes what is shown, in its resting place: as a rule a <see cref="PopupPanel"/>.</summary>
+    protected abstract Node Build();
+
+    public void Hide()
+    {
+        if (!IsOpen) return;
+        IsOpen = false;
+        Active = false;
+        if (m_Panel is not null) Manager.LetGo(m_Panel);
+        m_Panel = null;
+        Manager.NoteClosed(this);
+        OnHidden();
+    }
+
+    /// <summary>What Escape and the cross do. False when there is no way past this popup.</summary>
+    public virtual bool Dismiss()
+    {
+        if (DontHideOnQuit) return false;
+        Hide();
+        return true;
+    }
+
+    /// <summary>Called with every showing, when the panel has been built.</summary>
+    protected virtual void OnShown() { }
+
+    protected virtual void OnHidden() { }
+
+    /// <summary>Takes what it is to show. False: it keeps this for later.</summary>
+    internal virtual bool Take(object? arguments) => true;
+
+    internal void Show()
+    {
+        // Built first: when this fails, all stays as it was.
+        var panel = Build();
+        m_Panel?.Destroy();
+        m_Panel = panel;
+        Add(panel);
+        Active = false;
+        IsOpen = true;
+        OnShown();
+        Manager.NoteOpened(this);
+    }
+
+    /// <summary>Comes onto the screen.</summary>
+    internal void Appear()
+    {
+        if (Active || m_Panel is null) return;
+        Active = true;
+        m_Panel.ArrangeNow();
+        if (!AnimateMenu) return;
+        var rest = m_Panel.Y;
+        m_Panel.Y += m_Panel.Extent.Y / 8;
+        m_Panel.TweenY(rest, SLIDE_SECONDS, Ease.OutExpo).Unscaled();
+        m_Panel.Alpha = 0;
+        m_Panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
+    }
+}
+
+/// <summary>A popup that has to be told something.</summary>
+public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
+{
+    private TArguments? m_Arguments;
+
+    protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
+
+    internal override bool Take(object? arguments)
+    {
+        m_Arguments = (TArguments?)arguments;
+        return true;
+    }
+}

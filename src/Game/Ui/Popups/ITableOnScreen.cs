@@ -1,0 +1,55 @@
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>What popups have to know of the table that the player looks at.</summary>
+public interface ITableOnScreen
+{
+    string GameId { get; }
+    bool IsTutorial { get; }
+    bool IsCashGame { get; }
+
+    /// <summary>False while a tournament waits for players, and at tables that one may leave without a question.</summary>
+    bool IsStarted { get; }
+
+    /// <summary>What the player is up at this table.</summary>
+    long ChipsWon { get; }
+
+    void Leave();
+}
+
+/// <summary>Asks before a table is left, as the button and the Escape key do.</summary>
+public static class LeaveQuestion
+{
+    public static void Ask(IPopupManager popups, ITableOnScreen table)
+    {
+        switch (table)
+        {
+            case { IsTutorial: true }:
+                popups.Show(Question("LEAVE_TUTORIAL", "LEAVE_TUTORIAL_SURE", table));
+                break;
+            case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
+                popups.Show(new CashGameLeave(table.ChipsWon, table.Leave));
+                break;
+            case { IsStarted: true }:
+                popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE", table));
+                break;
+            case { IsCashGame: false }:
+                popups.Show(Question("LEAVE_QUEUE", "LEAVE_SURE_QUEUE", table) with { ClosesWithWaitingRoom = true });
+                break;
+            default:
+                table.Leave();
+                break;
+        }
+    }
+
+    private static DecisionPopupParams Question(string title, string message, ITableOnScreen table) => new()
+    {
+        Title = Text.Key(title),
+        Message = Text.Key(message),
+        YesText = Text.Key("LEAVE"),
+        NoText = Text.Key("STAY"),
+        YesVisual = ButtonVisual.Red,
+        YesAction = table.Leave,
+    };
+}

@@ -1,0 +1,153 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// Holds the popups of one manager over a shade, the one opened last on top. A popup comes when the one before it has gone: the second
+/// half of a double click never meets a button that was not there yet.
+/// </summary>
+public class PopupLayer : Node, IPopupManager
+{
+    private const float LEAVE_SECONDS = 0.2f;
+    private const float SHADE_SECONDS = 0.33f;
+
+    private readonly List<BasePopup> m_Popups = [];
+    private readonly List<BasePopup> m_Open = [];
+    private readonly Blocker m_Shade = new() { Name = "Shade", Active = false };
+    private int m_Leaving;
+    private bool m_IsOnScreen = true;
+
+    public PopupLayer()
+    {
+        Stretch = 0;
+        Add(m_Shade);
+    }
+
+    public string GameId { get; protected init; } = "";
+
+    /// <inheritdoc/>
+    bool IPopupManager.Active => IsOnScreen;
+
+    /// <summary>In the background its popups stay as they are, unseen.</summary>
+    public bool IsOnScreen
+    {
+        get => m_IsOnScreen;
+        set
+        {
+            if (m_IsOnScreen == value) return;
+            m_IsOnScreen = value;
+            // Not switched off: countdowns in them go on.
+            (Alpha, Interactable) = (value ? 1 : 0, value);
+            if (value) TellOfTop();
+        }
+    }
+
+    public bool IsAPopupOpen => m_Open.Count > 0;
+    public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
+    public BasePopup? Top => m_Open.LastOrDefault();
+    public string GetOpenPopupName() => Top?.Name ?? "";
+    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
+
+    public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>((object?)null);
+    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => Show<TPopup>((object?)arguments);
+
+    public void Hide<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Hide();
+
+    public void HideAllPopups(bool closeAll)
+    {
+        foreach (var popup in m_Open.ToArray())
+            if (closeAll || popup.CloseOnSceneSwitch) popup.Hide();
+    }
+
+    /// <summary>Another table has come on screen.</summary>
+    public void HideThoseOfThisTable()
+    {
+        foreach (var popup in m_Open.ToArray())
+            if (popup.CloseOnPokerGameDeactivated) popup.Hide();
+    }
+
+    internal void NoteOpened(BasePopup popup)
+    {
+        m_Open.Remove(popup);
+        var above = popup.IsUrgent ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
+        m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
+        Log.Info($"{popup.Name} opened.");
+        PopupEvents.OnPopupOpened.Raise(popup);
+        Present();
+    }
+
+    internal void NoteClosed(BasePopup popup)
+    {
+        m_Open.Remove(popup);
+        Log.Info($"{popup.Name} closed.");
+        PopupEvents.OnPopupClosed.Raise(popup);
+        TellOfTop();
+        Present();
+    }
+
+    /// <summary>Lets a panel fade away, deaf, while the shade still keeps presses off what lies behind.</summary>
+    internal void LetGo(Node panel)
+    {
+        if (IsDestroyed) return;
+        m_Leaving++;
+        Tween.Kill(panel);
+        panel.Interactable = false;
+        Add(panel);
+        panel.TweenAlpha(0, LEAVE_SECONDS, Ease.InQuad).Unscaled().OnComplete(() =>
+        {
+            panel.Destroy();
+            m_Leaving--;
+            Present();
+        });
+    }
+
+    private TPopup? Known<TPopup>() where TPopup : BasePopup =>
+        (TPopup?)m_Popups.Find(static popup => popup.GetType() == typeof(TPopup));
+
+    private void Show<TPopup>(object? arguments) where TPopup : BasePopup, new()
+    {
+        try
+        {
+            var popup = Known<TPopup>();
+            if (popup is null)
+            {
+                popup = new TPopup { Manager = this };
+                m_Popups.Add(popup);
+                Add(popup);
+            }
+            if (popup.Take(arguments)) popup.Show();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{typeof(TPopup).Name} could not be shown.", fault);
+        }
+    }
+
+    /// <summary>Brings the open popups onto the screen, and the shade under the top one.</summary>
+    private void Present()
+    {
+        if (m_Leaving == 0)
+            foreach (var popup in m_Open)
+            {
+                if (popup == Top) m_Shade.BringToFront();
+                popup.BringToFront();
+                popup.Appear();
+            }
+        var dims = Top?.Dims ?? 0;
+        m_Shade.Active = m_Leaving > 0 || IsAPopupOpen || m_Shade.Dims > 0;
+        if (m_Shade.Dims == dims) return;
+        Tween.Kill(m_Shade);
+        Tween.To(m_Shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)
+            .Unscaled().OnComplete(Present);
+    }
+
+    private void TellOfTop()
+    {
+        if (!IsAnyFullScreenPopupOpen) PopupEvents.OnAllFullScreenPopupsClosed.Raise();
+        PopupEvents.OnCurrentOpenPopupUpdated.Raise(GetOpenPopupName(), this);
+    }
+}

@@ -1,0 +1,114 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// The popups of the whole game, the queue of those that can wait, and the Escape key. Each table has popups of its own:
+/// <see cref="ActivePopupManager"/> is the one for whatever concerns the table on the screen.
+/// </summary>
+public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
+{
+    private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
+    private readonly List<PokerPopupManager> m_Tables = [];
+    private readonly Queue<Action> m_Queue = [];
+    private ITableOnScreen? m_TableOnScreen;
+    private IDisposable? m_Escape;
+
+    /// <summary>While true, no queued popup starts.</summary>
+    public bool HoldQueue { get; set; }
+
+    /// <summary>Set by whoever brings tables onto the screen; null in the lobby.</summary>
+    public ITableOnScreen? TableOnScreen
+    {
+        get => m_TableOnScreen;
+        set
+        {
+            m_TableOnScreen = value;
+            foreach (var table in m_Tables.ToArray()) Place(table);
+            if (value is null) return;
+            m_Popups.HideThoseOfThisTable();
+            foreach (var table in m_Tables.ToArray())
+                if (!table.IsOnScreen) table.HideThoseOfThisTable();
+        }
+    }
+
+    public IPopupManager ActivePopupManager => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
+
+    string IPopupManager.GameId => "";
+    bool IPopupManager.Active => true;
+    public bool IsAPopupOpen => m_Popups.IsAPopupOpen;
+    public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen;
+    public string GetOpenPopupName() => m_Popups.GetOpenPopupName();
+    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>();
+
+    public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
+    public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => m_Popups.Show(arguments);
+    public void Hide<TPopup>() where TPopup : BasePopup => m_Popups.Hide<TPopup>();
+    public void HideAllPopups(bool closeAll) => m_Popups.HideAllPopups(closeAll);
+
+    /// <summary>Shows a popup when no other is open, no scene is on its way, and all that were queued before it have been read.</summary>
+    public void EnqueuePopup<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() =>
+        m_Queue.Enqueue(() => Show(arguments));
+
+    /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup})"/>
+    public void EnqueuePopup<TPopup>() where TPopup : BasePopup, new() => m_Queue.Enqueue(Show<TPopup>);
+
+    public void Update()
+    {
+        if (m_Queue.Count > 0 && !HoldQueue && !IsAPopupOpen && !SceneLoadManager.Instance.IsLoadingScene) m_Queue.Dequeue()();
+    }
+
+    /// <summary>Asks whether to leave the table, or the game when none is on the screen.</summary>
+    public void AskToLeave()
+    {
+        var scenes = SceneLoadManager.Instance;
+        if (scenes.IsLoadingScene && scenes.CurrentSceneName != SceneNames.START_SCENE) return;
+        if (TableOnScreen is { } table) LeaveQuestion.Ask(ActivePopupManager, table);
+        else Show<QuitGamePopup>();
+    }
+
+    internal void Register(PokerPopupManager table)
+    {
+        m_Tables.Add(table);
+        Place(table);
+    }
+
+    internal void Unregister(PokerPopupManager table) => m_Tables.Remove(table);
+
+    protected override void OnCreate()
+    {
+        Node.Stretch = 0;
+        Node.Add(m_Popups);
+        m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
+        Stage.Current.Scenes.Loaded += HideForScene;
+        GameEvents.OnRestart += Reset;
+    }
+
+    protected override void OnDestroy()
+    {
+        m_Escape?.Dispose();
+        Stage.Current.Scenes.Loaded -= HideForScene;
+        GameEvents.OnRestart -= Reset;
+    }
+
+    private void Place(PokerPopupManager table) => table.IsOnScreen = table.GameId == m_TableOnScreen?.GameId;
+
+    private void Escape()
+    {
+        var top = m_Popups.Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
+        if (top?.Dismiss() != true) AskToLeave();
+    }
+
+    private void HideForScene(string scene) => HideAllPopups(closeAll: false);
+
+    private void Reset()
+    {
+        m_Queue.Clear();
+        HoldQueue = false;
+        TableOnScreen = null;
+        HideAllPopups(closeAll: false);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// A sheet of paper in its wooden frame, with a sign and, if it can be closed, a cross. Without a height of its own it is as high as the
+/// column in it.
+/// </summary>
+public sealed class PopupPanel : Fitting
+{
+    private const float CLOSE_BUTTON = 112;
+
+    public PopupPanel(Text title, Action? close = null)
+    {
+        Add(new Frame("ui/frame_popup") { Stretch = 0 });
+        Add(new TitleSign(title) { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
+        if (close is null) return;
+        Add(new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
+        {
+            Name = "CloseButton",
+            Anchor = Anchors.TopRight,
+            Pivot = Anchors.Centre,
+            Position = new Vector2(-22, -22),
+        });
+    }
+
+    public override Vector2 PreferredSize => Children.OfType<Column>().FirstOrDefault()?.Extent ?? Extent;
+
+    protected override void Arrange() => FitTo(PreferredSize);
+
+    private sealed class TitleSign : Node
+    {
+        private const float HEIGHT = 96;
+        private const float NARROWEST = 420;
+        private const float BESIDE_TEXT = 250;
+
+        private readonly Label m_Title;
+
+        public TitleSign(Text title)
+        {
+            Size = new Vector2(NARROWEST, HEIGHT);
+            Add(new Frame("ui/title_sign") { Stretch = 0 });
+            Add(m_Title = new Label(title, TextLook.Title, 44) { Name = "Title", Y = 2 });
+        }
+
+        protected override bool Arranges => true;
+
+        protected override void Arrange()
+        {
+            m_Title.MaxWidth = Parent is null ? 0 : Parent.Extent.X - BESIDE_TEXT;
+            Size = new Vector2(Math.Max(NARROWEST, m_Title.PreferredSize.X + BESIDE_TEXT), HEIGHT);
+        }
+    }
+}

@@ -1,0 +1,231 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class PopupTests : StageTest
+{
+    private readonly PopupManager m_Popups;
+    private readonly List<string> m_Done = [];
+
+    public PopupTests()
+    {
+        m_Popups = PopupManager.Instance;
+        Stage.Scenes.Register(new Scene(SceneNames.MAIN_SCENE, static () => new Node()));
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+    }
+
+    [Fact]
+    public void Three_messages_at_once_appear_one_by_one()
+    {
+        foreach (var name in (string[])["one", "two", "three"])
+            m_Popups.Show(new MessagePopupParams { Message = name, ButtonAction = () => m_Done.Add(name) });
+        foreach (var name in (string[])["one", "two", "three"])
+        {
+            Wait(0.6f);
+            Assert.Equal(name, Shown("Message"));
+            Click("OkButton");
+        }
+        Wait(0.6f);
+        Assert.Equal(["one", "two", "three"], m_Done);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
+    public void A_double_click_answers_once_and_reaches_neither_the_next_popup_nor_the_scene()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_red", "Under it", () => m_Done.Add("under")) { Size = new Vector2(1900, 1000) });
+        m_Popups.Show(new MessagePopupParams { Message = "one", ButtonAction = () => m_Done.Add("one") });
+        m_Popups.Show(new MessagePopupParams { Message = "two", ButtonAction = () => m_Done.Add("two") });
+        Wait(0.6f);
+        var place = Stage.Root.Find("OkButton")!.WorldPosition;
+        Click(place, step: false);
+        Click(place);
+        Click(place);
+        Wait(0.6f);
+        Assert.Equal("two", Shown("Message"));
+        Click(place, step: false);
+        Click(place);
+        Wait(0.6f);
+        Assert.Equal(["one", "two"], m_Done);
+        Click(place);
+        Assert.Equal(["one", "two", "under"], m_Done);
+    }
+
+    [Fact]
+    public void What_is_queued_waits_for_popups_scenes_and_whoever_holds_the_queue()
+    {
+        m_Popups.Show(new DecisionPopupParams { Title = "open" });
+        m_Popups.EnqueuePopup(new MessagePopupParams { Message = "queued" });
+        m_Popups.EnqueuePopup<QuitGamePopup>();
+        Wait(0.1f);
+        Assert.Equal("DecisionPopup", m_Popups.GetOpenPopupName());
+
+        SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE);
+        m_Popups.Hide<DecisionPopup>();
+        SceneLoadEvents.OnLoadingScreenStarted.Raise();
+        Wait(0.3f);
+        Assert.Equal("", m_Popups.GetOpenPopupName());
+
+        m_Popups.HoldQueue = true;
+        SceneLoadEvents.OnLoadingScreenEnded.Raise();
+        Wait(0.3f);
+        Assert.Equal("", m_Popups.GetOpenPopupName());
+        m_Popups.HoldQueue = false;
+        Wait(0.3f);
+        Assert.Equal("queued", Shown("Message"));
+        Key(Engine.Input.Key.Escape);
+        Wait(0.3f);
+        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+    }
+
+    [Fact]
+    public void A_message_outlives_its_scene_and_a_question_only_when_asked_to()
+    {
+        m_Popups.Show(new MessagePopupParams { Message = "kept" });
+        m_Popups.Show(new DecisionPopupParams { Title = "kept", KeepAcrossScenes = true });
+        m_Popups.Show<QuitGamePopup>();
+        Stage.Scenes.Load(SceneNames.MAIN_SCENE);
+        Wait(0.1f);
+        Assert.Equal("DecisionPopup", m_Popups.GetOpenPopupName());
+        m_Popups.Show(new DecisionPopupParams { Title = "not kept" });
+        Stage.Scenes.Load(SceneNames.MAIN_SCENE);
+        Wait(0.1f);
+        Assert.Equal("MessagePopup", m_Popups.GetOpenPopupName());
+    }
+
+    [Fact]
+    public void A_question_at_one_table_is_still_there_after_a_look_at_another()
+    {
+        var (here, there) = (new Table("1"), new Table("2"));
+        var popups = new PokerPopupManager("1");
+        Stage.Root.Add(popups);
+        Stage.Root.Add(new PokerPopupManager("2"));
+        m_Popups.TableOnScreen = here;
+        Assert.Same(popups, m_Popups.ActivePopupManager);
+        m_Popups.ActivePopupManager.Show(new DecisionPopupParams { Title = "Rebuy?", YesAction = () => m_Done.Add("yes") });
+        Wait(0.6f);
+
+        m_Popups.TableOnScreen = there;
+        Assert.False(m_Popups.ActivePopupManager.IsAPopupOpen);
+        Click("YesButton");
+        Key(Engine.Input.Key.Escape);
+        Wait(0.3f);
+        Assert.True(there.HasLeft);
+
+        m_Popups.TableOnScreen = here;
+        Click("YesButton");
+        Assert.Equal(["yes"], m_Done);
+        popups.DestroyNow();
+        Assert.Same(m_Popups, m_Popups.ActivePopupManager);
+    }
+
+    [Fact]
+    public void Escape_closes_the_top_dialog_then_asks_to_quit_in_the_lobby_and_to_leave_at_a_table()
+    {
+        m_Popups.Show(new MessagePopupParams { Message = "below", ShowButton = false });
+        m_Popups.Show(new DecisionPopupParams { NoAction = () => m_Done.Add("no") });
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal(["no"], m_Done);
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        m_Popups.HideAllPopups(closeAll: true);
+
+        m_Popups.TableOnScreen = new Table("1") { IsStarted = true, ChipsWon = 65_500 };
+        Key(Engine.Input.Key.Escape);
+        Wait(0.6f);
+        Assert.Equal("65,500", Shown("ChipsWon"));
+        Click("YesButton");
+        Assert.True(((Table)m_Popups.TableOnScreen).HasLeft);
+    }
+
+    [Fact]
+    public void A_popup_that_fails_leaves_the_queue_and_the_others_alone()
+    {
+        m_Popups.EnqueuePopup<Broken>();
+        m_Popups.EnqueuePopup<QuitGamePopup>();
+        Wait(0.1f);
+        Expect(errors: 1);
+        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+    }
+
+    [Fact]
+    public void Resizing_while_a_popup_slides_in_leaves_it_where_it_belongs()
+    {
+        m_Popups.Show<QuitGamePopup>();
+        for (var i = 0; i < 10; i++)
+        {
+            Stage.Resize(1000 + 100 * i, 1900 - 100 * i);
+            m_Popups.Show<QuitGamePopup>();
+            Wait(0.05f);
+        }
+        Wait(1);
+        Assert.Equal(Vector2.Zero, Stage.Root.Find<PopupPanel>().Single().WorldPosition);
+    }
+
+    [Fact]
+    public void A_locked_answer_counts_down_and_then_can_be_given()
+    {
+        m_Popups.Show(new DecisionPopupParams { YesText = "Delete", LockYes = true, YesAction = () => m_Done.Add("yes") });
+        Wait(0.5f);
+        Click("YesButton");
+        Assert.Equal("5", Shown("YesButton"));
+        Wait(5);
+        Assert.Equal("Delete", Shown("YesButton"));
+        Click("YesButton");
+        Assert.Equal(["yes"], m_Done);
+    }
+
+    [Theory]
+    [InlineData("<size=500>x")]
+    [InlineData("{0}")]
+    [InlineData("{[NICKNAME]}")]
+    public void A_players_name_is_shown_just_so(string name)
+    {
+        m_Popups.Show(new MessagePopupParams { Title = name, Message = Text.Key("NAME_CHANGED_TO", ("NICKNAME", name)) });
+        Wait(0.5f);
+        Assert.Equal(name, Shown("Title"));
+        Assert.Equal($"From now on you are {name}.", Shown("Message"));
+    }
+
+    private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;
+
+    private void Click(string name) => Click(Stage.Root.Find(name)!.WorldPosition);
+
+    private void Click(Vector2 place, bool step = true)
+    {
+        var at = Stage.Screen.ToPixels(place);
+        foreach (var kind in (InputKind[])[InputKind.Move, InputKind.Down, InputKind.Up])
+            Stage.Pointer.Post(new InputEvent(kind, at) { Button = kind == InputKind.Move ? 0 : 1 });
+        if (step) Stage.Step();
+    }
+
+    private void Key(Key key)
+    {
+        Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = key });
+        Stage.Pointer.Post(new InputEvent(InputKind.KeyUp) { Key = key });
+        Stage.Step();
+    }
+
+    private sealed record Table(string GameId) : ITableOnScreen
+    {
+        public bool IsTutorial => false;
+        public bool IsCashGame => true;
+        public bool IsStarted { get; init; }
+        public long ChipsWon { get; init; }
+        public bool HasLeft { get; private set; }
+        public void Leave() => HasLeft = true;
+    }
+
+    private sealed class Broken : BasePopup
+    {
+        protected override Node Build() => throw new InvalidOperationException("a fault");
+    }
+}
