@@ -6,6 +6,9 @@ public readonly record struct BotMove(HandAction Action, long Value, TimeSpan De
 /// <summary>A player that judges its cards by their chances and by the price. The same random source gives the same game.</summary>
 public sealed class Bot(Temperament temperament, Random random)
 {
+    // Who raised last is believed more readily, and bets on with nothing now and then.
+    private bool m_Leads;
+
     public BotMove Decide(BotView view)
     {
         var picks = Picks(view);
@@ -13,6 +16,7 @@ public sealed class Bot(Temperament temperament, Random random)
         // The odds to win, 1 for an average hand however many rivals there are.
         var worth = chance / (1 - chance) * picks.Length;
         var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view, chance, worth) : AfterFlop(view, chance, worth);
+        m_Leads = action == HandAction.Raise;
         return new(action, value, Delay(view));
     }
 
@@ -20,8 +24,10 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         // A cheap call buys more than the pot of now: the later rounds.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
-        var isWorthIt = worth > temperament.Entry && chance > weight * PriceShare(view) + temperament.Doubt;
-        if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
+        var isWorthIt = worth > temperament.Entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
+        // Each raise before asks for more.
+        var level = Math.Log2((double)(view.Turn.CostCall + view.Turn.BetAmount) / view.Turn.RaiseSteps);
+        if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness + 0.25 * level && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
         if (isWorthIt) return Happens(temperament.Mischief) ? Raise(view) : (HandAction.Call, 0);
         return Pass(view);
     }
@@ -39,7 +45,7 @@ public sealed class Bot(Temperament temperament, Random random)
     private static double PriceShare(BotView view) => (double)view.Price / (view.Turn.PotAmount + view.Price);
 
     private bool Bluffs(BotView view) =>
-        view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief);
+        view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.4 * temperament.Boldness : 0));
 
     /// <summary>A bet between a third of the pot and all of it, in round figures.</summary>
     private (HandAction, long) Raise(BotView view)
@@ -55,18 +61,22 @@ public sealed class Bot(Temperament temperament, Random random)
 
     private static (HandAction, long) Pass(BotView view) => (view.Price == 0 ? HandAction.Call : HandAction.Fold, 0);
 
-    /// <summary>
-    /// The more somebody has paid, the better the cards he is taken to hold. Before the flop, of those who have yet to act
-    /// only every third is expected to come along.
-    /// </summary>
+    /// <summary>Before the flop, of those who have yet to act only every third is expected to come along.</summary>
     private static int[] Picks(BotView view)
     {
         var waiting = view.TableCards.Count == 0 ? view.Rivals.Count(rival => !rival.HasActed) : 0;
-        int[] picks = [.. view.Rivals.Where(rival => waiting == 0 || rival.HasActed).Select(rival => PicksOf(rival, view.Turn.RaiseSteps))];
+        int[] picks = [.. view.Rivals.Where(rival => waiting == 0 || rival.HasActed).Select(rival => PicksOf(rival, view))];
         return [.. picks, .. Enumerable.Repeat(1, Math.Max(picks.Length == 0 ? 1 : 0, (waiting + 1) / 3))];
     }
 
-    private static int PicksOf(Rival rival, long bigBlind) => 1 + (int)Math.Log2(1 + rival.PutIn / (2.0 * bigBlind));
+    /// <summary>The more somebody has paid, the better the cards he is taken to hold; less so after a check.</summary>
+    private static int PicksOf(Rival rival, BotView view)
+    {
+        var paid = (double)rival.PutIn / view.Turn.RaiseSteps;
+        if (view.TableCards.Count == 0) return (int)Math.Round(Math.Clamp(Math.Pow(paid, 0.7), 1, 8));
+        var picks = 1 + (int)Math.Log2(1 + paid / 3);
+        return rival.HasActed && view.Price == 0 ? Math.Max(1, picks - 1) : picks;
+    }
 
     private bool Happens(double chance) => random.NextDouble() < chance;
 

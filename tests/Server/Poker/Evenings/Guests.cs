@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 
@@ -7,6 +8,16 @@ namespace Quillfern.Server.Tests.Poker.Evenings;
 internal static class Guests
 {
     public static (HandAction, long) Caller(BotView view) => (HandAction.Call, 0);
+
+    /// <summary>Looks at most flops, stays with a pair or better and never raises.</summary>
+    public static (HandAction, long) Beginner(BotView view)
+    {
+        var table = CardSet.Of(view.TableCards);
+        var hasHand = view.TableCards.Count == 0
+            ? view.Turn.CostCall <= 3 * Evening.BIG_BLIND
+            : HandEvaluator.Evaluate(table | CardSet.Of(view.Cards)).Category > HandEvaluator.Evaluate(table).Category;
+        return hasHand ? Caller(view) : Folder(view);
+    }
 
     public static (HandAction, long) Raiser(BotView view) => view.CanRaise && view.Turn.PotAmount < 20 * Evening.BIG_BLIND
         ? (HandAction.Raise, Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall * 2 + view.Turn.PotAmount)))
