@@ -1,0 +1,73 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine.Particles;
+
+/// <summary>A value drawn at random between two, or a fixed one.</summary>
+public readonly record struct Between(float Least, float Most)
+{
+    public static implicit operator Between(float fixedValue) => new(fixedValue, fixedValue);
+    public static implicit operator Between((float Least, float Most) pair) => new(pair.Least, pair.Most);
+    public float Pick(Random random) => float.Lerp(Least, Most, random.NextSingle());
+}
+
+/// <summary>A colour drawn at random between two, or a fixed one.</summary>
+public readonly record struct BetweenColours(Colour One, Colour Other)
+{
+    public static implicit operator BetweenColours(Colour fixedColour) => new(fixedColour, fixedColour);
+    public static implicit operator BetweenColours((Colour One, Colour Other) pair) => new(pair.One, pair.Other);
+    public Colour Pick(Random random) => Colour.Mix(One, Other, random.NextSingle());
+}
+
+/// <summary>Particles that all appear in one moment, counted from the start of playing.</summary>
+public readonly record struct Burst(float At, int Count);
+
+/// <summary>How an emitter's particles come, move and look. Lengths are canvas units, angles degrees counter-clockwise from the right.</summary>
+public sealed record ParticleStyle(string Picture)
+{
+    /// <summary>Seconds of playing, after which it stops or, when it loops, begins again.</summary>
+    public float Duration { get; init; } = 1;
+    public bool Loops { get; init; }
+
+    /// <summary>Particles per second.</summary>
+    public float Rate { get; init; }
+
+    /// <summary>Particles per canvas unit that the emitter moves, for trails.</summary>
+    public float RatePerUnit { get; init; }
+    public IReadOnlyList<Burst> Bursts { get; init; } = [];
+    public int Most { get; init; } = 500;
+
+    /// <summary>The box around the emitter in which they appear.</summary>
+    public Vector2 Area { get; init; }
+
+    /// <summary>They stay where they are when the emitter moves.</summary>
+    public bool StaysBehind { get; init; }
+
+    public Between Lifetime { get; init; } = 1;
+    public Between Direction { get; init; } = (0, 360);
+    public Between Speed { get; init; }
+    public Between Size { get; init; } = 32;
+    public Between Rotation { get; init; }
+
+    /// <summary>Degrees per second.</summary>
+    public Between Spin { get; init; }
+    public BetweenColours Colour { get; init; } = Drawing.Colour.White;
+
+    /// <summary>Added to the speed each second; downwards is negative.</summary>
+    public float Gravity { get; init; }
+
+    /// <summary>Cuts the speed, as each particle gets older, to a value somewhere between two curves.</summary>
+    public SpeedLimit? SpeedLimit { get; init; }
+
+    /// <summary>Factor of the size over a particle's life.</summary>
+    public LifeCurve? SizeOverLife { get; init; }
+
+    /// <summary>Colours that it takes on one after the other, evenly spread over its life.</summary>
+    public IReadOnlyList<Colour> ColourOverLife { get; init; } = [];
+
+    /// <summary>Adds light instead of covering.</summary>
+    public bool IsLight { get; init; }
+}
+
+/// <summary>Both curves are multiplied with the highest speed.</summary>
+public sealed record SpeedLimit(LifeCurve Lower, LifeCurve Upper, float Highest);
