@@ -27,29 +27,29 @@ public sealed class ParticleView : Node, IUpdate
     /// <summary>Begins by itself whenever it is enabled.</summary>
     public bool PlaysAtOnce { get; init; }
 
-    public bool IsPlaying => Emitter.IsPlaying || Below().Any(view => view.IsPlaying);
+    public bool IsPlaying => Emitter.IsPlaying || Inner().Any(view => view.IsPlaying);
 
     public void Play()
     {
         m_LastPlace = WorldPosition;
         if (Emitter.Style.StaysBehind) Emitter.Place = WorldPosition;
         Emitter.Play();
-        foreach (var view in Below()) view.Play();
+        foreach (var view in Inner()) view.Play();
     }
 
     public void Stop()
     {
         Emitter.Stop();
-        foreach (var view in Below()) view.Stop();
+        foreach (var view in Inner()) view.Stop();
     }
 
     public void ClearParticles()
     {
         Emitter.Clear();
-        foreach (var view in Below()) view.ClearParticles();
+        foreach (var view in Inner()) view.ClearParticles();
     }
 
-    private IEnumerable<ParticleView> Below() => Children.OfType<ParticleView>();
+    private IEnumerable<ParticleView> Inner() => Children.OfType<ParticleView>();
 
     protected override void OnEnable()
     {

@@ -1,4 +1,6 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Particles;
+using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -12,5 +14,7 @@ public static class Exhibits
         .. DrawingExhibits.All,
         .. WidgetExhibits.All,
         .. PopupExhibits.All,
+        .. PuppetExhibits.All,
+        .. ParticleExhibits.All,
     ];
 }
