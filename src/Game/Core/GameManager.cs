@@ -19,6 +19,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
+using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Core;
 
@@ -85,6 +86,8 @@ public sealed class GameManager : Singleton<GameManager>
         _ = CommunityManager.Instance;
         _ = GameEventsManager.Instance;
         _ = MissionCollectionManager.Instance;
+        _ = GamesController.Instance;
+        _ = TableStarter.Instance;
     }
 
     private async void AskForConfiguration()

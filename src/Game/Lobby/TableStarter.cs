@@ -1,0 +1,60 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Poker.Table;
+
+namespace Quillfern.Game.Lobby;
+
+/// <summary>The way from the lobby to a table, and back when the last one has ended.</summary>
+public sealed class TableStarter : Singleton<TableStarter>
+{
+    private TournamentRequest? m_RequestedTournament;
+
+    /// <summary>Joins at once where tables are on the screen, and else when their scene has come.</summary>
+    public void StartTournament(TournamentRequest request)
+    {
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
+        {
+            GamesController.Instance.EnqueueGame(request);
+            return;
+        }
+        m_RequestedTournament = request;
+        SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE);
+    }
+
+    public void LoadHUB()
+    {
+        m_RequestedTournament = null;
+        UserManager.Instance.UserMultiPlayerRoomInfoList = [];
+        if (SceneLoadManager.Instance.CurrentSceneName != SceneNames.MAIN_SCENE)
+            SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE, forceLoadScene: true);
+    }
+
+    protected override void OnCreate()
+    {
+        Stage.Current.Scenes.Loaded += Join;
+        GamesControllerEvents.OnAllGameSessionsEnded += LoadHUB;
+        GameEvents.OnRestart += Forget;
+    }
+
+    protected override void OnDestroy()
+    {
+        Stage.Current.Scenes.Loaded -= Join;
+        GamesControllerEvents.OnAllGameSessionsEnded -= LoadHUB;
+        GameEvents.OnRestart -= Forget;
+    }
+
+    private void Join(string scene)
+    {
+        if (scene != SceneNames.POKER_SCENE) return;
+        var running = UserManager.Instance.UserMultiPlayerRoomInfoList;
+        UserManager.Instance.UserMultiPlayerRoomInfoList = [];
+        if (m_RequestedTournament is { } request) GamesController.Instance.EnqueueGame(request);
+        else GamesController.Instance.StartPokerGames(running);
+        m_RequestedTournament = null;
+    }
+
+    private void Forget() => m_RequestedTournament = null;
+}

@@ -1,0 +1,59 @@
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>A winner of a hand, with the cards that made it.</summary>
+/// <param name="Player">He may have left in the meantime.</param>
+/// <param name="Place">His place on the screen.</param>
+/// <param name="Amount">Everything that he wins, over all pots.</param>
+/// <param name="HandType">"flush" and the like; empty when nothing was shown.</param>
+/// <param name="OwnCards">Which of his two cards belong to the winning hand.</param>
+public sealed record WinningPlayer(
+    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<int> OwnCards, IReadOnlyList<WinData> Shares)
+{
+    /// <summary>0 for a high card to 9 for a royal flush.</summary>
+    public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
+}
+
+/// <summary>The end of a hand.</summary>
+/// <param name="Winners">The strongest hand first.</param>
+/// <param name="TableCards">Which cards of the table belong to a winning hand.</param>
+public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards)
+{
+    /// <summary>Divides the pots: credits every winner, gives back what nobody called, and finds the cards that won.</summary>
+    internal static Division Make(PokerDevideWinningsData data, TableSeats seats, IReadOnlyList<PokerCardData> tableCards)
+    {
+        var isShowdown = seats.Players.Count(player => player is { HasCards: true, UserHasFolded: false }) > 1;
+        var marked = new SortedSet<int>();
+        var winners = data.players.Select(entry => Pay(entry, seats, tableCards, isShowdown, marked)).ToArray();
+        if (data.maxBettingPlayerGetsBack > 0 && seats.At(data.maxBettingPlayerGetsBackAtIndex) is { } bettor)
+            bettor.UserChips += data.maxBettingPlayerGetsBack;
+        foreach (var player in seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
+        return new Division(data, [.. winners.OrderByDescending(winner => winner.Ranking)], [.. marked]);
+    }
+
+    private static WinningPlayer Pay(
+        WinningPlayerData entry, TableSeats seats, IReadOnlyList<PokerCardData> tableCards, bool isShowdown, SortedSet<int> marked)
+    {
+        var player = seats.At(entry.index);
+        if (player is not null) player.UserChips += entry.totalWon;
+        var own = new List<int>();
+        // Who only gets back what he had put in has won nothing worth showing.
+        if (isShowdown && entry.betted < entry.totalWon)
+        {
+            foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))
+            {
+                if (IndexOf(tableCards, card) is >= 0 and var onTable) marked.Add(onTable);
+                else if (player is not null && IndexOf(player.UserCards, card) is >= 0 and var inHand) own.Add(inHand);
+            }
+        }
+        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, own, entry.win);
+    }
+
+    private static int IndexOf(IReadOnlyList<PokerCardData> cards, PokerCardData card)
+    {
+        for (var i = 0; i < cards.Count; i++)
+            if (cards[i] == card) return i;
+        return -1;
+    }
+}

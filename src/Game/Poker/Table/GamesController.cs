@@ -1,0 +1,208 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>
+/// Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is. Tables that aren't on the
+/// screen play on: all of them hang in one holder, one below the other, and the holder is moved.
+/// </summary>
+public sealed class GamesController : Singleton<GamesController>
+{
+    /// <summary>From one table to the next in the holder; more than any screen is high.</summary>
+    private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
+
+    private const int INACTIVE = 805;
+
+    private readonly List<PokerGame> m_Games = [];
+    private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
+    private bool m_LoadingGame;
+
+    /// <summary>Makes what a table looks like. Without it tables play unseen.</summary>
+    public Func<PokerGame, Node>? MakeView { get; set; }
+
+    /// <summary>Where the tables hang; the table scene brings it.</summary>
+    public Node? Holder { get; set; }
+
+    /// <summary>The table on the screen.</summary>
+    public PokerGame? Active { get; private set; }
+    public IReadOnlyList<PokerGame> Games => m_Games;
+    public bool IsPlaying => m_Games.Count > 0 || m_LoadingGame;
+    public long GetTotalUserChipsInGames() => m_Games.Sum(game => game.UserChips);
+    public bool MaxTablesReached => m_Games.Count >= DataPairManager.Instance.GetInt("MAX_TABLES_FOR_MULTITABLE", 0);
+
+    public PokerGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
+
+    public void EnqueueGame(TournamentRequest request)
+    {
+        m_GameLoadQueue.Enqueue(request);
+        if (!m_LoadingGame) LoadQueue();
+    }
+
+    /// <summary>Sits down again wherever the player still has a seat. Without such a table the sessions have ended.</summary>
+    public void StartPokerGames(IEnumerable<RunningTable> tables)
+    {
+        foreach (var table in tables)
+            if (TournamentManager.Instance.GetTournamentByUid(table.LocationUid) is { } tournament)
+                EnqueueGame(new TournamentRequest(tournament, -1, table.GameId.ToString()));
+        if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
+    }
+
+    public void ActivateView(PokerGame game)
+    {
+        if (game == Active || !m_Games.Contains(game)) return;
+        Active = game;
+        if (Holder is not null) Holder.Position = -game.Position;
+        GamesControllerEvents.OnPokerGameActivated.Raise(game);
+    }
+
+    /// <summary>Asks the table on the screen to let the player go.</summary>
+    public void RequestLeaveGame() => Active?.RequestLeave();
+
+    /// <summary>Closes all tables without asking, for a restart of the game.</summary>
+    public void CloseAll()
+    {
+        m_GameLoadQueue.Clear();
+        foreach (var game in m_Games.ToArray()) Remove(game);
+    }
+
+    protected override void OnCreate() => GameEvents.OnRestart += CloseAll;
+    protected override void OnDestroy() => GameEvents.OnRestart -= CloseAll;
+
+    private async void LoadQueue()
+    {
+        m_LoadingGame = true;
+        GamesControllerEvents.OnLoading.Raise(true);
+        while (m_GameLoadQueue.TryDequeue(out var request) && !IsDestroyed)
+        {
+            try
+            {
+                await Load(request);
+            }
+            catch (Exception fault)
+            {
+                Log.Error("A table can't be opened.", fault);
+            }
+        }
+        m_LoadingGame = false;
+        if (IsDestroyed) return;
+        GamesControllerEvents.OnLoading.Raise(false);
+        EndWhenEmpty();
+    }
+
+    private async Task Load(TournamentRequest request)
+    {
+        if (request.GameID.Length > 0 && Find(request.GameID) is not null)
+        {
+            GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
+            return;
+        }
+        if (!AllowedToPlay(request.Tournament))
+        {
+            GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
+            return;
+        }
+        var reply = request.GameID.Length > 0
+            ? await PokerService.JoinGame(request.GameID, request.Buyin)
+            : await PokerService.PlayGame(request.Tournament, request.Buyin, request.PrivacyLevel);
+        if (IsDestroyed || !reply.IsResult(out var place)) return;
+        if (place.LocationStates.Count > 0)
+        {
+            TournamentManager.Instance.TakeStates(place.LocationStates);
+            GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+            return;
+        }
+        Open(request, place);
+    }
+
+    private bool AllowedToPlay(Tournament tournament)
+    {
+        if (m_Games.Count == 0) return true;
+        var ofThisKind = m_Games.Count(game => game.Tournament.SaloonId == tournament.SaloonId);
+        return !MaxTablesReached && ofThisKind < tournament.Template.MaxTablesForMultitable;
+    }
+
+    private void Open(TournamentRequest request, PlayGameReply place)
+    {
+        var buyIn = RememberBuyIn(request, place.GameId);
+        var topOff = SaveAndLoadProxy.Instance.LoadBool("autoTopOffEnabled", true);
+        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0 };
+        game.Y = FreeIndex() * ROOM_HEIGHT_OFFSET_ROOT;
+        game.Ended += End;
+        if (MakeView?.Invoke(game) is { } view) game.Add(view);
+        m_Games.Add(game);
+        (Holder ?? Node).Add(game);
+        Wallet.Instance.TableOpened();
+        GamesControllerEvents.OnGameStarted.Raise(game);
+        ActivateView(game);
+    }
+
+    /// <summary>A table that is joined again is joined with what the player brought the first time.</summary>
+    private static long RememberBuyIn(TournamentRequest request, string gameId)
+    {
+        var kept = TournamentManager.Instance.LoadBuyInForTournament(request.Tournament, gameId);
+        var buyIn = request.Buyin >= 1 ? request.Buyin : kept;
+        TournamentManager.Instance.SaveBuyInForTournament(request.Tournament, buyIn, gameId);
+        return buyIn;
+    }
+
+    private int FreeIndex()
+    {
+        var index = 0;
+        while (m_Games.Exists(game => game.Y == index * ROOM_HEIGHT_OFFSET_ROOT)) index++;
+        return index;
+    }
+
+    private void End(PokerGame game, TableEnd end, ErrorMessageObject? error)
+    {
+        switch (end)
+        {
+            case TableEnd.ConnectionFailed:
+                if (GamesControllerEvents.OnConnectionFailed is null) Close(game);
+                else GamesControllerEvents.OnConnectionFailed.Raise(() => Close(game));
+                return;
+            case TableEnd.Interrupted:
+                Remove(game);
+                EnqueueGame(new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
+                return;
+            case TableEnd.Refused when error is not null:
+                // The server has sent the stack home already.
+                if (error.MessageCode == INACTIVE && error.MessageKey != "sorry_game_table_is_full") Wallet.Instance.Change(game.UserChips);
+                GamesControllerEvents.OnTableError.Raise(error, game);
+                break;
+        }
+        TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
+        Close(game);
+    }
+
+    private void Close(PokerGame game)
+    {
+        if (!m_Games.Contains(game)) return;
+        Remove(game);
+        EndWhenEmpty();
+    }
+
+    private void Remove(PokerGame game)
+    {
+        m_Games.Remove(game);
+        game.Table.Server.ForceKilled();
+        game.Destroy();
+        Wallet.Instance.TableClosed();
+        GamesControllerEvents.OnGameRemoved.Raise(game);
+        if (Active != game) return;
+        Active = null;
+        if (m_Games.Count > 0) ActivateView(m_Games[0]);
+    }
+
+    private void EndWhenEmpty()
+    {
+        if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
+    }
+}

@@ -1,0 +1,132 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Plays the messages of a hand: each changes the players and the cards, and is then shown.</summary>
+internal sealed class HandFlow
+{
+    private readonly PokerTable m_Table;
+    private readonly ServerWatch m_Watch;
+
+    public HandFlow(PokerTable table, ServerWatch watch)
+    {
+        (m_Table, m_Watch) = (table, watch);
+        var server = table.Server;
+        server.OnDealerIndex += payload => Show("dealer_index", payload, DealerIndex);
+        server.OnNewHandStarted += payload => Show("newHandStarted", payload, NewHand);
+        server.OnDealPlayerCards += payload => Show("deal_cards", payload, Deal);
+        server.OnPlayersTurnStart += payload => Show("TurnStart", payload, TurnStart);
+        server.OnPlayerMove += payload => Show("Move", payload, Move);
+        server.OnNewRound += payload => Show("new_round", payload, NewRound);
+        server.OnPlayerCardsRevealed += payload => Show("player_cards_revealed", payload, Reveal, counts: false);
+        server.OnShowOrHideCards += payload => Show("showorhidecards", payload, ShowOrHide);
+        server.OnDevideWinnings += payload => Show("devide_win", payload, Divide);
+    }
+
+    private TableSeats Seats => m_Table.Seats;
+    private PokerEvents Events => m_Table.Events;
+
+    private void Show(string name, SocketObject payload, Action<TableStep, SocketObject> play, bool counts = true) =>
+        m_Table.Show(name, step => play(step, payload), counts);
+
+    private void DealerIndex(TableStep step, SocketObject payload) =>
+        Events.DealerIndex(step, Seats.PlaceOf(new PokerDealerIndexData(payload).dealerIndex));
+
+    private void NewHand(TableStep step, SocketObject payload)
+    {
+        var hand = new PokerNewHandData(payload);
+        foreach (var player in Seats.Players)
+        {
+            (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
+            (player.UserAllIn, player.UserHasFolded, player.HasCards) = (false, false, false);
+            player.UserCards.Clear();
+        }
+        foreach (var (seat, chips) in hand.playerData)
+            if (Seats.At(seat) is { } player) player.UserChips = chips;
+        m_Table.TableCards.Clear();
+        m_Table.Pot = 0;
+        Events.NewHandStarted(step, hand);
+    }
+
+    private void Deal(TableStep step, SocketObject payload)
+    {
+        var deal = new PokerCardsData(payload);
+        if (Seats.At(deal.playerIndex) is { } own) own.UserCards = deal.cards;
+        foreach (var player in Seats.Players) player.HasCards = deal.dealSequence.Contains(player.ServerSeatIndex);
+        Events.DealCards(step, deal);
+    }
+
+    private void TurnStart(TableStep step, SocketObject payload)
+    {
+        var turn = new PokerTurnStartData(payload);
+        if (Seats.At(turn.ServerSeatIndex) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        player.UserChips = turn.ChipsAmount;
+        m_Watch.Expect(turn.TurnTime + 1);
+        Events.TurnStart(step, turn, player);
+    }
+
+    private void Move(TableStep step, SocketObject payload)
+    {
+        m_Watch.Clear();
+        var move = new PokerMoveData(payload);
+        if (Seats.At(move.index) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        player.UserAllIn = move.chipsLeft == 0;
+        player.IncreasedBetAmount = move.money;
+        if (move.type == PokerPlayer.Action.FOLD)
+        {
+            (player.HasCards, player.UserHasFolded) = (false, true);
+        }
+        else if (move.money > 0)
+        {
+            player.CurrentBetAmount += move.money;
+            player.UserChips -= move.money;
+            m_Table.Pot += move.money;
+        }
+        move.otherPlayersWentAllIn = Seats.Players.All(other => other.IsClientUser || other.UserAllIn);
+        Events.Move(step, move, player);
+    }
+
+    private void NewRound(TableStep step, SocketObject payload)
+    {
+        var round = new PokerNewRoundData(payload);
+        if (round.round == 1) m_Table.TableCards.Clear();
+        m_Table.TableCards.AddRange(round.cards);
+        foreach (var player in Seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
+        Events.NewRound(step, round);
+    }
+
+    private void Reveal(TableStep step, SocketObject payload)
+    {
+        var shown = new PokerCardsRevealedData(payload);
+        if (Seats.At(shown.index) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        player.UserCards = shown.cards;
+        Events.CardsRevealed(step, shown, player);
+    }
+
+    private void ShowOrHide(TableStep step, SocketObject payload)
+    {
+        var asked = new PokerShowOrHideCardsData(payload);
+        Events.ShowOrHideCards(step, asked, Seats.At(asked.index));
+    }
+
+    private void Divide(TableStep step, SocketObject payload)
+    {
+        var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
+        m_Table.LastHand = division;
+        m_Table.Pot = 0;
+        Events.DevideWin(step, division);
+    }
+}

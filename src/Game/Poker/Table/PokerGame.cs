@@ -1,0 +1,119 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Net.Socket;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Why a table has ended.</summary>
+public enum TableEnd
+{
+    /// <summary>The player has left, or the table was closed.</summary>
+    Left,
+
+    /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
+    Refused,
+
+    /// <summary>The table can't be reached.</summary>
+    ConnectionFailed,
+
+    /// <summary>The line was lost and is back: the seat is to be asked for again.</summary>
+    Interrupted,
+}
+
+/// <summary>One open table: its connection, its logic, and the place where its view stands.</summary>
+public sealed class PokerGame : Node
+{
+    /// <summary>A server that doesn't answer must not hold a player who wants to go.</summary>
+    private const float LONGEST_LEAVE = 5;
+
+    private readonly SeatFlow m_SeatFlow;
+    private Routine? m_Leaving;
+    private bool m_IsOver;
+
+    public PokerGame(string gameId, Tournament tournament, string serverIp, long buyIn, bool autoTopOff)
+    {
+        Name = "PokerGame " + gameId;
+        (BuyIn, AutoTopOff) = (buyIn, autoTopOff);
+        var server = AddComponent(new PokerClientServerServiceComponent
+        {
+            UserID = (int)UserManager.Instance.Information.UserID,
+            RoomID = gameId,
+            ServerIP = serverIp,
+        });
+        Table = new PokerTable(gameId, tournament, server, AddComponent(new TableQueue()));
+        var watch = AddComponent(new ServerWatch(Events));
+        _ = new HandFlow(Table, watch);
+        m_SeatFlow = new SeatFlow(Table);
+        Decisions = new TableDecisions(Table, watch);
+        Subscribe(server);
+    }
+
+    public PokerTable Table { get; }
+    public PokerEvents Events => Table.Events;
+    public TableDecisions Decisions { get; }
+    public Tournament Tournament => Table.Tournament;
+    public string GameId => Table.GameId;
+    public long BuyIn { get; }
+    public bool AutoTopOff { get; }
+
+    /// <summary>The player has asked to leave and waits for the server.</summary>
+    public bool IsLeaving { get; private set; }
+
+    /// <summary>The chips that lie before the player.</summary>
+    public long UserChips => Table.Seats.User?.UserChips ?? 0;
+    public bool IsFull => Table.Seats.Players.Count >= Table.Seats.Size;
+
+    /// <summary>Called once, with the server's reason where there is one.</summary>
+    public event Action<PokerGame, TableEnd, ErrorMessageObject?>? Ended;
+
+    /// <summary>Folds and gets up. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
+    public void RequestLeave()
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        Table.Server.RequestToLeave();
+        Events.HideTimer();
+        m_Leaving = Run(LeaveAnyway());
+    }
+
+    protected override void OnStart() => Table.Server.Init();
+
+    private void Subscribe(PokerClientServerServiceComponent server)
+    {
+        server.OnRoomJoined += () => server.SendReadyToSit(
+            BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
+        server.OnRoomClosed += () => End(TableEnd.Left);
+        server.OnError += error => End(TableEnd.Refused, error);
+        server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.Left : TableEnd.ConnectionFailed);
+        server.OnConnectionLost += () =>
+        {
+            if (IsLeaving) End(TableEnd.Left);
+        };
+        server.OnRestartGame += () => End(IsLeaving ? TableEnd.Left : TableEnd.Interrupted);
+        server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
+        server.OnSfResponseTime += Events.ResponseTime;
+        server.OnMaintenanceMode += Events.MaintenanceMode;
+        m_SeatFlow.UserLeft += () => End(TableEnd.Left);
+        Table.Queue.InstantAnimationChanged += Events.InstantModeStatus;
+        Table.Queue.Overflowed += () => server.SFSConnectionState = ConnectionState.Disconnected;
+    }
+
+    private IEnumerator LeaveAnyway()
+    {
+        yield return new RealSeconds(LONGEST_LEAVE);
+        Log.Warning($"Table {GameId} has not answered the request to leave.");
+        End(TableEnd.Left);
+    }
+
+    private void End(TableEnd end, ErrorMessageObject? error = null)
+    {
+        if (m_IsOver) return;
+        m_IsOver = true;
+        m_Leaving?.Stop();
+        Ended?.Invoke(this, end, error);
+    }
+}

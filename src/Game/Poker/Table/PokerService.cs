@@ -1,0 +1,41 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Where a table stands, or the news that its kind is in maintenance.</summary>
+public sealed record PlayGameReply(string GameId, string ServerIp, IReadOnlyList<JsonObject> LocationStates)
+{
+    public static PlayGameReply Read(JsonObject from)
+    {
+        var states = from.Objects("locationStates").ToArray();
+        if (states.Length == 0 && (from.Long("id") is not (> 0 and <= int.MaxValue) || from.Text("serverIp").Length == 0))
+            throw new JsonException("A join was answered without a table.");
+        return new PlayGameReply(from.Long("id").ToString(), from.Text("serverIp"), states);
+    }
+}
+
+/// <summary>Asks the game server for a seat.</summary>
+public static class PokerService
+{
+    private const string PLAY_GAME = "v1.0/poker/play-game.json";
+
+    /// <summary>At any table of a kind.</summary>
+    public static Task<Reply<PlayGameReply>> PlayGame(Tournament tournament, long buyIn, GamePrivacyType privacy) => Ask(new JsonObject
+    {
+        ["locationId"] = tournament.SaloonId,
+        ["buyin"] = buyIn,
+        ["privacyLevel"] = (int)privacy,
+        ["ignoreGame"] = "",
+    });
+
+    /// <summary>At one given table.</summary>
+    public static Task<Reply<PlayGameReply>> JoinGame(string gameId, long buyIn) =>
+        Ask(new JsonObject { ["id"] = gameId, ["buyin"] = buyIn });
+
+    private static Task<Reply<PlayGameReply>> Ask(JsonObject body) =>
+        ExternalCommunicationManager.Instance.Call(PLAY_GAME, body, PlayGameReply.Read);
+}

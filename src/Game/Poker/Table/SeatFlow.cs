@@ -1,0 +1,147 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Who comes, goes, is away and buys in; and what that does to the own player's bank.</summary>
+internal sealed class SeatFlow
+{
+    private readonly PokerTable m_Table;
+
+    public SeatFlow(PokerTable table)
+    {
+        m_Table = table;
+        var server = table.Server;
+        server.OnInitGameStateData += InitRoom;
+        server.OnPlayerAddedToSeat += payload => m_Table.Show("UserJoined", step => Join(step, new PokerPlayerData(payload)), counts: false);
+        server.OnPlayerRemovedFromSeat += Leave;
+        server.OnPlayerIsAway += payload => m_Table.Show("playerIsAway", step => Away(step, new PokerPlayerAwayData(payload)));
+        server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
+        server.OnRebuyStatus += OfferRebuy;
+        server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
+        server.OnAutoTopoff += TopOff;
+        server.OnGainedXp += GainExperience;
+    }
+
+    /// <summary>The own player has left the table, with his chips.</summary>
+    public event Action? UserLeft;
+
+    private TableSeats Seats => m_Table.Seats;
+    private PokerEvents Events => m_Table.Events;
+
+    private void InitRoom(SocketObject payload)
+    {
+        m_Table.IsReady = true;
+        m_Table.Show("initRoom", step =>
+        {
+            var room = new PokerRoomData(payload);
+            Seats.Fill(room);
+            m_Table.TableCards.Clear();
+            m_Table.TableCards.AddRange(room.tableCards);
+            m_Table.Pot = room.potSize;
+            if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
+            if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
+            if (Seats.User is { UserChipsDeducted: > 0 } user) Wallet.Instance.Set(user.UserChipsOnBank);
+            Events.UsersUpdated();
+            Events.InitRoom(step, room);
+            m_Table.Server.RequestSeat(0);
+            if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(0);
+        });
+    }
+
+    private void Join(TableStep step, PokerPlayerData player)
+    {
+        if (Seats.Add(player))
+        {
+            Events.UsersUpdated();
+            Events.UserJoined(player);
+        }
+        step.End();
+    }
+
+    private void Leave(SocketObject payload)
+    {
+        var gone = new PokerPlayerRemoveData(payload);
+        if (gone.index == Seats.UserSeat && m_Table.IsReady)
+        {
+            Book(gone.bank, gone.chipsLeft);
+            if (Seats.User is { } user) Seats.Remove(user);
+            UserLeft?.Invoke();
+            return;
+        }
+        m_Table.Show("UserLeft", step =>
+        {
+            if (Seats.At(gone.index) is not { } player)
+            {
+                step.End();
+                return;
+            }
+            Seats.Remove(player);
+            Events.UsersUpdated();
+            Events.UserLeft(step, player);
+        }, counts: false);
+    }
+
+    private void Away(TableStep step, PokerPlayerAwayData away)
+    {
+        if (Seats.At(away.ServerSeatIndex) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        player.IsAway = true;
+        Events.PlayerIsAway(step, player);
+    }
+
+    private void Back(PokerPlayerAwayData back)
+    {
+        if (Seats.At(back.ServerSeatIndex) is not { } player) return;
+        player.IsAway = false;
+        Events.PlayerIsBack(player);
+    }
+
+    private void OfferRebuy(SocketObject payload)
+    {
+        if (Seats.User is not { } user) return;
+        user.IsRebuying = true;
+        Events.RebuyOffered(new RebuyStatusData(payload).cooldownTime);
+    }
+
+    private void Rebuy(TableStep step, RebuyActivated rebuy)
+    {
+        if (Seats.At(rebuy.seat) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        player.IsRebuying = false;
+        player.UserBuyin += rebuy.buyin;
+        player.UserChips = rebuy.buyin;
+        if (player.IsClientUser) Book(rebuy.bank, -rebuy.buyin);
+        Events.RebuyActivated(step, player);
+    }
+
+    private void TopOff(AutoTopoffData topOff)
+    {
+        if (Seats.User is not { } user) return;
+        user.UserChips += topOff.deducted_amount;
+        Book(topOff.bank, -topOff.deducted_amount);
+        Events.ChipsUpdated(user);
+    }
+
+    private void GainExperience(SocketObject payload)
+    {
+        var gained = new XpData(payload);
+        var user = UserManager.Instance.Information;
+        user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId, gained.xpForPlacement);
+        if (gained.bank >= 0 && gained.bank != user.Chips) Wallet.Instance.Set(gained.bank);
+    }
+
+    /// <summary>The server tells the new balance; an older one would only tell the change.</summary>
+    private static void Book(long bank, long change)
+    {
+        if (bank >= 0) Wallet.Instance.Set(bank);
+        else if (change != 0) Wallet.Instance.Change(change);
+    }
+}

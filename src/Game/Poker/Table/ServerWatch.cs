@@ -1,0 +1,27 @@
+using Quillfern.Engine;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Notices when the server is later than it said it would be. Its clock is one that nobody can set.</summary>
+internal sealed class ServerWatch(PokerEvents events) : Component, IUpdate
+{
+    private double m_ExpectedBy = double.MaxValue;
+    private bool m_IsLate;
+
+    public void Expect(double seconds) => m_ExpectedBy = Stage.Current.Time.Real + seconds;
+
+    public void Clear()
+    {
+        m_ExpectedBy = double.MaxValue;
+        if (!m_IsLate) return;
+        m_IsLate = false;
+        events.Delayed(false);
+    }
+
+    public void Update()
+    {
+        if (m_IsLate || Stage.Current.Time.Real < m_ExpectedBy) return;
+        m_IsLate = true;
+        events.Delayed(true);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>
+/// Plays table messages one after the other, each when the view has shown the one before. When they pile up they are shown without
+/// animation; when there are too many, the table has lost touch with its server.
+/// </summary>
+public sealed class TableQueue : Component, IUpdate
+{
+    private const int MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT = 10;
+
+    /// <summary>No message takes as long to show. One that is never reported must not stop the table.</summary>
+    private const double LONGEST_STEP = 20;
+
+    private readonly Queue<TableStep> m_Waiting = new();
+    private TableStep? m_Current;
+    private double m_Began;
+    private bool m_IsStarting;
+    private bool m_IsPlaying;
+
+    /// <summary>Show things at once, since more are waiting.</summary>
+    public bool InstantAnimation { get; private set; }
+    public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
+
+    public event Action<bool>? InstantAnimationChanged;
+
+    /// <summary>Eleven messages wait: the table can't have followed what happened.</summary>
+    public event Action? Overflowed;
+
+    public void Add(TableStep step)
+    {
+        m_Waiting.Enqueue(step);
+        Judge();
+        if (m_Current is null && !m_IsStarting) Run(StartAtEndOfFrame());
+    }
+
+    public void Update()
+    {
+        if (m_Current is not { } step || Stage.Current.Time.Real - m_Began < LONGEST_STEP) return;
+        Log.Error($"Nobody has told the end of {step}; the table goes on without it.");
+        step.End();
+    }
+
+    private IEnumerator StartAtEndOfFrame()
+    {
+        m_IsStarting = true;
+        yield return new EndOfFrame();
+        m_IsStarting = false;
+        if (m_Current is null) Next();
+    }
+
+    // A step may end while it is being played, so this is a loop and not a call from within.
+    private void Next()
+    {
+        m_IsPlaying = true;
+        while (m_Current is null && m_Waiting.TryDequeue(out var step)) Play(step);
+        m_IsPlaying = false;
+    }
+
+    private void Play(TableStep step)
+    {
+        m_Current = step;
+        m_Began = Stage.Current.Time.Real;
+        step.Ended += Finish;
+        try
+        {
+            step.Play();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{step} can't be played.", fault);
+            step.End();
+        }
+        Judge();
+    }
+
+    private void Finish(TableStep step)
+    {
+        if (m_Current != step) return;
+        m_Current = null;
+        if (!m_IsPlaying) Next();
+    }
+
+    private void Judge()
+    {
+        var counted = 0;
+        foreach (var step in m_Waiting)
+            if (step.Counts) counted++;
+        if (counted > 1 != InstantAnimation)
+        {
+            InstantAnimation = !InstantAnimation;
+            InstantAnimationChanged?.Invoke(InstantAnimation);
+        }
+        if (m_Waiting.Count > MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT) Overflowed?.Invoke();
+    }
+}

@@ -1,0 +1,54 @@
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>
+/// Who sits at the table. The server numbers seats in its own way; on the screen the own player always has the same place, and the others
+/// follow him round the table.
+/// </summary>
+public sealed class TableSeats(int seatCount)
+{
+    private readonly List<PokerPlayerData> m_Players = [];
+
+    public int Size { get; } = seatCount;
+
+    /// <summary>The own player's place on the screen.</summary>
+    public int UserPlace { get; } = seatCount switch
+    {
+        3 => 1,
+        5 => 2,
+        _ => 4 % seatCount,
+    };
+
+    /// <summary>The own player's seat as the server counts, -1 before the room is known.</summary>
+    public int UserSeat { get; private set; } = -1;
+
+    public IReadOnlyList<PokerPlayerData> Players => m_Players;
+    public PokerPlayerData? User => m_Players.Find(player => player.IsClientUser);
+    public int HumanCount => m_Players.Count(player => player.IsClientUser || !player.IsBot);
+
+    public PokerPlayerData? At(int serverSeat) => m_Players.Find(player => player.ServerSeatIndex == serverSeat);
+
+    public int PlaceOf(int serverSeat) => (Size + serverSeat + UserPlace - UserSeat) % Size;
+
+    /// <summary>Takes the table as the server tells it. A second telling replaces the first.</summary>
+    public void Fill(PokerRoomData room)
+    {
+        m_Players.Clear();
+        UserSeat = room.seatIndex;
+        foreach (var player in room.playerData) Add(player);
+    }
+
+    /// <summary>False when somebody sits there already: the news is old.</summary>
+    public bool Add(PokerPlayerData player)
+    {
+        if (player.ServerSeatIndex < 0 || player.ServerSeatIndex >= Size || At(player.ServerSeatIndex) is not null) return false;
+        player.SeatIndex = PlaceOf(player.ServerSeatIndex);
+        player.IsClientUser = player.ServerSeatIndex == UserSeat;
+        player.UserBuyin = player.UserChipsBroughtToTable >= 1 ? player.UserChipsBroughtToTable : player.UserChips;
+        m_Players.Add(player);
+        return true;
+    }
+
+    public void Remove(PokerPlayerData player) => m_Players.Remove(player);
+}
