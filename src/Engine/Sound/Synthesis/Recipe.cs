@@ -7,6 +7,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 public sealed class Recipe
 {
     private readonly List<Layer> m_Layers = [];
+    private readonly Lazy<string> m_Digest;
     private readonly double m_Loudness;
     private readonly int m_Takes;
     private readonly ulong m_Seed;
@@ -17,9 +18,7 @@ public sealed class Recipe
     {
         Name = name;
         // The build is part of it: another synthesiser makes other samples of the same words.
-        var source = $"{typeof(Recipe).Module.ModuleVersionId}\n{sharedText}\n{text}";
-        Digest = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(source)))[..24];
-
+        m_Digest = new(() => DigestOf($"{typeof(Recipe).Module.ModuleVersionId}\n{sharedText}\n{text}"));
         var instruments = new Instruments(shared);
         var blocks = Block.Nest(Line.Read(file, text));
         if (blocks.Count == 0 || blocks[0].Line.Head is not ("sound" or "music"))
@@ -58,10 +57,12 @@ public sealed class Recipe
     public Amount Speed { get; }
 
     /// <summary>Changes with anything that changes the samples.</summary>
-    public string Digest { get; }
+    public string Digest => m_Digest.Value;
 
     /// <summary>Makes all takes. The highest peak among them is the recipe's volume, so that sounds keep their order of loudness.</summary>
     public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops, m_Loudness);
+
+    private static string DigestOf(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
 
     private Mix RenderTake(int take)
     {

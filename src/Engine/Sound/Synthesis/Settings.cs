@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
 
 namespace Quillfern.Engine.Sound.Synthesis;
 
@@ -7,7 +6,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// What a line sets: names and values in turn, as in <c>noise above 2000 fall 40ms</c>. Readers ask for the names they know;
 /// <see cref="Close"/> complains about all others.
 /// </summary>
-internal sealed partial class Settings
+internal sealed class Settings
 {
     private readonly Line m_Line;
     private readonly Dictionary<string, string> m_Given = [];
@@ -79,11 +78,12 @@ internal sealed partial class Settings
 
     internal static double? Frequency(string text)
     {
-        if (ToneName().Match(text) is not { Success: true } tone) return Plain(text) is { } hertz and > 0 ? hertz : null;
-        var halfTones = "C D EF G A B".IndexOf(tone.Groups[1].Value[0]) + tone.Groups[2].Value switch { "#" => 1, "b" => -1, _ => 0 };
-        return 440 * Math.Pow(2, int.Parse(tone.Groups[3].Value, CultureInfo.InvariantCulture) - 4 + (halfTones - 9) / 12.0);
+        if (Plain(text) is { } hertz) return hertz > 0 ? hertz : null;
+        if (text.Length is not (2 or 3) || !char.IsAsciiLetterUpper(text[0]) || !char.IsAsciiDigit(text[^1])) return null;
+        // Each name stands at its distance from C in half tones.
+        var halfTones = "C D EF G A B".IndexOf(text[0]);
+        if (halfTones < 0 || text.Length == 3 && text[1] is not ('#' or 'b')) return null;
+        if (text.Length == 3) halfTones += text[1] == '#' ? 1 : -1;
+        return 440 * Math.Pow(2, text[^1] - '4' + (halfTones - 9) / 12.0);
     }
-
-    [GeneratedRegex("^([A-G])([#b]?)([0-8])$")]
-    private static partial Regex ToneName();
 }

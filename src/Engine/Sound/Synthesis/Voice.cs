@@ -49,14 +49,16 @@ internal sealed class Voice : Wave
 
     private static float Through(Span<Resonator> mouth, float air)
     {
-        var (sum, level) = (0f, 1f);
-        foreach (ref var resonance in mouth)
+        // The lowest resonance also lets through what lies below it, where the voice has its own pitch.
+        mouth[0].Step(air);
+        var (sum, level) = (mouth[0].Low, 1f);
+        foreach (ref var resonance in mouth[1..])
         {
-            resonance.Step(air);
-            sum += resonance.Band * level * WIDTH;
             // Neighbouring resonances are added with opposite signs, or they would cancel each other in between.
             level *= -0.6f;
+            resonance.Step(air);
+            sum += resonance.Band * level;
         }
-        return sum;
+        return sum * WIDTH;
     }
 }
