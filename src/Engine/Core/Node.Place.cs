@@ -79,6 +79,17 @@ public partial class Node
         }
     }
 
+    /// <summary>Follows the parent's left and right edges at these distances; the height stays as it is. Comes after <see cref="Anchor"/>.</summary>
+    public (float Left, float Right) Sides
+    {
+        set
+        {
+            (AnchorMin, AnchorMax) = (m_AnchorMin with { X = 0 }, m_AnchorMax with { X = 1 });
+            Size = m_Size with { X = -value.Left - value.Right };
+            X = value.Left * (1 - m_Pivot.X) - value.Right * m_Pivot.X;
+        }
+    }
+
     /// <summary>Width and height as they come out of parent, anchors and size.</summary>
     public Vector2 Extent
     {

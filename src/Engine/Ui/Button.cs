@@ -123,7 +123,7 @@ public class Button : Pressable
     {
         m_IsGrey = IsWaiting || !Interactable;
         Label.Look = m_IsGrey ? TextLook.Button : m_Paint.Look;
-        if (IsWaiting && m_Loader is null) m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * 0.6f)));
+        if (IsWaiting && m_Loader is null) m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * (m_Paint.Up.Slice is null ? 0.45f : 0.6f))));
         if (m_Loader is not null) m_Loader.Active = IsWaiting;
         Label.Active = !IsWaiting;
         if (m_Sub is not null) m_Sub.Active = !IsWaiting;
@@ -205,6 +205,9 @@ public sealed class RoundButton : Button
 
     protected override float IconSize => Extent.X * IconPart;
     protected override float Rise => Extent.X * 0.04f;
+
+    /// <summary>The disc without the room for its shadow.</summary>
+    protected override Box Outline => new(Box.Centre + Extent * new Vector2(-0.36f, -0.36f), Extent * new Vector2(0.72f, 0.74f));
 
     private void Show(string icon, float size)
     {

@@ -8,13 +8,14 @@ internal sealed class FocusRing
 {
     private const int STEPS = 8;
     private const int CORNERS = 4 * (STEPS + 1);
-    private const float WIDTH = 4;
+    private const int RINGS = 5;
 
-    private static readonly Colour m_Paper = "#FFF9EA";
-    private static readonly float[] m_Offsets = [0, 1, WIDTH - 1, WIDTH];
+    /// <summary>From the inside out: 4 units of paper, and a little shade that parts it from paper around it.</summary>
+    private static readonly (float Offset, Colour Colour)[] m_Profile =
+        [(0, "#FFF9EA00"), (1, "#FFF9EA"), (3.5f, "#FFF9EA"), (4.5f, "#7A5230B0"), (7, "#7A523000")];
     private static readonly ushort[] m_Indices = MakeIndices();
 
-    private readonly Vertex[] m_Vertices = new Vertex[CORNERS * 4];
+    private readonly Vertex[] m_Vertices = new Vertex[CORNERS * RINGS];
     private Box m_Box;
 
     /// <param name="painter">What draws it.</param>
@@ -34,10 +35,10 @@ internal sealed class FocusRing
             var corner = i / (STEPS + 1);
             var (sine, cosine) = MathF.SinCos((corner + (float)(i % (STEPS + 1)) / STEPS) * MathF.PI / 2);
             var centre = new Vector2(corner is 0 or 3 ? box.Right - radius : box.Left + radius, corner < 2 ? box.Top - radius : box.Bottom + radius);
-            for (var ring = 0; ring < 4; ring++)
+            for (var ring = 0; ring < RINGS; ring++)
             {
-                var at = centre + new Vector2(cosine, sine) * (radius + m_Offsets[ring]);
-                m_Vertices[i * 4 + ring] = new Vertex(at, default, ring is 1 or 2 ? m_Paper : m_Paper with { A = 0 });
+                var (offset, colour) = m_Profile[ring];
+                m_Vertices[i * RINGS + ring] = new Vertex(centre + new Vector2(cosine, sine) * (radius + offset), default, colour);
             }
         }
     }
@@ -46,9 +47,9 @@ internal sealed class FocusRing
     {
         var indices = new List<ushort>();
         for (var i = 0; i < CORNERS; i++)
-            for (var ring = 0; ring < 3; ring++)
+            for (var ring = 0; ring < RINGS - 1; ring++)
             {
-                var (a, b) = (i * 4 + ring, (i + 1) % CORNERS * 4 + ring);
+                var (a, b) = (i * RINGS + ring, (i + 1) % CORNERS * RINGS + ring);
                 indices.AddRange([(ushort)a, (ushort)(a + 1), (ushort)b, (ushort)b, (ushort)(a + 1), (ushort)(b + 1)]);
             }
         return [.. indices];

@@ -63,7 +63,7 @@ public sealed class Fit : Fitting
         {
             var size = Vector2.Zero;
             for (var i = 0; i < Children.Count; i++)
-                if (Children[i] is { Active: true } child && child.AnchorMin == child.AnchorMax) size = Vector2.Max(size, child.Extent);
+                if (Children[i].Active) size = Vector2.Max(size, Children[i].Needs());
             return Vector2.Max(Least, size + new Vector2(m_Padding.Left + m_Padding.Right, m_Padding.Top + m_Padding.Bottom));
         }
     }

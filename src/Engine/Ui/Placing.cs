@@ -4,13 +4,27 @@ namespace Quillfern.Engine.Ui;
 
 internal static class Placing
 {
-    /// <summary>Puts a node's upper left corner at a distance from its parent's, whatever its anchor and pivot are.</summary>
+    public static bool IsWide(this Node node) => node.AnchorMin.X != node.AnchorMax.X;
+    public static bool IsTall(this Node node) => node.AnchorMin.Y != node.AnchorMax.Y;
+
+    /// <summary>What a node needs of its parent's size: nothing where it follows the parent's edges.</summary>
+    public static Vector2 Needs(this Node node)
+    {
+        var extent = node.Extent;
+        return new Vector2(node.IsWide() ? 0 : extent.X, node.IsTall() ? 0 : extent.Y);
+    }
+
+    /// <summary>
+    /// Puts a node's upper left corner at a distance from its parent's, whatever its anchor and pivot are. Where it follows the parent's
+    /// edges it stays as it is.
+    /// </summary>
     public static void PlaceFromTopLeft(this Node node, Vector2 distance)
     {
         var outer = node.Parent?.Box ?? default;
         var corner = new Vector2(outer.Left + distance.X, outer.Top - distance.Y);
         var anchor = outer.Corner + outer.Size * node.AnchorMin;
-        node.Position = corner + node.Extent * new Vector2(node.Pivot.X, node.Pivot.Y - 1) - anchor;
+        var place = corner + node.Extent * new Vector2(node.Pivot.X, node.Pivot.Y - 1) - anchor;
+        node.Position = new Vector2(node.IsWide() ? node.X : place.X, node.IsTall() ? node.Y : place.Y);
     }
 
     public static void SetExtent(this Node node, Vector2 extent) => node.Size += extent - node.Extent;

@@ -34,6 +34,9 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual bool CanFocus => IsReady;
 
+    /// <summary>What the focus ring goes around.</summary>
+    protected virtual Box Outline => Box;
+
     protected abstract void OnPress();
 
     /// <summary>Does what a click does.</summary>
@@ -70,7 +73,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     protected internal override void DrawOver(Painter painter)
     {
-        if (m_HasKeyFocus) (m_Ring ??= new FocusRing()).Draw(painter, Box.Grown(4), 30);
+        if (m_HasKeyFocus) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), 32);
     }
 
     void IPress.Enter(in PointerEvent at) => IsHovered = true;

@@ -42,7 +42,7 @@ public abstract class Stack(bool isUpright) : Fitting
                 if (!IsPlaced(child)) continue;
                 count++;
                 along += Along(child.Extent);
-                across = Math.Max(across, Across(child.Extent));
+                across = Math.Max(across, Across(child.Needs()));
             }
             return Turn(along + Spacing * Math.Max(0, count - 1), across) + PaddingSize;
         }
@@ -78,7 +78,7 @@ public abstract class Stack(bool isUpright) : Fitting
     }
 
     /// <summary>Backgrounds and the like that follow the edges are left alone.</summary>
-    private static bool IsPlaced(Node child) => child.Active && child.AnchorMin == child.AnchorMax;
+    private bool IsPlaced(Node child) => child.Active && !(isUpright ? child.IsTall() : child.IsWide());
 
     private float Along(Vector2 size) => isUpright ? size.Y : size.X;
     private float Across(Vector2 size) => isUpright ? size.X : size.Y;

@@ -26,7 +26,7 @@ public static class WidgetExhibits
         new("Text in little room", TextsInLittleRoom),
         new("Switches and sliders", Controls,
             new ExhibitState("Keyboard focus", static node => Each<IFocus>(node, static focus => focus.Focus(byKey: true))),
-            new ExhibitState("Off", static node => node.Interactable = false)),
+            new ExhibitState("Off", static node => Each<IFocus>(node, static control => ((Node)control).Interactable = false))),
         new("Text fields", Fields,
             new ExhibitState("Written", static node => Each<TextField>(node, static field => field.Value = "Thistledown")),
             new ExhibitState("Focused", static node => Each<TextField>(node, static field => Write(field)))),
@@ -167,11 +167,10 @@ public static class WidgetExhibits
 
     private static Node Scrolling()
     {
-        var list = new Column { Spacing = 8, Padding = new Edges(16) };
+        var list = new Column { Anchor = Anchors.Top, Sides = (20, 20), Padding = new Edges(0, 20), Spacing = 8 };
         for (var i = 1; i <= 20; i++)
-            list.Add(new Node { Size = new Vector2(700, 84), Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, new Label($"Row {i}", TextLook.DarkBold, 28) } });
-        var view = new ScrollView { Stretch = 4, Content = { list } };
-        return Paper(new Vector2(860, 700), new Node { Stretch = new Edges(40), Content = { new Frame("ui/frame_well") { Stretch = 0 }, view } });
+            list.Add(new Frame("ui/frame_sheet") { Sides = (0, 0), Height = 84, Content = { new Label($"Row {i}", TextLook.DarkBold, 28) { Anchor = Anchors.Left, X = 32 } } });
+        return Paper(new Vector2(860, 700), new ScrollWell { Stretch = 64, Content = { list } });
     }
 
     private static Node Parts()
