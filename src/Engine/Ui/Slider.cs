@@ -91,7 +91,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
         var knob = new Vector2(KnobSize * (IsHeld ? 1.06f : 1));
         var at = new Vector2(box.Left + box.Width * Part, box.Centre.Y);
         painter.Draw(m_Knob, new Box(at - knob / 2, knob), Colour.White);
-        if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.44f, knob * 0.88f), KNOB);
+        if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.35f, knob * 0.7f).Grown(4), KNOB);
     }
 
     private void Follow(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left) / Math.Max(1, Box.Width);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
