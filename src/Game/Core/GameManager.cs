@@ -1,6 +1,7 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
@@ -20,6 +21,7 @@ using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core;
 
@@ -45,6 +47,7 @@ public sealed class GameManager : Singleton<GameManager>
         Stage.Current.Scenes.Loaded += PlayTheme;
         Config = await config;
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
+        APIManager.Instance.Init(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = ApplicationManager.Instance;
         GameEvents.OnRestartComplete += AskForConfiguration;
@@ -76,6 +79,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = ExternalCommunicationManager.Instance;
         TimeManager.Instance.Init();
         _ = SceneLoadManager.Instance;
+        _ = PopupManager.Instance;
         _ = DataPairManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;

@@ -1,9 +1,10 @@
-using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http.Services;
@@ -59,8 +60,9 @@ public sealed class LoginManager : Component
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
+        APIManager.Instance.ReportAPIAction(APIActionList.USER_LOGGED_IN);
         GameEvents.OnLoginSuccessful.Raise();
         LoadEvents.OnShowLoadingScreen.Raise();
-        _ = DataProcessManager.Instance.InitiateDataLoading(CultureInfo.CurrentUICulture.EnglishName);
+        _ = DataProcessManager.Instance.InitiateDataLoading(LanguageManager.Instance.CurrentLanguage);
     }
 }

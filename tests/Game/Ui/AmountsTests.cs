@@ -25,18 +25,18 @@ public sealed class AmountsTests
     [InlineData(-12_345, "-12,345", "-12,345", "-12345", "-12,345")]
     public void Amounts_are_cut_and_never_rounded(long amount, string three, string word, string six, string sixRich) => EveryCulture.Run(() =>
     {
-        Assert.Equal(Rich(three), Amounts.FormatNumber(amount));
+        Assert.Equal(Rich(three), Amounts.FormatNumber(amount).Value);
         Assert.Equal(word, Amounts.FormatNumberLongSuffix(amount));
         Assert.Equal(six, Amounts.ShortFormatNumber(amount, 1_000));
-        Assert.Equal(Rich(sixRich), Amounts.ShortFormatNumberRichText(amount, 1_000));
+        Assert.Equal(Rich(sixRich), Amounts.ShortFormatNumberRichText(amount, 1_000).Value);
     });
 
     [Fact]
     public void Below_their_limit_amounts_are_written_in_full() => EveryCulture.Run(() =>
     {
-        Assert.Equal("999,999", Amounts.ShortFormatNumberRichText(999_999));
-        Assert.Equal(Rich("1.5^m"), Amounts.ShortFormatNumberRichText(1_500_000));
-        Assert.Equal("9,007,199,254,740,993", Amounts.FormatNumber(9_007_199_254_740_993, long.MaxValue));
+        Assert.Equal("999,999", Amounts.ShortFormatNumberRichText(999_999).Value);
+        Assert.Equal(Rich("1.5^m"), Amounts.ShortFormatNumberRichText(1_500_000).Value);
+        Assert.Equal("9,007,199,254,740,993", Amounts.FormatNumber(9_007_199_254_740_993, long.MaxValue).Value);
         Assert.Equal("-9,223,372,036,854,775,808", Amounts.StringFormatCurrencyWithoutSymbol(long.MinValue));
     });
 

@@ -21,7 +21,6 @@ public sealed class TimesTests : StageTest
     {
         Assert.Equal(timer, Times.ShortFormatTimeForTimers(seconds));
         Assert.Equal(withSeconds, Times.ShortFormatTimeForTimersWithSeconds(seconds));
-        Assert.Equal(Times.TIMER_ICON + withSeconds, Times.ShortFormatTimeForTimersWithSeconds(seconds, timerIcon: true));
         Assert.Equal(withoutDays, Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds));
         Assert.Equal(clock, Times.FormatTimeSeconds(seconds));
     });

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
@@ -35,11 +36,16 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>
     /// <summary>Forgets all settings of this device. The guest's secret lies elsewhere, so he comes back as the same player.</summary>
     public void Logout()
     {
+        APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
         SaveAndLoadProxy.Instance.DeleteAll();
         RestartGame();
     }
 
-    public void QuitGame() => Stage.Current.Quit();
+    public void QuitGame()
+    {
+        APIManager.Instance.ReportAPIAction(APIActionList.APPLICATION_QUIT);
+        Stage.Current.Quit();
+    }
 
     public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 
@@ -52,6 +53,7 @@ public sealed class UserManager : Singleton<UserManager>, IUpdate
 
     private void CountAnew(int level, int before)
     {
+        APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, level, before);
         SaveAndLoadProxy.Instance.SaveInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY, 0);
         m_CountLevelTimeFrom = Stage.Current.Time.Scaled;
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
@@ -30,12 +31,12 @@ public static class Amounts
         // Adding 0 turns the "-0" of a small negative amount into "0".
         (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);
 
-    /// <summary>Three digits and a small capital, as rich text. Amounts below <paramref name="cut"/> are written in full.</summary>
-    public static string FormatNumber(long number, long cut = 10_000)
+    /// <summary>Three digits and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
+    public static Text FormatNumber(long number, long cut = 10_000)
     {
         if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
         var (text, unit) = Shorten(number, THREE_DIGITS_AND_POINT);
-        return text + unit.SmallLetter;
+        return Text.Marked(text + unit.SmallLetter);
     }
 
     /// <summary>Three digits and a word: 1.23 MILLION.</summary>
@@ -54,12 +55,12 @@ public static class Amounts
         return text + unit.Letter;
     }
 
-    /// <summary>At most six characters and a small capital, as rich text. Amounts below <paramref name="cut"/> are written in full.</summary>
-    public static string ShortFormatNumberRichText(long number, long cut = 1_000_000)
+    /// <summary>At most six characters and a small capital. Amounts below <paramref name="cut"/> are written in full.</summary>
+    public static Text ShortFormatNumberRichText(long number, long cut = 1_000_000)
     {
         if (number < cut) return StringFormatCurrencyWithoutSymbol(number);
         var (text, unit) = Shorten(number, SIX_CHARACTERS);
-        return text + unit.SmallLetter;
+        return Text.Marked(text + unit.SmallLetter);
     }
 
     private static (string Text, Unit Unit) Shorten(long number, int length)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 
@@ -8,14 +9,18 @@ namespace Quillfern.Game.Ui;
 /// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
 public static class Times
 {
-    public const string TIMER_ICON = "<sprite=\"timer_icon\" index=0 tint=1>";
     public const long DAY_IN_SECONDS = 86400;
 
+    private const string TIMER_ICON = "<sprite=\"timer_icon\" index=0 tint=1>";
+
+    /// <summary>A countdown with a small clock before it.</summary>
+    public static Text WithIcon(string countdown) => Text.Marked(TIMER_ICON + Text.Escape(countdown));
+
     /// <summary>hours:minutes:seconds; days count as hours.</summary>
-    public static string FormatTimeSeconds(double seconds, bool timerIcon = false)
+    public static string FormatTimeSeconds(double seconds)
     {
         var left = WholeSeconds(Math.Max(seconds, 0));
-        return $"{(timerIcon ? TIMER_ICON : "")}{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
+        return $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
     /// <summary>minutes:seconds; hours are left out.</summary>
@@ -37,19 +42,19 @@ public static class Times
         (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
 
     /// <summary>Days, hours and minutes; "&lt;1M" for less. Each part ends in a blank.</summary>
-    public static string ShortFormatTimeForTimers(double seconds, bool timerIcon = false)
+    public static string ShortFormatTimeForTimers(double seconds)
     {
         var left = Span(seconds);
-        var text = Begin(left, timerIcon);
+        var text = Begin(left);
         if (left is { Days: 0, Hours: 0, Minutes: 0 }) text.Append("<1M");
         return text.ToString();
     }
 
     /// <summary>Days, hours, minutes and seconds; nothing when no time is left.</summary>
-    public static string ShortFormatTimeForTimersWithSeconds(double seconds, bool timerIcon = false)
+    public static string ShortFormatTimeForTimersWithSeconds(double seconds)
     {
         var left = Span(seconds);
-        var text = Begin(left, timerIcon);
+        var text = Begin(left);
         if (left.Seconds > 0 || left.Minutes > 0) Add(text, left.Seconds, 'S');
         return text.ToString();
     }
@@ -90,9 +95,9 @@ public static class Times
         return toTitleCase ? culture.TextInfo.ToTitleCase(culture.TextInfo.ToLower(text)) : text;
     }
 
-    private static StringBuilder Begin(TimeSpan left, bool timerIcon)
+    private static StringBuilder Begin(TimeSpan left)
     {
-        var text = new StringBuilder(timerIcon ? TIMER_ICON : "");
+        var text = new StringBuilder();
         if (left.Days > 0) Add(text, left.Days, 'D');
         if (left.Days > 0 || left.Hours > 0) Add(text, left.Hours, 'H');
         if (left.Minutes > 0 || left.Hours > 0) Add(text, left.Minutes, 'M');

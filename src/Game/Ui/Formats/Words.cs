@@ -5,19 +5,9 @@ using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Work on texts: placeholders, names as the servers escape them, and what players type.</summary>
+/// <summary>Work on texts: names as the servers escape them, and what players type.</summary>
 public static partial class Words
 {
-    /// <summary>
-    /// Fills placeholders like {[AMOUNT]}. All are found before any is filled, so a player who bears a placeholder's name stays what he is.
-    /// </summary>
-    public static string MultiReplace(string text, IReadOnlyDictionary<string, string>? replacements)
-    {
-        if (replacements is not { Count: > 0 }) return text;
-        return Placeholder().Replace(text.Replace("\\", ""), found =>
-            replacements.TryGetValue(found.Groups[1].Value, out var value) ? value.Replace("\\", "") : found.Value);
-    }
-
     /// <summary>A refusal of the e-mail log-in in words; one that we don't know is shown as it came, in capitals.</summary>
     public static string GetLoginErrorText(string reason) => reason switch
     {
@@ -67,9 +57,6 @@ public static partial class Words
         >= '\u00C0' and <= '\u00FF' or >= '\u0400' and <= '\u045F' or >= '\u048A' and <= '\u04FF' or '\u20BD' => true,
         _ => false,
     };
-
-    [GeneratedRegex(@"\{\[([^\]]*)\]\}")]
-    private static partial Regex Placeholder();
 
     [GeneratedRegex(@"\\u([0-9a-f]{4})")]
     private static partial Regex NameEscape();

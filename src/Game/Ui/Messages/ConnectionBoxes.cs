@@ -29,6 +29,8 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
 
 public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
 {
+    private static readonly Colour m_Ember = "#E0802E";
+
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
 
@@ -39,14 +41,20 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
         {
             new Column
             {
-                Padding = new Edges(80, 96, 80, 54),
-                Spacing = 44,
+                Padding = new Edges(80, 76, 80, 54),
+                Spacing = 40,
                 Content =
                 {
-                    new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
-                    new Label(Text.Key(Arguments.MessageKey), TextLook.Read, 27) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                    new Column
+                    {
+                        Content =
+                        {
+                            new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
+                            new Label(Text.Key(Arguments.MessageKey), TextLook.Read, 28) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                        },
+                    },
                     Arguments.Restart is null
-                        ? new Loader(88)
+                        ? new Loader(88) { Tint = m_Ember }
                         : new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
                 },
             },
@@ -73,15 +81,15 @@ public sealed class ReconnectingPopup : BasePopup
         {
             new Column
             {
-                Padding = new Edges(64, 96, 64, 72),
-                Spacing = 40,
+                Padding = new Edges(64, 76, 64, 72),
+                Spacing = 24,
                 Content =
                 {
                     new Image("states/line_mending", 720),
                     new Row
                     {
                         Spacing = 20,
-                        Content = { new Loader(64), new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
+                        Content = { new Loader(64) { Tint = "#E0802E" }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
                     },
                 },
             },

@@ -11,9 +11,6 @@ public abstract record MessageParams
     public Text Title { get; init; }
     public Text Message { get; init; }
 
-    /// <summary>A drawing over the message.</summary>
-    public string? Picture { get; init; }
-
     public bool ShowButton { get; init; } = true;
 
     /// <summary>"OK" unless given.</summary>
@@ -77,8 +74,7 @@ public class MessagePopup : BasePopup<MessageParams>
                 Spacing = 40,
                 Content =
                 {
-                    new Image(Arguments.Picture ?? "states/line_down", 768) { Active = Arguments.Picture is not null },
-                    new Label(Arguments.Message, TextLook.Read, 27) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                    new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
                     new Button(Arguments.ButtonVisual.Picture(), ButtonText, OkButtonClicked, 46)
                     {
                         Name = "OkButton",
