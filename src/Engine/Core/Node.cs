@@ -1,4 +1,5 @@
 using System.Collections;
+using Quillfern.Engine.Motion;
 using System.Runtime.InteropServices;
 
 namespace Quillfern.Engine;
@@ -150,11 +151,15 @@ public partial class Node : Live, IEnumerable<Node>
         Parent = null;
     }
 
-    /// <summary>Destroys all children but those that bear the mark to stay.</summary>
-    public void Clear()
+    /// <summary>Destroys the children from an index on, but for those that bear the mark to stay. Their tweens stop at once.</summary>
+    public void Clear(int from = 0)
     {
-        foreach (var child in m_Children)
-            if (!child.StaysWhenCleared) child.Destroy();
+        for (var i = from; i < m_Children.Count; i++)
+        {
+            if (m_Children[i].StaysWhenCleared) continue;
+            Tween.Kill(m_Children[i]);
+            m_Children[i].Destroy();
+        }
     }
 
     internal void SetLive(bool live)

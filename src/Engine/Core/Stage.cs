@@ -58,6 +58,10 @@ public sealed class Stage
     public bool IsQuitting { get; private set; }
 
     internal Routines Routines { get; } = new();
+    internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>Go on at once, since the next turn of awaited continuations comes in the next frame.</summary>
+    internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
     internal Loop Loop { get; } = new();
     internal Layouts Layouts { get; } = new();
 
@@ -77,6 +81,7 @@ public sealed class Stage
         Loop.Step();
         Routines.Step(endOfFrame: false);
         Tweens.Step(Time.Delta, Time.RealDelta);
+        Waits.Step();
         Thread.Drain();
         Tweens.Settle();
         Layouts.Run();
@@ -87,6 +92,7 @@ public sealed class Stage
     public void EndFrame()
     {
         Routines.Step(endOfFrame: true);
+        EndOfFrameWaits.Step();
         for (var i = 0; i < m_ToDestroy.Count; i++) m_ToDestroy[i].DestroyNow();
         m_ToDestroy.Clear();
     }

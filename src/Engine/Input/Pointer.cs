@@ -31,6 +31,9 @@ public sealed class Pointer
     /// <summary>The button that is held, 0 when none is.</summary>
     public int Held => m_Button;
 
+    /// <summary>How many presses there have been.</summary>
+    public int Presses { get; private set; }
+
     /// <summary>Any press, wherever it goes. Called before it is handed to a node.</summary>
     public event Action<PointerEvent>? AnyPress;
 
@@ -99,6 +102,7 @@ public sealed class Pointer
         if (m_Button != 0) return;
         Move(place);
         m_Button = button;
+        Presses++;
         m_PressPlace = place;
         m_IsSwallowed = m_Waiting.Exists(static press => !press.Task.IsCompleted);
         if (m_IsSwallowed) return;

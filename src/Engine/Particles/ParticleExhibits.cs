@@ -19,7 +19,7 @@ public static class ParticleExhibits
         new("Particles, a burst", static () => Show(new ParticleStyle("fx/leaf")
         {
             Duration = 2, Loops = true, Bursts = [new Burst(0, 80)], Lifetime = (1.2f, 2), Speed = (200, 1500), Rotation = (0, 360), Spin = (-300, 300),
-            Size = (30, 60), ColourOverLife = [Colour.White, Colour.White, Colour.Clear],
+            Size = (30, 60), Colour = ((Colour)"#8BE08A", (Colour)"#FFB53E"), ColourOverLife = [Colour.White, Colour.White, Colour.Clear],
             SpeedLimit = new SpeedLimit(new LifeCurve(new(0, 0.75f), new(0.4f, 0)), new LifeCurve(new(0, 1), new(0.6f, 0.05f)), 1500),
         })),
     ];

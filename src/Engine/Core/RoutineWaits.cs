@@ -1,0 +1,52 @@
+using System.Collections;
+
+namespace Quillfern.Engine;
+
+/// <summary>Seconds of game time, or a condition if that is met before.</summary>
+public sealed class WaitForSecondsOrUntil(float seconds, Func<bool> condition) : Wait
+{
+    private readonly Seconds m_Time = new(seconds);
+    public override bool IsOver() => condition() || m_Time.IsOver();
+}
+
+/// <summary>Until the pointer is released anywhere after a press that began during the wait.</summary>
+public sealed class WaitForPointerClick : Wait
+{
+    private readonly int m_Before = Stage.Current.Pointer.Presses;
+    public override bool IsOver() => Stage.Current.Pointer.Held == 0 && Stage.Current.Pointer.Presses > m_Before;
+}
+
+public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait
+{
+    private readonly Seconds m_Time = new(seconds);
+    private readonly WaitForPointerClick m_Click = new();
+    public override bool IsOver() => m_Time.IsOver() || m_Click.IsOver();
+}
+
+/// <summary>Single actions put off; they never run when their owner is disabled before.</summary>
+public static class DelayedActions
+{
+    public static Routine DelayedAction(this Live owner, Action action, float seconds) => owner.DelayedAction(action, new Seconds(seconds));
+
+    public static Routine DelayedAction(this Live owner, Action action, Wait wait)
+    {
+        return owner.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return wait;
+            action();
+        }
+    }
+
+    public static Routine ActionOnEndOfFrames(this Live owner, Action action, int frames = 1)
+    {
+        return owner.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var i = 0; i < frames; i++) yield return new EndOfFrame();
+            action();
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Quillfern.Engine.Motion;
+
+/// <summary>The movements that buttons, counters and rewards share.</summary>
+public static class NodeShakes
+{
+    private const float POP_IN_RISE = 20;
+
+    /// <summary>A short refusal around the anchor.</summary>
+    public static void TweenShake(this Node node, float delay = 0) => node.TweenShake(delay, 5, 0, 0.2f);
+
+    /// <summary>Once to each side and back to the start.</summary>
+    public static void TweenShake(this Node node, float delay, float shakeValue, float startPositionX, float totalTime) =>
+        Shake(node.TweenX, delay, shakeValue, startPositionX, totalTime);
+
+    public static void TweenShakeY(this Node node, float delay, float shakeValue, float startPositionY, float totalTime) =>
+        Shake(node.TweenY, delay, shakeValue, startPositionY, totalTime);
+
+    private static void Shake(Func<float, float, Ease, Tween> move, float delay, float value, float start, float time)
+    {
+        move(start + value, time / 4, Ease.OutQuad).Delay(delay);
+        move(start - value, time / 4, Ease.OutQuad).Delay(delay + time / 4);
+        move(start, time / 2, Ease.OutElastic).Delay(delay + time / 2);
+    }
+
+    /// <summary>Several times to and fro within the whole time.</summary>
+    public static Tween TweenShake(this Node node, float shakeValue, float startPositionX, float totalTime, int amount)
+    {
+        var shakes = new Sequence();
+        var time = totalTime / 3 / Math.Max(amount, 1);
+        for (var i = 0; i < amount; i++)
+        {
+            shakes.Append(node.TweenX(startPositionX + shakeValue, time))
+                .Append(node.TweenX(startPositionX - shakeValue, time))
+                .Append(node.TweenX(startPositionX, time, Ease.OutElastic));
+        }
+        return shakes.Of(node);
+    }
+
+    /// <summary>Rises to its place while it fades in. A pop-in that still runs is brought to its end first.</summary>
+    public static void AnimateTransform(this Node node, float delay = 0)
+    {
+        Tween.Complete(node);
+        var rest = node.Y;
+        node.Y = rest - POP_IN_RISE;
+        node.Alpha = 0;
+        node.TweenY(rest, 0.2f).Delay(delay);
+        node.TweenAlpha(1, 0.25f).Delay(delay);
+    }
+
+    /// <summary>A won thing swells, flies to a place beside its parent's anchor and vanishes there.</summary>
+    public static Task<bool> AnimateItemRewardAsync(this Node node, Vector2 to, float delay = 0, CancellationToken token = default) =>
+        new Sequence()
+            .Append(node.TweenPosition(to, 1, Ease.InBack))
+            .Insert(0, node.TweenScale(1.2f, 0.2f))
+            .Insert(0.2f, node.TweenScale(1, 0.8f, Ease.InSine))
+            .Insert(1, node.TweenScale(0, 0.1f, Ease.InCirc))
+            .Of(node).Delay(delay).Ended(token);
+}
