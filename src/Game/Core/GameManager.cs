@@ -80,6 +80,7 @@ public sealed class GameManager : Singleton<GameManager>
         TimeManager.Instance.Init();
         _ = SceneLoadManager.Instance;
         _ = PopupManager.Instance;
+        _ = ErrorManager.Instance;
         _ = DataPairManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;
@@ -91,6 +92,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = GameEventsManager.Instance;
         _ = MissionCollectionManager.Instance;
         _ = GamesController.Instance;
+        _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
     }
 

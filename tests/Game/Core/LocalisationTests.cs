@@ -41,13 +41,13 @@ public sealed partial class LocalisationTests : StageTest
         var rows = File.ReadAllText(Path.Combine(project, "text", "localisation.csv"));
         var known = LocalisationTable.Read(rows).Keys.ToHashSet();
         var waiting = LocalisationTable.Read(rows.Split('\n')[0] + rows[rows.IndexOf("\n,Not shown yet", StringComparison.Ordinal)..]).Keys;
-        var code = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "src", "Game"), "*.cs", SearchOption.AllDirectories)
+        var code = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "src"), "*.cs", SearchOption.AllDirectories)
             .Where(file => !file.Contains("/obj/")).Select(File.ReadAllText));
 
         var asked = Translated().Matches(code).Select(found => found.Groups[1].Value).Distinct();
         Assert.Equal([], asked.Except(known));
 
-        // A literal that ends in _ stands for all keys that begin with it.
+        // The server names texts too. A literal that ends in _ stands for all keys that begin with it.
         var literals = Literal().Matches(code).Select(found => found.Groups[1].Value).ToHashSet();
         var unused = known.Except(waiting).Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));
         Assert.Equal([], unused);

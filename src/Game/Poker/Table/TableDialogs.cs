@@ -1,0 +1,71 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Gives each table popups of its own, tells which table is on the screen, and puts refused joins into words.</summary>
+public sealed class TableDialogs : Singleton<TableDialogs>
+{
+    protected override void OnCreate()
+    {
+        GamesControllerEvents.OnGameStarted += AddPopups;
+        GamesControllerEvents.OnPokerGameActivated += Place;
+        GamesControllerEvents.OnGameRemoved += Forget;
+        GamesControllerEvents.OnJoinRefused += TellRefusal;
+        GamesControllerEvents.OnTableError += TellError;
+        GamesControllerEvents.OnConnectionFailed += TellFailure;
+        Stage.Current.Scenes.Loaded += Place;
+    }
+
+    protected override void OnDestroy()
+    {
+        GamesControllerEvents.OnGameStarted -= AddPopups;
+        GamesControllerEvents.OnPokerGameActivated -= Place;
+        GamesControllerEvents.OnGameRemoved -= Forget;
+        GamesControllerEvents.OnJoinRefused -= TellRefusal;
+        GamesControllerEvents.OnTableError -= TellError;
+        GamesControllerEvents.OnConnectionFailed -= TellFailure;
+        Stage.Current.Scenes.Loaded -= Place;
+    }
+
+    private static void AddPopups(PokerGame game) => game.Add(new PokerPopupManager(game.GameId));
+    private static void Place(PokerGame game) => Place(Stage.Current.Scenes.Current);
+
+    private static void Forget(PokerGame game)
+    {
+        if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) PopupManager.Instance.TableOnScreen = null;
+    }
+
+    private static void Place(string scene)
+    {
+        var shown = scene == SceneNames.POKER_SCENE ? GamesController.Instance.Active : null;
+        if (shown?.GameId != PopupManager.Instance.TableOnScreen?.GameId)
+            PopupManager.Instance.TableOnScreen = shown is null ? null : new TableOnScreen(shown);
+    }
+
+    private static void TellRefusal(string title, string message) =>
+        PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+
+    private static void TellError(ErrorMessageObject error, PokerGame game) => ErrorManager.Instance.OnSmartfoxErrorReceived(error);
+
+    private static void TellFailure(Action close) => PopupManager.Instance.Show(new ErrorMessagePopupParams
+    {
+        Title = Text.Key("CONNECTION_FAILED"),
+        Message = Text.Key("CONNECTION_FAILED_TEXT"),
+        ButtonAction = close,
+    });
+
+    private sealed class TableOnScreen(PokerGame game) : ITableOnScreen
+    {
+        public string GameId => game.GameId;
+        public bool IsTutorial => false;
+        public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
+        public bool IsStarted => game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+        public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
+        public void Leave() => game.RequestLeave();
+    }
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Puts what the servers refuse into words, and offers the next step.</summary>
+public sealed class ErrorManager : Singleton<ErrorManager>
+{
+    private const string TABLE_IS_FULL = "sorry_game_table_is_full";
+
+    private readonly record struct Box(string Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false);
+
+    /// <summary>Shows whatever refusal has no words of its own.</summary>
+    public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
+        PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
+            Message = Text.Key("SOMETHING_WENT_WRONG_MESSAGE"),
+            ButtonText = buttonText,
+            ButtonAction = buttonAction,
+        });
+
+    /// <summary>A refusal by a table's server, after which the player stands in the lobby or at another of his tables.</summary>
+    public void OnSmartfoxErrorReceived(ErrorMessageObject error) => Show(error.MessageCode switch
+    {
+        801 => new Box("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
+        805 => new Box(error.MessageKey == TABLE_IS_FULL ? "TABLE_FULL" : "INACTIVE", error.MessageKey),
+        _ => default,
+    }, error);
+
+    protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
+    protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
+
+    private void OnErrorReceived(ErrorMessageObject error)
+    {
+        if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
+        if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
+        Show(BoxOf(error), error);
+    }
+
+    private static Box BoxOf(ErrorMessageObject error) => error.MessageCode switch
+    {
+        108 => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
+        109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        403 => new("BANNED", "BANNED_MESSAGE"),
+        410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
+        805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey),
+        805 => new("INACTIVE", error.MessageKey),
+        810 => new("GAME_EXPIRED", error.MessageKey),
+        910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
+        1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
+        2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
+        _ => default,
+    };
+
+    private static void Show(Box box, ErrorMessageObject error)
+    {
+        Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
+        var isKnown = box.Title is not null;
+        PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = isKnown ? Text.Key(box.Title!) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
+            // The server's own words are plain text, whatever is in them.
+            Message = isKnown && box.Message.Length > 0 ? Text.Key(box.Message) : error.Message,
+            ButtonText = Text.Key(isKnown ? box.Button : "OK"),
+            ButtonAction = box.Action,
+            HideOnAction = !box.Stays,
+        });
+    }
+
+    private static void OpenStore() => ApplicationManager.Instance.OpenUrl(GameManager.Instance.Config.AppUrl);
+
+    private static void ShowLogin()
+    {
+        if (SceneLoadManager.Instance.CurrentSceneName == SceneNames.START_SCENE) GameEvents.OnShowLoginScreen.Raise();
+    }
+}
