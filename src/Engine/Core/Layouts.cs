@@ -12,7 +12,8 @@ internal sealed class Layouts
 
     public void Run()
     {
-        // Placing children may change sizes that an outer node has looked at, so a few passes are allowed.
+        // Placing children may change sizes that an outer node has looked at, so a few passes are allowed. What has not settled by then
+        // goes on in the next frame.
         for (var pass = 0; pass < MOST_PASSES && m_Changed.Count > 0; pass++)
         {
             m_Order.Clear();
@@ -22,7 +23,6 @@ internal sealed class Layouts
             foreach (var (_, node) in m_Order)
                 if (node.IsActiveInTree) Live.Guard(node, static live => ((Node)live).Arrange());
         }
-        m_Changed.Clear();
     }
 
     private static int DepthOf(Node node)

@@ -18,6 +18,17 @@ public partial class Node
     /// <summary>False: neither the node nor anything under it answers pointer or keys.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>Active, and neither switched off itself nor by one above.</summary>
+    public bool AnswersInput
+    {
+        get
+        {
+            for (var node = this; node is not null; node = node.Parent)
+                if (!node.Interactable) return false;
+            return IsActiveInTree;
+        }
+    }
+
     /// <summary>Whether the pointer meets this node, instead of what lies under it.</summary>
     public bool MeetsPointer { get; set; }
 

@@ -20,9 +20,11 @@ public interface IFocus
 /// <summary>Hands keys and text to the focused node, moves the focus with Tab, and lets the topmost listener answer Escape.</summary>
 public sealed class Keyboard
 {
+    private const double LONGEST_REPEAT = 0.8;
+
     private readonly Stage m_Stage;
     private readonly List<EscapeListener> m_Escape = [];
-    private readonly HashSet<Key> m_Held = [];
+    private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
     private long m_Frame;
 
@@ -33,7 +35,7 @@ public sealed class Keyboard
     /// <summary>Keys that nobody else has answered.</summary>
     public event Action<InputEvent>? Unanswered;
 
-    public bool IsHeld(Key key) => m_Held.Contains(key);
+    public bool IsHeld(Key key) => m_Held.ContainsKey(key);
 
     /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
@@ -80,7 +82,7 @@ public sealed class Keyboard
 
     internal void Take(in InputEvent input)
     {
-        if (Focused is not null && !IsOn(Focused)) Focus(null);
+        if (Focused is { AnswersInput: false }) Focus(null);
         try
         {
             if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");
@@ -98,7 +100,9 @@ public sealed class Keyboard
         if (m_Frame != m_Stage.Time.Frame) m_WentDown.Clear();
         m_Frame = m_Stage.Time.Frame;
         m_WentDown.Add(key.Key);
-        var isRepeated = !m_Held.Add(key.Key);
+        // The release is lost when the window loses the focus meanwhile. A key that is held says so more often than this.
+        var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
+        m_Held[key.Key] = m_Stage.Time.Real;
         // A key that is held repeats itself in texts, but it presses a button only once.
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
@@ -107,17 +111,10 @@ public sealed class Keyboard
 
     private bool IsReachable(Node node)
     {
-        if (node is not IFocus { CanFocus: true } || !IsOn(node)) return false;
+        if (node is not IFocus { CanFocus: true } || !node.AnswersInput) return false;
         var met = m_Stage.At(node.ToWorld(node.Box.Centre));
         while (met is not null && met != node) met = met.Parent;
         return met == node;
-    }
-
-    private static bool IsOn(Node node)
-    {
-        for (var above = node; above is not null; above = above.Parent)
-            if (!above.Interactable) return false;
-        return node.IsActiveInTree;
     }
 
     private sealed class EscapeListener(Keyboard keyboard, Action answer) : IDisposable

@@ -12,6 +12,8 @@ public sealed class Pointer
     /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
     private const float DRAG_DISTANCE = 12;
 
+    private const double SECONDS_BETWEEN_LOOKS = 0.1;
+
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
     private readonly List<TaskCompletionSource<Vector2>> m_Waiting = [];
@@ -22,6 +24,7 @@ public sealed class Pointer
     private int m_Button;
     private Vector2 m_PressPlace;
     private bool m_IsSwallowed;
+    private double m_NextLook;
 
     internal Pointer(Stage stage) => m_Stage = stage;
 
@@ -67,7 +70,10 @@ public sealed class Pointer
                 default: m_Stage.Keyboard.Take(input); break;
             }
         }
-        if (m_Hovered is { IsActiveInTree: false }) Hover(new PointerEvent(Place, default, 0));
+        // Things also come and go under a pointer that rests.
+        if (m_Stage.Time.Real < m_NextLook) return;
+        m_NextLook = m_Stage.Time.Real + SECONDS_BETWEEN_LOOKS;
+        Hover(new PointerEvent(Place, default, m_Button));
     }
 
     private Node? Under() => m_Stage.At(Place);

@@ -131,6 +131,17 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
+    public void What_comes_over_a_resting_pointer_takes_its_light()
+    {
+        Show(Witness("low"));
+        Move(default);
+        Expect("low entered");
+        Stage.Root.Add(new Blocker());
+        Wait(0.2f);
+        Expect("low left");
+    }
+
+    [Fact]
     public void A_press_sees_what_an_earlier_one_of_the_same_frame_has_changed()
     {
         Node? popup = null;
