@@ -62,9 +62,9 @@ internal sealed class BentPicture
         if (slot.Reach == 0) return;
         var (shoulder, hand) = (m_Points[0], m_Points[^1]);
         var elbow = FindElbow(shoulder, hand, slot.Reach, bend);
+        ReadOnlySpan<Vector2> arm = [shoulder, Vector2.Lerp(shoulder, elbow, NEAR_ELBOW), elbow, Vector2.Lerp(hand, elbow, NEAR_ELBOW), hand];
         m_Points.Clear();
-        m_Points.AddRange(
-            [shoulder, Vector2.Lerp(shoulder, elbow, NEAR_ELBOW), elbow, Vector2.Lerp(hand, elbow, NEAR_ELBOW), hand]);
+        m_Points.AddRange(arm);
     }
 
     private static Vector2 FindElbow(Vector2 shoulder, Vector2 hand, float reach, float bend)

@@ -68,6 +68,28 @@ public sealed class PuppetViewTests : UiTest
         Assert.Contains(painter.Meshes, mesh => mesh.Any(v => Vector2.Distance(v.Position, dealer.PointInWorld("hand")) < 60));
     }
 
+    [Fact]
+    public void A_moving_dealer_allocates_nothing_per_frame()
+    {
+        var dealer = Show(new PuppetView("dealer"));
+        foreach (var idle in (string[])["idle_body", "idle_head", "idle_accessoires"]) dealer.Puppet.Play(idle);
+        var painter = new RecordingPainter { IsForgetful = true };
+        Frames(300);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(300);
+        // A list may still grow once.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 299);
+
+        void Frames(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                Stage.Step();
+                Stage.Draw(painter);
+            }
+        }
+    }
+
     private sealed class Rail : Node
     {
         protected override void Draw(Painter painter) => painter.Draw(new Picture("rail", Vector2.One), Box, Colour.White);

@@ -10,11 +10,17 @@ internal sealed class RecordingPainter : Painter
     public List<Vertex[]> Meshes { get; } = [];
     public int Indices { get; private set; }
 
-    public override void Draw(Picture picture, in Box box, Colour tint) =>
-        Drawn.Add((picture.Name, Vector2.Transform(box.Centre, Transform), Alpha * tint.A / 255));
+    /// <summary>Notes nothing, to measure what drawing costs.</summary>
+    public bool IsForgetful { get; init; }
+
+    public override void Draw(Picture picture, in Box box, Colour tint)
+    {
+        if (!IsForgetful) Drawn.Add((picture.Name, Vector2.Transform(box.Centre, Transform), Alpha * tint.A / 255));
+    }
 
     public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
+        if (IsForgetful) return;
         var placed = vertices.ToArray().Select(v => v with { Position = Vector2.Transform(v.Position, Transform) }).ToArray();
         Meshes.Add(placed);
         Indices += indices.Length;
