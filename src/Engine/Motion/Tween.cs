@@ -113,7 +113,7 @@ public abstract partial class Tween
         IsKilled = true;
         Stopped();
         Call(m_OnKill);
-        m_Ended?.SetResult(false);
+        m_Ended?.TrySetResult(false);
     }
 
     /// <summary>
@@ -180,7 +180,7 @@ public abstract partial class Tween
     {
         IsCompleted = true;
         Call(m_OnComplete);
-        m_Ended?.SetResult(true);
+        m_Ended?.TrySetResult(true);
     }
 
     /// <summary>Back to the beginning, for the next round of a sequence. What was stopped stays so.</summary>
