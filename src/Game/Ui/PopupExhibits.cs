@@ -40,6 +40,9 @@ public static class PopupExhibits
             ("Trying", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_3"))),
             ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { })))),
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
+        Over("village", "RewardPopup",
+            ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000) { Note = "with 2,500 from your Copper League" })),
+            ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("WELCOME_REWARD"), 1_250)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -181,6 +182,24 @@ public sealed class PopupTests : StageTest
         Assert.Equal("Delete", Shown("YesButton"));
         Click("YesButton");
         Assert.Equal(["yes"], m_Done);
+    }
+
+    [Fact]
+    public void Rewards_at_once_are_all_shown_and_the_counter_ends_at_their_sum()
+    {
+        var wallet = Wallet.Instance;
+        for (var i = 1; i <= 3; i++)
+            m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)));
+        Assert.Equal((600, 0), (wallet.Chips, wallet.ShownChips));
+        Wait(1);
+        Assert.Equal("+100", Shown("Amount"));
+        Assert.Equal(100, wallet.ShownChips);
+        Wait(2.3f);
+        Assert.Equal("+200", Shown("Amount"));
+        Key(Engine.Input.Key.Escape);
+        Wait(5);
+        Assert.Equal(600, wallet.ShownChips);
+        Assert.False(m_Popups.IsAPopupOpen);
     }
 
     [Theory]

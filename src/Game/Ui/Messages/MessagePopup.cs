@@ -33,8 +33,6 @@ public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<Er
 /// <summary>Tells something. While one message is being read, further ones wait for their turn.</summary>
 public class MessagePopup : BasePopup<MessageParams>
 {
-    private readonly Queue<MessageParams> m_MessagesQueue = [];
-
     /// <summary>A message stays until it has been read. One that can't be answered goes with its scene.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
@@ -49,19 +47,7 @@ public class MessagePopup : BasePopup<MessageParams>
         return true;
     }
 
-    internal override bool Take(object? arguments)
-    {
-        if (!IsOpen) return base.Take(arguments);
-        if (arguments is MessageParams later) m_MessagesQueue.Enqueue(later);
-        return false;
-    }
-
-    protected override void OnHidden()
-    {
-        if (!m_MessagesQueue.TryDequeue(out var next)) return;
-        base.Take(next);
-        Show();
-    }
+    protected override bool ShowsOneByOne => true;
 
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {

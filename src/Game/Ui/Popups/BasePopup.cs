@@ -39,7 +39,7 @@ public abstract class BasePopup : Node
     /// <summary>Stays above all others, whatever opens later.</summary>
     public virtual bool IsUrgent => false;
 
-    /// <summary>How dark it makes what lies behind it, 0 to 1.</summary>
+    /// <summary>How dark it makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
     public virtual float Dims => 0.66f;
 
     public bool IsOpen { get; private set; }
@@ -65,6 +65,7 @@ public abstract class BasePopup : Node
         m_Panel = null;
         Manager.NoteClosed(this);
         OnHidden();
+        ShowNext();
     }
 
     /// <summary>What Escape and the cross do. False when there is no way past this popup.</summary>
@@ -78,10 +79,15 @@ public abstract class BasePopup : Node
     /// <summary>Called with every showing, when the panel has been built.</summary>
     protected virtual void OnShown() { }
 
+    /// <summary>Called when it comes onto the screen, which may be a moment after it was shown.</summary>
+    protected virtual void OnAppeared() { }
+
     protected virtual void OnHidden() { }
 
     /// <summary>Takes what it is to show. False: it keeps this for later.</summary>
     internal virtual bool Take(object? arguments) => true;
+
+    private protected virtual void ShowNext() { }
 
     internal void Show()
     {
@@ -102,6 +108,7 @@ public abstract class BasePopup : Node
         if (Active || m_Panel is null) return;
         Active = true;
         m_Panel.ArrangeNow();
+        OnAppeared();
         if (!AnimateMenu) return;
         var rest = m_Panel.Y;
         m_Panel.Y += m_Panel.Extent.Y / 8;
@@ -114,13 +121,30 @@ public abstract class BasePopup : Node
 /// <summary>A popup that has to be told something.</summary>
 public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
 {
+    private readonly Queue<TArguments> m_Waiting = [];
     private TArguments? m_Arguments;
+
+    /// <summary>What comes while it is open waits for its turn, instead of taking the place of what is being read.</summary>
+    protected virtual bool ShowsOneByOne => false;
 
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
 
     internal override bool Take(object? arguments)
     {
-        m_Arguments = (TArguments?)arguments;
+        var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} has to be told what to show.");
+        if (IsOpen && ShowsOneByOne)
+        {
+            m_Waiting.Enqueue(taken);
+            return false;
+        }
+        m_Arguments = taken;
         return true;
+    }
+
+    private protected override void ShowNext()
+    {
+        if (!m_Waiting.TryDequeue(out var next)) return;
+        m_Arguments = next;
+        Show();
     }
 }

@@ -138,7 +138,7 @@ public class PopupLayer : Node, IPopupManager
                 popup.Appear();
             }
         var dims = Top?.Dims ?? 0;
-        m_Shade.Active = m_Leaving > 0 || IsAPopupOpen || m_Shade.Dims > 0;
+        m_Shade.Active = m_Leaving > 0 || dims > 0 || m_Shade.Dims > 0;
         if (m_Shade.Dims == dims) return;
         Tween.Kill(m_Shade);
         Tween.To(m_Shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)

@@ -1,0 +1,19 @@
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+public static class CountUps
+{
+    /// <summary>
+    /// Counts an amount on a label. Another count on the same label takes its place, from wherever this one is; only the last one is
+    /// completed.
+    /// </summary>
+    public static Tween CurrencyCountTo(this Label label, long from, long to, float seconds, Ease ease = Ease.Linear, string prefix = "")
+    {
+        var id = (label, nameof(CurrencyCountTo));
+        Tween.Kill(id);
+        return Tween.Count(from, to, seconds, amount => label.Text = prefix + Amounts.StringFormatCurrencyWithoutSymbol(amount), ease)
+            .Id(id).Of(label);
+    }
+}

@@ -1,0 +1,53 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Ui;
+
+public enum RewardType
+{
+    Chips,
+    HalvestraMoney,
+}
+
+/// <summary>
+/// A reward that has been booked already. <paramref name="Held"/> is the wallet's promise: the counter shows the reward when it is
+/// disposed of, which the popup sees to.
+/// </summary>
+public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposable? Held = null) : IPopupArguments<RewardPopup>
+{
+    /// <summary>A small line under the amount.</summary>
+    public Text Note { get; init; }
+
+    /// <summary>Shown at a table, which is played on meanwhile.</summary>
+    public bool IsAtTable { get; init; }
+}
+
+/// <summary>A banner that crosses the screen with a reward and closes itself. Rewards that come at once follow each other.</summary>
+public sealed class RewardPopup : BasePopup<Reward>
+{
+    private RewardBanner? m_Banner;
+
+    public override bool AnimateMenu => false;
+    public override bool CloseOnSceneSwitch => false;
+    public override float Dims => Arguments.IsAtTable ? 0 : 0.7f;
+    protected override bool ShowsOneByOne => true;
+
+    protected override Node Build() => m_Banner = new RewardBanner(Arguments);
+
+    protected override void OnAppeared() => m_Banner?.Play(Fly, Hide);
+
+    protected override void OnHidden()
+    {
+        // Also when it was closed before anything could fly.
+        Arguments.Held?.Dispose();
+        PopupEvents.OnRewardPopupClosed.Raise(Arguments);
+    }
+
+    /// <summary>Whoever lets things fly to the counter takes over; it disposes of the promise when they have arrived.</summary>
+    private void Fly()
+    {
+        if (PopupEvents.OnRewardShown is null) Arguments.Held?.Dispose();
+        else PopupEvents.OnRewardShown.Raise(Arguments);
+    }
+}
