@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
@@ -38,50 +40,42 @@ internal sealed class Room
         }
     }
 
+    /// <summary>The eight lines side by side: one vector for each moment.</summary>
     private sealed class Echoes
     {
-        private readonly float[][] m_Lines = new float[LINES][];
-        private readonly int[] m_At = new int[LINES];
-        private readonly float[] m_Keep = new float[LINES];
-        private readonly float[] m_Dull = new float[LINES];
+        private const int MOMENTS = 4096;
+
+        private static readonly Vector256<float> m_ToLeft = Vector256.Create(1f, 0, 1, 0, -1, 0, -1, 0);
+        private static readonly Vector256<float> m_ToRight = Vector256.Create(0f, 1, 0, 1, 0, -1, 0, -1);
+
+        private readonly float[] m_Past = new float[MOMENTS * LINES];
+        private readonly int[] m_Delays;
+        private readonly Vector256<float> m_Keep;
         private readonly float m_Damping;
+        private Vector256<float> m_Heard;
+        private int m_Now;
 
         public Echoes(double seconds, double below)
         {
             // A short echo belongs to a small room, whose walls stand close.
             var size = Math.Clamp(seconds / 1.6, 0.3, 1);
+            m_Delays = Array.ConvertAll(m_Lengths, length => (int)(length * size));
+            m_Keep = Vector256.Create(Array.ConvertAll(m_Delays, delay => (float)Math.Pow(0.001, delay / (seconds * Mix.RATE))));
             m_Damping = (float)Math.Exp(-Math.Tau * below / Mix.RATE);
-            for (var i = 0; i < LINES; i++)
-            {
-                m_Lines[i] = new float[(int)(m_Lengths[i] * size)];
-                m_Keep[i] = (float)(Math.Pow(0.001, m_Lines[i].Length / (seconds * Mix.RATE)) / Math.Sqrt(LINES));
-            }
         }
 
         public (float Left, float Right) Step(float left, float right)
         {
-            Span<float> heard = stackalloc float[LINES];
-            for (var i = 0; i < LINES; i++)
-            {
-                var echo = m_Lines[i][m_At[i]];
-                heard[i] = m_Dull[i] = echo + (m_Dull[i] - echo) * m_Damping;
-            }
-            var wet = (heard[0] + heard[2] - heard[4] - heard[6], heard[1] + heard[3] - heard[5] - heard[7]);
-            Scatter(heard);
-            for (var i = 0; i < LINES; i++)
-            {
-                m_Lines[i][m_At[i]] = (i % 2 == 0 ? left : right) + heard[i] * m_Keep[i];
-                if (++m_At[i] == m_Lines[i].Length) m_At[i] = 0;
-            }
-            return wet;
+            m_Now = (m_Now + 1) % MOMENTS;
+            var echo = Vector256.Create(Past(0), Past(1), Past(2), Past(3), Past(4), Past(5), Past(6), Past(7));
+            m_Heard = echo + (m_Heard - echo) * m_Damping;
+            // Every echo goes into every other; all together keep their power.
+            var scattered = m_Heard - Vector256.Create(Vector256.Sum(m_Heard) * 2 / LINES);
+            var sound = Vector256.Create(left, right, left, right, left, right, left, right);
+            (sound + scattered * m_Keep).CopyTo(m_Past, m_Now * LINES);
+            return (Vector256.Dot(m_Heard, m_ToLeft), Vector256.Dot(m_Heard, m_ToRight));
         }
 
-        /// <summary>Every echo goes into every other, with as much power as before (times the number of lines).</summary>
-        private static void Scatter(Span<float> values)
-        {
-            for (var half = 1; half < LINES; half *= 2)
-                for (var i = 0; i < LINES; i++)
-                    if ((i & half) == 0) (values[i], values[i + half]) = (values[i] + values[i + half], values[i] - values[i + half]);
-        }
+        private float Past(int line) => m_Past[((m_Now - m_Delays[line]) & (MOMENTS - 1)) * LINES + line];
     }
 }
