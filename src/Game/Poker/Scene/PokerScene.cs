@@ -1,0 +1,18 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Poker.Table;
+
+namespace Quillfern.Game.Poker.Scene;
+
+/// <summary>The place where the open tables hang.</summary>
+public static class PokerScene
+{
+    public static Engine.Scene Scene { get; } = new(SceneNames.POKER_SCENE, Build);
+
+    private static Node Build()
+    {
+        var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
+        GamesController.Instance.Holder = holder;
+        return new Node { Content = { holder } };
+    }
+}
