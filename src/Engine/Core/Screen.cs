@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine;
 
@@ -14,6 +15,9 @@ public sealed class Screen
 
     public int PixelWidth { get; private set; } = 1920;
     public int PixelHeight { get; private set; } = 1080;
+
+    /// <summary>The part of the window, in pixels from its lower left corner, that nothing of the device covers.</summary>
+    public Box SafeArea { get; set; } = new(Vector2.Zero, Design);
 
     /// <summary>Pixels per canvas unit.</summary>
     public float Scale { get; private set; } = 1;
@@ -31,6 +35,7 @@ public sealed class Screen
     internal void Set(int width, int height)
     {
         (PixelWidth, PixelHeight) = (Math.Max(width, 1), Math.Max(height, 1));
+        SafeArea = new Box(0, 0, PixelWidth, PixelHeight);
         Scale = Math.Min(PixelWidth / Design.X, PixelHeight / Design.Y);
         Canvas = new Vector2(PixelWidth, PixelHeight) / Scale;
     }

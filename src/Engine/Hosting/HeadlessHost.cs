@@ -11,6 +11,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     ISoundOutput IHost.Sound => Sound;
     public string DataFolder { get; } = dataFolder ?? Directory.CreateTempSubdirectory("quillfern-").FullName;
     public string Clipboard { get; set; } = "";
+    public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];
     public bool HasQuit { get; private set; }
 

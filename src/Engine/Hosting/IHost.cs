@@ -21,6 +21,9 @@ public interface IHost
 
     string Clipboard { get; set; }
 
+    /// <summary>Null where there is no window that could change.</summary>
+    IDisplay? Display => null;
+
     /// <summary>Opens a web address in the system's browser. Anything but http and https is refused.</summary>
     bool OpenAddress(string address);
 

@@ -6,6 +6,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
@@ -94,6 +95,8 @@ public sealed class GameManager : Singleton<GameManager>
         _ = GamesController.Instance;
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
+        ResolutionManager.Instance.Init();
+        SafeArea.StartMonitoring();
     }
 
     private async void AskForConfiguration()

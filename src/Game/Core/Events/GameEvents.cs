@@ -1,3 +1,5 @@
+using Quillfern.Engine.Hosting;
+
 namespace Quillfern.Game.Core.Events;
 
 /// <summary>The steps of the game as a whole, from its start to a restart.</summary>
@@ -18,6 +20,10 @@ public static class GameEvents
     public static Action? OnRestart;
     public static Action? OnRestartComplete;
     public static Action? OnEscapeClicked;
+
+    /// <summary>The window has another size now, whoever changed it.</summary>
+    public static Action<Resolution>? OnResolutionChanged;
+    public static Action<bool>? OnFullScreenChanged;
 
     /// <summary>True when the game goes to the background.</summary>
     public static Action<bool>? OnGameApplicationPause;

@@ -1,0 +1,69 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Core.Display;
+
+/// <summary>The window's size and whether it covers the screen: offered to the player, remembered on this device.</summary>
+public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
+{
+    public const string RESOLUTION_FORMAT = "{0} x {1}";
+
+    private const string RESOLUTION_INDEX_SAVE_KEY = "resolution_index";
+    private const string FULL_SCREEN_SAVE_KEY = "full_screen";
+
+    private bool m_FullScreenPreviousFrame;
+
+    /// <summary>What the player can choose from: each size once, the widest first. Empty where the window can't change.</summary>
+    public IReadOnlyList<Resolution> Resolutions { get; private set; } = [];
+
+    public Resolution CurrentResolution => new(Stage.Current.Screen.PixelWidth, Stage.Current.Screen.PixelHeight);
+
+    private static IDisplay? Display => Stage.Current.Host.Display;
+    private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
+
+    /// <summary>Brings back what the player chose last time.</summary>
+    public void Init()
+    {
+        if (Display is null) return;
+        Resolutions =
+        [
+            .. Display.Resolutions.DistinctBy(static size => (size.Width, size.Height))
+                .OrderByDescending(static size => size.Width).ThenByDescending(static size => size.Height),
+        ];
+        SetResolution(Store.Plain.Get(RESOLUTION_INDEX_SAVE_KEY, -1));
+        if (Store.Plain.Get(FULL_SCREEN_SAVE_KEY, 0) == 1) SetFullScreen(true);
+    }
+
+    public void SetResolution(int index)
+    {
+        if (index < 0 || index >= Resolutions.Count) return;
+        Store.Plain.Set(RESOLUTION_INDEX_SAVE_KEY, index);
+        Display?.Resize(Resolutions[index].Width, Resolutions[index].Height);
+    }
+
+    public void SetResolution(int width, int height) =>
+        SetResolution(Resolutions.ToList().FindIndex(size => size.Width == width && size.Height == height));
+
+    public void SetFullScreen(bool fullScreen)
+    {
+        if (Display is null) return;
+        Store.Plain.Set(FULL_SCREEN_SAVE_KEY, fullScreen ? 1 : 0);
+        if (Display.IsFullScreen != fullScreen) Display.IsFullScreen = fullScreen;
+    }
+
+    /// <summary>The system can change this too, so it is watched.</summary>
+    public void Update()
+    {
+        if (Display is null || Display.IsFullScreen == m_FullScreenPreviousFrame) return;
+        m_FullScreenPreviousFrame = Display.IsFullScreen;
+        SetFullScreen(m_FullScreenPreviousFrame);
+        GameEvents.OnFullScreenChanged.Raise(m_FullScreenPreviousFrame);
+    }
+
+    protected override void OnCreate() => Stage.Current.Screen.Resized += Tell;
+    protected override void OnDestroy() => Stage.Current.Screen.Resized -= Tell;
+
+    private void Tell() => GameEvents.OnResolutionChanged.Raise(CurrentResolution);
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Display;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class DisplayTests : StageTest
+{
+    private sealed class FakeDisplay : IDisplay
+    {
+        public IReadOnlyList<Resolution> Resolutions { get; } = [new(1920, 1080, 60), new(1920, 1080, 144), new(1280, 720, 60), new(2560, 1440, 60)];
+        public bool IsFullScreen { get; set; }
+        public void Resize(int width, int height) => Stage.Current.Resize(width, height);
+    }
+
+    [Fact]
+    public void A_chosen_size_is_told_once_and_comes_back_at_the_next_start()
+    {
+        var told = new List<Resolution>();
+        GameEvents.OnResolutionChanged += told.Add;
+        var folder = Directory.CreateTempSubdirectory("quillfern-").FullName;
+
+        Start(folder);
+        Assert.Equal([new(2560, 1440, 60), new(1920, 1080, 60), new(1280, 720, 60)], ResolutionManager.Instance.Resolutions);
+        ResolutionManager.Instance.SetResolution(3);
+        ResolutionManager.Instance.SetResolution(-1);
+        Assert.Empty(told);
+        ResolutionManager.Instance.SetResolution(1280, 720);
+        ResolutionManager.Instance.SetFullScreen(true);
+        Stage.Current.Quit();
+
+        told.Clear();
+        var display = Start(folder);
+        Assert.Equal([new Resolution(1280, 720)], told);
+        Assert.True(display.IsFullScreen);
+        GameEvents.OnResolutionChanged -= told.Add;
+    }
+
+    [Fact]
+    public void Full_screen_is_watched_since_the_system_can_change_it()
+    {
+        var told = new List<bool>();
+        GameEvents.OnFullScreenChanged += told.Add;
+        var display = Start(Directory.CreateTempSubdirectory("quillfern-").FullName);
+        display.IsFullScreen = true;
+        Stage.Current.Step();
+        Stage.Current.Step();
+        ResolutionManager.Instance.SetFullScreen(false);
+        Stage.Current.Step();
+        Assert.Equal([true, false], told);
+        GameEvents.OnFullScreenChanged -= told.Add;
+    }
+
+    [Fact]
+    public void Edges_keep_off_what_the_device_covers()
+    {
+        Stage.Resize(1080, 2400);
+        Assert.False(SafeArea.Active);
+        Stage.Screen.SafeArea = new Box(0, 60, 1080, 2260);
+        Assert.Equal((true, false), (SafeArea.ActiveVertical, SafeArea.ActiveHorizontal));
+        Assert.Equal((80, 140), (SafeArea.GetSideSafeArea(Side.Top), SafeArea.GetSideSafeArea(Side.Bottom)));
+        Assert.Equal(new Vector2(0, 80), SafeArea.GetAnchorSafeArea(Anchor.TopRight));
+        Assert.Equal(new Vector2(0, 140), SafeArea.GetAnchorSafeArea(Anchor.BottomLeft));
+    }
+
+    [Fact]
+    public void Changes_of_the_safe_area_are_told_at_the_next_look_also_while_time_stands()
+    {
+        var told = new List<Box>();
+        SafeArea.OnSafeAreaChanged += told.Add;
+        SafeArea.StartMonitoring();
+        SafeArea.StartMonitoring();
+        Wait(0.2f);
+        Stage.Time.Scale = 0;
+        Stage.Screen.SafeArea = new Box(0, 0.005f, 1920, 1080);
+        Wait(0.2f);
+        Assert.Empty(told);
+        Stage.Screen.SafeArea = new Box(30, 0, 1890, 1080);
+        Stage.Screen.SafeArea = new Box(50, 0, 1870, 1080);
+        Wait(0.2f);
+        Assert.Equal([new Box(50, 0, 1870, 1080)], told);
+        SafeArea.StopMonitoring();
+        SafeArea.OnSafeAreaChanged -= told.Add;
+    }
+
+    private static FakeDisplay Start(string folder)
+    {
+        var display = new FakeDisplay();
+        _ = new Stage(new HeadlessHost(ArtFolder, folder) { Display = display });
+        ResolutionManager.Instance.Init();
+        Stage.Current.Step();
+        return display;
+    }
+}

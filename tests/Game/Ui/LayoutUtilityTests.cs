@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class LayoutUtilityTests : StageTest
+{
+    private sealed class Album : BasePopup
+    {
+        public override bool FullScreenPopup => true;
+        protected override Node Build() => new();
+    }
+
+    [Fact]
+    public void What_lies_behind_a_full_screen_popup_is_not_drawn()
+    {
+        var scene = new Node { With = { new CanvasSortingLayer(UiLayers.Hud, hidesBehindFullScreenPopups: true) } };
+        var front = new Node { With = { new CanvasSortingLayer(UiLayers.Hud) } };
+        var popups = new PopupLayer();
+        Stage.Root.Add(scene);
+        Stage.Root.Add(front);
+        Stage.Root.Add(popups);
+        popups.Show<QuitGamePopup>();
+        Assert.Equal(1, scene.Alpha);
+        popups.Show<Album>();
+        Assert.Equal((0, 1), (scene.Alpha, front.Alpha));
+        popups.Hide<Album>();
+        Assert.Equal(1, scene.Alpha);
+    }
+
+    [Fact]
+    public void Scattered_points_keep_their_distance()
+    {
+        var random = new Random(7);
+        for (var i = 0; i < 1000; i++)
+            Assert.InRange(Vector2.Distance(new Vector2(300, -80), random.RandomPointInAnnulus(new Vector2(300, -80), 5, 12)), 4.99f, 12.01f);
+        Assert.Equal(Vector2.Zero, random.RandomPointInAnnulus(Vector2.Zero, 5, 12));
+        Assert.Equal(0, random.RandomPointInAnnulus(new Vector2(0, 90), 5, 12).X);
+    }
+}
