@@ -82,7 +82,8 @@ public sealed class Keyboard
 
     internal void Take(in InputEvent input)
     {
-        if (Focused is { AnswersInput: false }) Focus(null);
+        // A key must not reach a button that lies under a popup by now.
+        if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         try
         {
             if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");

@@ -20,6 +20,7 @@ public class Label : Fitting, IPress
     private Vector2? m_Align;
     private (Vector2 Extent, Vector2 Align, int Version) m_ArrangedFor;
     private bool m_IsArranged;
+    private Action<string>? m_LinkPressed;
 
     public Label(Text text, TextLook look, float size) => (m_Text, m_Look, m_Type) = (text, look, size);
 
@@ -45,7 +46,15 @@ public class Label : Fitting, IPress
     public Colour Colour { get; set; } = Colour.White;
 
     /// <summary>Called with the name of the link that was pressed.</summary>
-    public event Action<string>? LinkPressed;
+    public event Action<string>? LinkPressed
+    {
+        add
+        {
+            m_LinkPressed += value;
+            MeetsPointer = true;
+        }
+        remove => m_LinkPressed -= value;
+    }
 
     /// <summary>The whole text as it reads, without tags.</summary>
     public string Shown => string.Concat(Markup.Read(Text, Type).Select(static span => span.Text));
@@ -107,10 +116,10 @@ public class Label : Fitting, IPress
 
     void IPress.Click(in PointerEvent at)
     {
-        if (LinkAt(at.Place) is { } link) LinkPressed?.Invoke(link);
+        if (LinkAt(at.Place) is { } link) m_LinkPressed?.Invoke(link);
     }
 
-    public override bool Covers(Vector2 local) => LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
+    public override bool Covers(Vector2 local) => m_LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
 
     /// <summary>Reads the text anew, after a change of what a key or a picture stands for.</summary>
     internal void Refresh()
@@ -135,7 +144,6 @@ public class Label : Fitting, IPress
         m_IsArranged = true;
         m_ArrangedFor = (room, Align, Texts.Version);
         m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, Wraps, true, LineHeight, Align.X));
-        MeetsPointer |= LinkPressed is not null;
     }
 
     private void Set<T>(ref T field, T value)

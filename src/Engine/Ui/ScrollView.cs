@@ -12,12 +12,15 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
 {
     private const float SLOWS_TO = 0.135f;
     private const float SPRING_SECONDS = 0.1f;
+    private const float GLIDE_SECONDS = 0.07f;
     private const float NOTCH = 120;
 
     private readonly Fit m_Content;
     private Vector2 m_Offset;
     private Vector2 m_Told = new(float.NaN);
     private Vector2 m_Pull;
+    private Vector2 m_Moved;
+    private Vector2? m_Aim;
     private bool m_IsDragged;
 
     public ScrollView(bool isHorizontal = false, bool isVertical = true)
@@ -75,7 +78,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         set => Offset = new Vector2(value.X, 1 - value.Y) * Range;
     }
 
-    public void Stop() => Velocity = Vector2.Zero;
+    public void Stop() => (Velocity, m_Aim) = (Vector2.Zero, null);
 
     /// <summary>Shows something that is in the view, at once: at its beginning (0), in the middle (0.5) or at the end (1).</summary>
     public void JumpTo(Node child, float part = 0)
@@ -83,6 +86,19 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         m_Content.ArrangeNow();
         Stop();
         Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
+    }
+
+    /// <summary>The same, but moves there.</summary>
+    public void GlideTo(Node child, float part = 0)
+    {
+        m_Content.ArrangeNow();
+        Glide(PlaceOf(child, part));
+    }
+
+    private void Glide(Vector2 to)
+    {
+        Stop();
+        m_Aim = Vector2.Clamp(to, Vector2.Zero, Range);
     }
 
     /// <summary>Whether all of a node stands inside the view.</summary>
@@ -101,8 +117,20 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
 
     public void Update()
     {
-        if (m_IsDragged) return;
         var seconds = Stage.Current.Time.RealDelta;
+        if (m_IsDragged)
+        {
+            if (seconds > 0) Velocity = Vector2.Lerp(Velocity, m_Moved / seconds, 0.5f);
+            m_Moved = Vector2.Zero;
+            return;
+        }
+        if (m_Aim is { } aim)
+        {
+            var ahead = (aim - m_Offset) * MathF.Exp(-seconds / GLIDE_SECONDS);
+            if (ahead.Length() < 0.5f) m_Aim = null;
+            Offset = m_Aim is null ? aim : aim - ahead;
+            return;
+        }
         var beyond = m_Offset - Vector2.Clamp(m_Offset, Vector2.Zero, Range);
         if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
         if (beyond != Vector2.Zero)
@@ -120,9 +148,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
 
     bool IDrag.Takes(in PointerEvent start)
     {
-        if (!CanDrag || start.Button != 1) return false;
-        if (IsHorizontal && IsVertical) return true;
-        return IsHorizontal == (MathF.Abs(start.Moved.X) > MathF.Abs(start.Moved.Y));
+        if (!CanDrag || start.Button != 1 || Range == Vector2.Zero) return false;
+        return IsHorizontal && IsVertical || IsHorizontal == (MathF.Abs(start.Moved.X) > MathF.Abs(start.Moved.Y));
     }
 
     void IDrag.BeginDrag(in PointerEvent at)
@@ -139,8 +166,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         // Beyond the edge it follows half as far.
         var inside = Vector2.Clamp(m_Pull, Vector2.Zero, Range);
         Offset = inside + (m_Pull - inside) * 0.5f;
-        var seconds = Math.Max(1 / 240f, Stage.Current.Time.RealDelta);
-        Velocity = Vector2.Lerp(Velocity, moved / seconds, 0.4f);
+        m_Moved += moved;
     }
 
     void IDrag.EndDrag(in PointerEvent at)
@@ -152,9 +178,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
     void IWheel.Wheel(in PointerEvent at)
     {
         if (!CanDrag) return;
-        Stop();
         var by = IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0);
-        Offset = Vector2.Clamp(m_Offset + by * NOTCH, Vector2.Zero, Range);
+        Glide((m_Aim ?? m_Offset) + by * NOTCH);
     }
 
     private void Tell()

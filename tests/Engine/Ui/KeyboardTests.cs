@@ -45,6 +45,23 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void A_key_reaches_no_button_under_a_popup()
+    {
+        Show(new Button("ui/btn_red", "Leave", () =>
+        {
+            m_Seen.Add("asked");
+            Stage.Root.Add(new Blocker());
+        }));
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Press(Key.Enter);
+        Stage.Step();
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Single(m_Seen);
+    }
+
+    [Fact]
     public void Escape_is_answered_by_the_topmost_listener_alone()
     {
         using var low = Stage.Keyboard.OnEscape(() => m_Seen.Add("low"));

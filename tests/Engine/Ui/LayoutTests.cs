@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Ui;
@@ -86,6 +87,32 @@ public sealed class LayoutTests : UiTest
         Assert.False(view.Shows(last));
         view.JumpTo(last);
         Assert.Equal(400, view.Offset.Y);
+    }
+
+    [Fact]
+    public void The_wheel_glides_by_whole_notches_and_a_flick_runs_on()
+    {
+        var view = Show(new ScrollView { Size = new Vector2(200, 300), Content = { Piece(100, 5000) } });
+        Move(default);
+        for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.Wheel, new Vector2(0, -1)));
+        Wait(0.05f);
+        Assert.InRange(view.Offset.Y, 50, 359);
+        Wait(1);
+        Assert.Equal(360, view.Offset.Y, 0.01f);
+
+        Down(new Vector2(0, -100));
+        for (var y = -100; y < 100; y += 5)
+        {
+            Move(new Vector2(0, y));
+            Move(new Vector2(0, y + 2));
+            Stage.Step();
+        }
+        Up(new Vector2(0, 100));
+        Stage.Step();
+        Assert.InRange(view.Velocity.Y, 200, 400);
+        var released = view.Offset.Y;
+        Wait(3);
+        Assert.InRange(view.Offset.Y, released + 50, released + 300);
     }
 
     [Fact]
