@@ -16,6 +16,8 @@ public sealed class RecipeTests : IDisposable
     [InlineData("sound\ntone level", 2, "\"level\" has no value")]
     [InlineData("sound\nkazoo", 2, "no instrument \"kazoo\"")]
     [InlineData("tone", 1, "begins with")]
+    [InlineData("sound volume 0", 1, "write a number above 0")]
+    [InlineData("music loop yes\nbell", 1, "only written music can loop")]
     [InlineData("music\ntempo 60\nsection a\n  bell\n    A4 | A4\n  bell\n    A4", 6, "has 1 bars, the first one 2")]
     [InlineData("music\ntempo 60\nsection a\n  bell\n    A4 X\nplay a", 5, "\"X\" is no tone")]
     [InlineData("music\ntempo 60\nplay b", 3, "no section \"b\"")]

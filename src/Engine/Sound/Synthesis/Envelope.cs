@@ -1,18 +1,24 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>How a sound swells, stays and dies away: <c>rise 5ms hold 20ms fall 80ms</c>. It always begins and ends in silence.</summary>
-internal sealed class Envelope(Settings settings)
+internal sealed class Envelope
 {
     private const double FALL = 6.9; // The loudness falls by 60 decibels.
 
-    private readonly Amount m_Rise = settings.Time("rise", "1ms");
-    private readonly bool m_HoldsNote = settings.Text("hold", "0") == "note";
-    private readonly Amount m_Hold = settings.Text("hold", "0") == "note" ? default : settings.Time("hold", "0");
-    private readonly Amount m_Fall = settings.Time("fall", "100ms");
+    private readonly Amount m_Rise;
+    private readonly Amount? m_Hold;
+    private readonly Amount m_Fall;
+
+    public Envelope(Settings settings)
+    {
+        m_Rise = settings.Time("rise", "1ms");
+        m_Hold = settings.Text("hold", "0") == "note" ? null : settings.Time("hold", "0");
+        m_Fall = settings.Time("fall", "100ms");
+    }
 
     public Shape Draw(Stroke stroke, Dice dice) => new(
         Samples(m_Rise.Draw(dice)),
-        Samples(m_HoldsNote ? stroke.Length : m_Hold.Draw(dice)),
+        Samples(m_Hold?.Draw(dice) ?? stroke.Length),
         Samples(m_Fall.Draw(dice)));
 
     private static int Samples(double seconds) => Math.Max(8, (int)(seconds * Mix.RATE));

@@ -3,26 +3,13 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>
 /// Keeps what lies above one pitch and below another, each of which may move; <c>sharp</c> above 1 makes the edges ring.
 /// </summary>
-internal sealed class Filter
+internal sealed class Filter(Settings settings)
 {
     private const int STEP = 32;
 
-    private readonly Pitch? m_Above;
-    private readonly Pitch? m_Below;
-    private readonly Amount m_Sharp;
-
-    private Filter(Settings settings)
-    {
-        m_Above = settings.Has("above") ? settings.Pitch("above", "") : null;
-        m_Below = settings.Has("below") ? settings.Pitch("below", "") : null;
-        m_Sharp = settings.Number("sharp", "0.7");
-    }
-
-    public static Filter? Read(Settings settings)
-    {
-        _ = (settings.Text("above", ""), settings.Text("below", ""), settings.Text("sharp", ""));
-        return settings.Has("above") || settings.Has("below") ? new Filter(settings) : null;
-    }
+    private readonly Pitch? m_Above = settings.Pitch("above");
+    private readonly Pitch? m_Below = settings.Pitch("below");
+    private readonly Amount m_Sharp = settings.Number("sharp", "0.7");
 
     public void Apply(Span<float> samples, Stroke stroke, Dice dice)
     {

@@ -20,7 +20,7 @@ internal sealed class Layer
         m_Times = settings.Number("times", "1");
         m_Every = settings.TimeCourse("every", "100ms");
         if (source is not Instrument instrument) return;
-        m_Pitch = settings.Has("pitch") ? settings.Pitch("pitch", "") : instrument.Pitch;
+        m_Pitch = settings.Pitch("pitch") ?? instrument.Pitch;
         m_Hold = settings.Time("hold", "0");
     }
 

@@ -11,41 +11,31 @@ public sealed class Recipe
     private readonly double m_Loudness;
     private readonly int m_Takes;
     private readonly ulong m_Seed;
-    private readonly Room? m_Room;
-    private readonly Score? m_Score;
+    private Room? m_Room;
+    private Score? m_Score;
 
     internal Recipe(string name, string file, string text, Instruments shared, string sharedText)
     {
         Name = name;
         // The build is part of it: another synthesiser makes other samples of the same words.
         m_Digest = new(() => DigestOf($"{typeof(Recipe).Module.ModuleVersionId}\n{sharedText}\n{text}"));
-        var instruments = new Instruments(shared);
         var blocks = Block.Nest(Line.Read(file, text));
         if (blocks.Count == 0 || blocks[0].Line.Head is not ("sound" or "music"))
             throw new RecipeException(file, blocks.Count == 0 ? 1 : blocks[0].Line.Number, "a recipe begins with \"sound\" or \"music\"");
-        var settings = new Settings(blocks[0].Line);
-        IsMusic = blocks[0].Line.Head == "music";
-        var volume = settings.Number("volume", "1");
+        var head = blocks[0].Line;
+        IsMusic = head.Head == "music";
+        var settings = new Settings(head);
+        var volume = settings.Positive("volume", "1");
         (m_Loudness, Volume) = (volume.Most, new Amount(volume.Least / volume.Most, 1));
-        Speed = settings.Number("speed", "1");
+        Speed = settings.Positive("speed", "1");
         Loops = settings.Text("loop", "no") == "yes";
-        m_Takes = (int)settings.Number("takes", "1").Least;
+        m_Takes = (int)Math.Ceiling(settings.Positive("takes", "1").Least);
         m_Seed = (ulong)settings.Number("seed", "1").Least;
         settings.Close();
 
-        foreach (var block in blocks.Skip(1))
-        {
-            var line = block.Line;
-            switch (line.Head)
-            {
-                case "instrument": instruments.Add(block); break;
-                case "room": m_Room = new Room(line); break;
-                case "tempo": m_Score = new Score(line); break;
-                case "section": (m_Score ?? throw line.Fault("the tempo must be set first")).AddSection(block, instruments); break;
-                case "play": (m_Score ?? throw line.Fault("the tempo must be set first")).AddToOrder(line); break;
-                default: m_Layers.Add(instruments.ReadLayer(block)); break;
-            }
-        }
+        var instruments = new Instruments(shared);
+        foreach (var block in blocks.Skip(1)) Read(block, instruments);
+        if (Loops && m_Score is null) throw head.Fault("only written music can loop: it has a last bar");
     }
 
     public string Name { get; }
@@ -61,6 +51,20 @@ public sealed class Recipe
 
     /// <summary>Makes all takes. The highest peak among them is the recipe's volume, so that sounds keep their order of loudness.</summary>
     public IReadOnlyList<SoundBuffer> Render() => Master.Finish([.. Enumerable.Range(0, m_Takes).Select(RenderTake)], Loops, m_Loudness);
+
+    private void Read(Block block, Instruments instruments)
+    {
+        var line = block.Line;
+        switch (line.Head)
+        {
+            case "instrument": instruments.Add(block); break;
+            case "room": m_Room = new Room(line); break;
+            case "tempo": m_Score = new Score(line); break;
+            case "section": (m_Score ?? throw line.Fault("the tempo must be set first")).AddSection(block, instruments); break;
+            case "play": (m_Score ?? throw line.Fault("the tempo must be set first")).AddToOrder(line); break;
+            default: m_Layers.Add(instruments.ReadLayer(block)); break;
+        }
+    }
 
     private static string DigestOf(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
 

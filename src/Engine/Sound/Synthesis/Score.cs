@@ -16,7 +16,7 @@ internal sealed class Score
     public Score(Line line)
     {
         var settings = new Settings(line, 0);
-        m_Bar = settings.Number("beats", "4").Least * 60 / settings.Number("tempo", "80").Least;
+        m_Bar = settings.Positive("beats", "4").Least * 60 / settings.Positive("tempo", "80").Least;
         m_Loose = settings.Time("loose", "0").Most;
         settings.Close();
     }

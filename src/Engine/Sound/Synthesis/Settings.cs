@@ -22,18 +22,21 @@ internal sealed class Settings
         }
     }
 
-    public bool Has(string name) => m_Given.ContainsKey(name);
-
-    public string Text(string name, string otherwise)
+    public bool Has(string name)
     {
         m_Known.Add(name);
-        return m_Given.GetValueOrDefault(name, otherwise);
+        return m_Given.ContainsKey(name);
     }
 
+    public string Text(string name, string otherwise) => Has(name) ? m_Given[name] : otherwise;
+
     public Amount Number(string name, string otherwise) => Range(name, Text(name, otherwise), Plain);
+    public Amount Positive(string name, string otherwise) => Range(name, Text(name, otherwise), AboveZero);
     public Amount Time(string name, string otherwise) => Range(name, Text(name, otherwise), Seconds);
     public Course NumberCourse(string name, string otherwise) => Points(name, Text(name, otherwise), Plain);
     public Course TimeCourse(string name, string otherwise) => Points(name, Text(name, otherwise), Seconds);
+
+    public Pitch? Pitch(string name) => Has(name) ? Pitch(name, "") : null;
 
     public Pitch Pitch(string name, string otherwise)
     {
@@ -65,10 +68,13 @@ internal sealed class Settings
     private static string Hint(Func<string, double?> read) =>
         read == Seconds ? ": write a time like 40ms, 1.2s or 30..50ms"
         : read == Frequency ? ": write hertz like 440, or a tone like A4"
+        : read == AboveZero ? ": write a number above 0"
         : ": write a number like 0.5, or 0.4..0.6";
 
     private static double? Plain(string text) =>
         double.TryParse(text, NumberStyles.AllowDecimalPoint | NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static double? AboveZero(string text) => Plain(text) is { } number and > 0 ? number : null;
 
     private static double? Seconds(string text) =>
         text == "0" ? 0
@@ -78,7 +84,7 @@ internal sealed class Settings
 
     internal static double? Frequency(string text)
     {
-        if (Plain(text) is { } hertz) return hertz > 0 ? hertz : null;
+        if (AboveZero(text) is { } hertz) return hertz;
         if (text.Length is not (2 or 3) || !char.IsAsciiLetterUpper(text[0]) || !char.IsAsciiDigit(text[^1])) return null;
         // Each name stands at its distance from C in half tones.
         var halfTones = "C D EF G A B".IndexOf(text[0]);

@@ -16,14 +16,14 @@ internal abstract class Wave(Settings settings) : Source
     protected const int STEP = 32;
 
     private readonly Envelope m_Envelope = new(settings);
-    private readonly Filter? m_Filter = Filter.Read(settings);
+    private readonly Filter m_Filter = new(settings);
 
     public sealed override void Play(Mix mix, Spot spot, Stroke stroke, Dice dice)
     {
         var shape = m_Envelope.Draw(stroke, dice);
         var samples = mix.Scratch(shape.Length);
         Fill(samples, stroke, dice);
-        m_Filter?.Apply(samples, stroke, dice);
+        m_Filter.Apply(samples, stroke, dice);
         shape.Apply(samples);
         mix.Add(samples, spot);
     }
