@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
@@ -14,6 +15,8 @@ public static class Exhibits
         .. DrawingExhibits.All,
         .. WidgetExhibits.All,
         .. PopupExhibits.All,
+        .. UiExhibits.All,
+        .. HudExhibits.All,
         .. PuppetExhibits.All,
         .. ParticleExhibits.All,
     ];

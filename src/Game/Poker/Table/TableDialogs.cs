@@ -15,6 +15,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         GamesControllerEvents.OnGameStarted += AddPopups;
         GamesControllerEvents.OnPokerGameActivated += Place;
         GamesControllerEvents.OnGameRemoved += Forget;
+        GamesControllerEvents.OnLoading += PopupManager.Instance.ShowLoader;
         GamesControllerEvents.OnJoinRefused += TellRefusal;
         GamesControllerEvents.OnTableError += TellError;
         GamesControllerEvents.OnConnectionFailed += TellFailure;
@@ -26,6 +27,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         GamesControllerEvents.OnGameStarted -= AddPopups;
         GamesControllerEvents.OnPokerGameActivated -= Place;
         GamesControllerEvents.OnGameRemoved -= Forget;
+        if (PopupManager.HasInstance) GamesControllerEvents.OnLoading -= PopupManager.Instance.ShowLoader;
         GamesControllerEvents.OnJoinRefused -= TellRefusal;
         GamesControllerEvents.OnTableError -= TellError;
         GamesControllerEvents.OnConnectionFailed -= TellFailure;

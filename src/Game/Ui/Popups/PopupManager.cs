@@ -12,6 +12,7 @@ namespace Quillfern.Game.Ui;
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
     private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
+    private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
     private readonly List<PokerPopupManager> m_Tables = [];
     private readonly Queue<Action> m_Queue = [];
     private ITableOnScreen? m_TableOnScreen;
@@ -61,6 +62,13 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (m_Queue.Count > 0 && !HoldQueue && !IsAPopupOpen && !SceneLoadManager.Instance.IsLoadingScene) m_Queue.Dequeue()();
     }
 
+    /// <summary>Turns a wheel under all popups while a table is being opened.</summary>
+    public void ShowLoader(bool isLoading)
+    {
+        if (isLoading) m_Loader.Show();
+        else m_Loader.Hide();
+    }
+
     /// <summary>Asks whether to leave the table, or the game when none is on the screen.</summary>
     public void AskToLeave()
     {
@@ -82,6 +90,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         Node.Stretch = 0;
         Node.Add(m_Popups);
+        Node.Add(m_Loader);
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Stage.Current.Scenes.Loaded += HideForScene;
         GameEvents.OnRestart += Reset;
@@ -108,6 +117,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         m_Queue.Clear();
         HoldQueue = false;
+        m_Loader.Hide();
         TableOnScreen = null;
         HideAllPopups(closeAll: false);
     }

@@ -1,0 +1,110 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net;
+using Quillfern.Game.Poker.Table;
+
+namespace Quillfern.Game.Hud;
+
+/// <summary>Shows how good the line to the table is, as long as it isn't perfect.</summary>
+public sealed class ConnectionMeterHUD : Node
+{
+    private const float HIDE_AFTER = 0.5f;
+
+    private readonly IReachability m_Reachability;
+    private readonly Image m_Signal = new("icons/signal_good", 52) { Active = false };
+    private PokerEvents? m_PokerEvents;
+    private float m_ResponseValue = 100;
+    private float m_PrevResponseValue;
+    private bool m_Offline;
+    private bool m_SmartfoxDelayed;
+
+    public ConnectionMeterHUD(IReachability reachability)
+    {
+        m_Reachability = reachability;
+        Add(m_Signal);
+    }
+
+    protected override void OnEnable()
+    {
+        m_Reachability.StatusChanged += NetStatusChanged;
+        GamesControllerEvents.OnPokerGameActivated += OnGameActivated;
+        GamesControllerEvents.OnAllGameSessionsEnded += OnAllGameSessionsEnded;
+        if (GamesController.Instance.Active is { } game) OnGameActivated(game);
+    }
+
+    protected override void OnDisable()
+    {
+        m_Reachability.StatusChanged -= NetStatusChanged;
+        GamesControllerEvents.OnPokerGameActivated -= OnGameActivated;
+        GamesControllerEvents.OnAllGameSessionsEnded -= OnAllGameSessionsEnded;
+        Follow(null);
+    }
+
+    private void NetStatusChanged(NetStatus status)
+    {
+        if (status == NetStatus.PendingVerification) return;
+        m_Offline = status != NetStatus.NetVerified;
+        UpdateImages();
+    }
+
+    private void OnGameActivated(PokerGame game) => Follow(game.Events);
+
+    private void OnAllGameSessionsEnded()
+    {
+        Follow(null);
+        OnSfsResponseTimeReport(0);
+    }
+
+    private void Follow(PokerEvents? events)
+    {
+        if (m_PokerEvents is { } before)
+        {
+            before.OnSfResponseTimeReport -= OnSfsResponseTimeReport;
+            before.OnSmartfoxDelayed -= OnSmartfoxDelayed;
+        }
+        m_PokerEvents = events;
+        m_SmartfoxDelayed = false;
+        if (events is null) return;
+        events.OnSfResponseTimeReport += OnSfsResponseTimeReport;
+        events.OnSmartfoxDelayed += OnSmartfoxDelayed;
+    }
+
+    private void OnSmartfoxDelayed(bool delayed)
+    {
+        m_SmartfoxDelayed = delayed;
+        UpdateImages();
+    }
+
+    /// <param name="lag">0 for an answer at once, 1 for one at the limit.</param>
+    public void OnSfsResponseTimeReport(float lag)
+    {
+        m_ResponseValue = MathF.Round((1 - lag) * 100);
+        if (m_Offline || m_SmartfoxDelayed) return;
+        UpdateImages();
+        m_PrevResponseValue = m_ResponseValue;
+    }
+
+    private void UpdateImages()
+    {
+        StopRoutines();
+        var picture = (m_Offline, m_SmartfoxDelayed, m_ResponseValue) switch
+        {
+            (true, _, _) or (_, false, < 25) => "icons/signal_none",
+            (_, true, _) or (_, _, < 50) => "icons/signal_bad",
+            (_, _, < 75) => "icons/signal_fair",
+            _ => "icons/signal_good",
+        };
+        m_Signal.Show(picture);
+        var isPerfect = picture == "icons/signal_good" && m_ResponseValue >= 100;
+        // A line that has just come back is seen to be good for a moment.
+        if (isPerfect && m_Signal.Active && m_ResponseValue > m_PrevResponseValue) Run(HideSoon());
+        else m_Signal.Active = !isPerfect;
+    }
+
+    private IEnumerator HideSoon()
+    {
+        yield return new Seconds(HIDE_AFTER);
+        m_Signal.Active = false;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Four stars, of which as many are lit as a table's multiplier deserves beside that of the best table.</summary>
+public sealed class MultiplierStars : Node
+{
+    private const int MAX_STARS = 4;
+    private const float STAR = 40;
+    private const float STEP = 42;
+
+    private readonly Image[] m_Stars = new Image[MAX_STARS];
+
+    public MultiplierStars()
+    {
+        Size = new Vector2(STEP * (MAX_STARS - 1) + STAR, STAR);
+        for (var i = 0; i < MAX_STARS; i++) Add(m_Stars[i] = new Image("ui/star_off", STAR) { X = (i - (MAX_STARS - 1) / 2f) * STEP });
+    }
+
+    public void Update(double multiplier, double best)
+    {
+        var lit = CountOf(multiplier, best);
+        for (var i = 0; i < MAX_STARS; i++) m_Stars[i].Show(i < lit ? "ui/star_on" : "ui/star_off");
+    }
+
+    /// <summary>One star, and one more for each third of the best multiplier. Where all tables give little, everybody gets one.</summary>
+    public static int CountOf(double multiplier, double best)
+    {
+        if (multiplier < 0) return 0;
+        var step = (int)best / 3;
+        return step < 1 ? 1 : (int)Math.Min(Math.Floor(multiplier / step) + 1, MAX_STARS);
+    }
+
+    /// <summary>2.5x</summary>
+    public static string TextOf(double multiplier) => multiplier.ToString(CultureInfo.InvariantCulture) + "x";
+}

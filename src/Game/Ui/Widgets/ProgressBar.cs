@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A groove that fills with colour, and a text that tells how far it is: 3 / 10.</summary>
+public sealed class ProgressBar : Node
+{
+    private const float RIM = 4;
+    private const float NARROWEST = 20;
+
+    private readonly Frame m_Fill = new("ui/progress_fill_ember") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
+    private readonly Label m_Text = new("", TextLook.Light, 22) { Name = "Progress" };
+    private float m_Part;
+
+    public ProgressBar(float width = 520, float height = 30)
+    {
+        Size = new Vector2(width, height);
+        m_Fill.X = RIM;
+        Add(new Frame("ui/slider_track") { Stretch = 0 });
+        Add(m_Fill);
+        Add(m_Text);
+        Show(0, false);
+    }
+
+    /// <summary>False: the bar alone.</summary>
+    public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
+
+    /// <summary>Shows an amount at once. Without anything to reach the bar is full and the text is the amount alone.</summary>
+    public void SetProgress(long progress, long maxProgress)
+    {
+        Tween.Kill(this);
+        Show(PartOf(progress, maxProgress), progress >= maxProgress);
+        m_Text.Text = TextOf(progress, maxProgress);
+    }
+
+    /// <summary>Grows from one amount to the next; the text follows when it begins to.</summary>
+    public void SetProgress(long previousProgress, long progress, long maxProgress, float delay = 0)
+    {
+        SetProgress(previousProgress, maxProgress);
+        var isDone = progress >= maxProgress;
+        Tween.To(this, static bar => bar.m_Part, (bar, part) => bar.Show(part, isDone), PartOf(progress, maxProgress), 0.25f, Ease.OutQuad)
+            .Delay(delay).OnStart(() =>
+            {
+                m_Text.Text = TextOf(progress, maxProgress);
+                m_Text.TweenScale(1.2f, 0.05f, Ease.InQuad).OnComplete(() => m_Text.TweenScale(1, 0.2f, Ease.OutQuad));
+            });
+    }
+
+    private void Show(float part, bool isDone)
+    {
+        m_Part = part;
+        m_Fill.Active = part > 0;
+        m_Fill.Picture = Stage.Current.Host.Pictures[isDone ? "ui/progress_fill_fern" : "ui/progress_fill_ember"];
+        m_Fill.Size = new Vector2(float.Lerp(NARROWEST, Size.X - 2 * RIM, part), -2 * RIM);
+    }
+
+    private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
+
+    private static string TextOf(long progress, long most) => most <= 0
+        ? progress.ToString(CultureInfo.InvariantCulture)
+        : $"{Amounts.StringFormatCurrencyWithoutSymbol(progress)} / {Amounts.StringFormatCurrencyWithoutSymbol(most)}";
+}

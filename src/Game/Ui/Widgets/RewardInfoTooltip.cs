@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// Lists what is in an offer, beside the element that was pressed and towards the middle of its parent, never higher or lower than that.
+/// A press anywhere else closes it.
+/// </summary>
+public sealed class RewardInfoTooltip : Node
+{
+    private const float TOOLTIP_SCREEN_SPACE_MARGIN_TOP = 15;
+    private const float TOOLTIP_SCREEN_SPACE_MARGIN_BOTTOM = 50;
+    private const float TOOLTIP_SCREEN_SPACE_OFFSET_X = 320;
+    private const float WIDTH = 520;
+
+    private readonly Node m_Paper = new() { Name = "Paper" };
+
+    public RewardInfoTooltip()
+    {
+        Stretch = 0;
+        Active = false;
+        Add(new Blocker(pressed: Hide));
+        Add(m_Paper);
+    }
+
+    /// <param name="target">The element it explains, in canvas units.</param>
+    /// <param name="rows">Title and description of each thing in the offer.</param>
+    public void Show(Vector2 target, IReadOnlyList<(Text Title, Text Description)> rows)
+    {
+        if (rows.Count == 0) return;
+        foreach (var old in m_Paper.Children.ToArray()) old.DestroyNow();
+        var list = new Column { FillsAcross = true, Padding = new Edges(16, 16), Size = new Vector2(WIDTH, 0) };
+        for (var i = 0; i < rows.Count; i++) list.Add(Row(rows[i].Title, rows[i].Description, isShaded: i % 2 == 1));
+        list.ArrangeNow();
+        m_Paper.Size = list.Extent;
+        Active = true;
+        Place(ToLocal(target));
+        m_Paper.Add(list);
+        m_Paper.Insert(0, new Frame("ui/balloon") { Stretch = 0 });
+        AnimateIn();
+    }
+
+    public void Hide()
+    {
+        Tween.Kill(m_Paper);
+        Active = false;
+    }
+
+    private static Node Row(Text title, Text description, bool isShaded) => new()
+    {
+        Size = new Vector2(0, 84),
+        Content =
+        {
+            new Shade("#B8935F30") { Stretch = 0, Active = isShaded },
+            new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
+            new Label(description, TextLook.Faint, 22) { Y = title.IsEmpty ? 0 : -18, MaxWidth = WIDTH - 64 },
+        },
+    };
+
+    private void Place(Vector2 target)
+    {
+        var isRight = target.X >= 0;
+        var (room, half) = (Extent.Y / 2, m_Paper.Size.Y / 2);
+        var y = Math.Max(target.Y, -room + half + TOOLTIP_SCREEN_SPACE_MARGIN_BOTTOM);
+        y = Math.Min(y, room - half - TOOLTIP_SCREEN_SPACE_MARGIN_TOP);
+        m_Paper.Position = new Vector2(target.X + (isRight ? -TOOLTIP_SCREEN_SPACE_OFFSET_X : TOOLTIP_SCREEN_SPACE_OFFSET_X), y);
+        m_Paper.Add(new Image("ui/balloon_tail", 44)
+        {
+            Position = new Vector2((WIDTH / 2 + 11) * (isRight ? 1 : -1), Math.Clamp(target.Y - y, -half + 40, half - 40)),
+            Rotation = isRight ? 90 : -90,
+        });
+    }
+
+    private void AnimateIn()
+    {
+        (m_Paper.Scale, m_Paper.Alpha) = (Vector2.Zero, 0);
+        m_Paper.TweenScale(1, 0.33f, Ease.OutBack);
+        m_Paper.TweenAlpha(1, 0.05f, Ease.Linear).Delay(0.05f);
+    }
+}

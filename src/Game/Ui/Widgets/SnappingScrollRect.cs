@@ -1,0 +1,143 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// Pages side by side, of which one fills the view. After a drag it snaps to the nearest page, after a quick short swipe to the next one.
+/// </summary>
+public sealed class SnappingScrollRect : Node, IUpdate
+{
+    private const float FAST_SWIPE_THRESHOLD_TIME = 0.3f;
+    private const float FAST_SWIPE_THRESHOLD_DISTANCE = 100;
+    private const float FAST_SWIPE_THRESHOLD_MAX_LIMIT = 1080;
+    private const float DECELERATION_RATE = 12.5f;
+
+    private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false) { Stretch = 0, HasInertia = false };
+    private readonly Row m_Pages = new();
+    private bool m_Dragging;
+    private float m_StartPosition;
+    private double m_TimeStamp;
+
+    public SnappingScrollRect(Vector2 size, float spacing = 0)
+    {
+        Size = size;
+        m_Pages.Spacing = spacing;
+        m_View.Content.Add(m_Pages);
+        m_View.AddComponent(new Swipes(this));
+        Add(m_View);
+    }
+
+    /// <summary>The pages. Each gets the size of the view.</summary>
+    public override Node Content => m_Pages;
+
+    public int PageCount => m_Pages.Children.Count;
+
+    /// <summary>The page at which the view is, or to which it moves.</summary>
+    public int CurrentPage { get; private set; }
+    public event Action<int>? OnCurrentPageChanged;
+
+    private float PageStep => Extent.X + m_Pages.Spacing;
+
+    /// <summary>Shows a page at once.</summary>
+    public void SetToPage(int pageIndex)
+    {
+        LerpToPage(pageIndex);
+        m_View.Offset = new Vector2(CurrentPage * PageStep, 0);
+    }
+
+    /// <summary>Moves to a page, or to the last one before the end.</summary>
+    public void LerpToPage(int pageIndex)
+    {
+        pageIndex = Math.Clamp(pageIndex, 0, Math.Max(0, PageCount - 1));
+        if (pageIndex == CurrentPage) return;
+        CurrentPage = pageIndex;
+        OnCurrentPageChanged?.Invoke(pageIndex);
+    }
+
+    public void LerpToNextPage() => LerpToPage(CurrentPage + 1);
+    public void LerpToPreviousPage() => LerpToPage(CurrentPage - 1);
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        m_View.CanDrag = PageCount > 1;
+        foreach (var page in m_Pages.Children) page.Size = Extent;
+    }
+
+    public void Update()
+    {
+        if (m_Dragging) return;
+        var left = CurrentPage * PageStep - m_View.Offset.X;
+        if (left == 0) return;
+        var part = Math.Min(Stage.Current.Time.RealDelta * DECELERATION_RATE, 1);
+        m_View.Offset += new Vector2(MathF.Abs(left) < 0.5f ? left : left * part, 0);
+    }
+
+    private void BeginDrag()
+    {
+        m_Dragging = true;
+        m_StartPosition = m_View.Offset.X;
+        m_TimeStamp = Stage.Current.Time.Real;
+    }
+
+    private void EndDrag()
+    {
+        m_Dragging = false;
+        var moved = m_View.Offset.X - m_StartPosition;
+        var isFast = Stage.Current.Time.Real - m_TimeStamp < FAST_SWIPE_THRESHOLD_TIME
+            && MathF.Abs(moved) is > FAST_SWIPE_THRESHOLD_DISTANCE and < FAST_SWIPE_THRESHOLD_MAX_LIMIT;
+        LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Round(m_View.Offset.X / PageStep));
+    }
+
+    /// <summary>Hears of the view's drags, which the view itself carries out.</summary>
+    private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
+    {
+        bool IDrag.Takes(in PointerEvent start) => false;
+        void IDrag.BeginDrag(in PointerEvent at) => pages.BeginDrag();
+        void IDrag.EndDrag(in PointerEvent at) => pages.EndDrag();
+        void IWheel.Wheel(in PointerEvent at) => pages.LerpToPage(pages.CurrentPage + Math.Sign(at.Moved.X - at.Moved.Y));
+    }
+}
+
+/// <summary>The arrows beside pages, which go away at the ends, and a dot for each page between them.</summary>
+public sealed class PageNavigator : Node
+{
+    private const float DOT = 20;
+
+    private readonly SnappingScrollRect m_Pages;
+    private readonly Row m_Dots = new() { Spacing = 12 };
+    private readonly Button m_Previous;
+    private readonly Button m_Next;
+
+    public PageNavigator(SnappingScrollRect pages, float width)
+    {
+        m_Pages = pages;
+        Size = new Vector2(width, 84);
+        m_Previous = new RoundButton("ui/btn_round_blue", "icons/minus", pages.LerpToPreviousPage, 84) { Name = "PreviousPage", X = -width / 2 + 42 };
+        m_Next = new RoundButton("ui/btn_round_blue", "icons/plus", pages.LerpToNextPage, 84) { Name = "NextPage", X = width / 2 - 42 };
+        Add(m_Dots);
+        Add(m_Previous);
+        Add(m_Next);
+    }
+
+    protected override void OnEnable()
+    {
+        m_Pages.OnCurrentPageChanged += Show;
+        Show(m_Pages.CurrentPage);
+    }
+
+    protected override void OnDisable() => m_Pages.OnCurrentPageChanged -= Show;
+
+    private void Show(int page)
+    {
+        while (m_Dots.Children.Count < m_Pages.PageCount) m_Dots.Add(new Frame("ui/label") { Size = new Vector2(DOT) });
+        for (var i = 0; i < m_Dots.Children.Count; i++)
+            ((Frame)m_Dots.Children[i]).Picture = Stage.Current.Host.Pictures[i == page ? "ui/progress_fill_ember" : "ui/slider_track"];
+        m_Previous.Active = page > 0;
+        m_Next.Active = page < m_Pages.PageCount - 1;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>The game's own widgets.</summary>
+public static class UiExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("TipBalloon", static () => OnPaper(
+            new TipBalloon { Position = new Vector2(-500, 0) },
+            new TipBalloon(leansLeft: true) { Position = new Vector2(500, 0) }),
+            new ExhibitState("Short", static node => Each<TipBalloon>(node, static tip => tip.Show("Roll now"))),
+            new ExhibitState("Long", static node => Each<TipBalloon>(node, static tip => tip.Show("This table opens at level 28. Three more levels to go.")))),
+        new("ProgressBar", static () => OnPaper(new ProgressBar()),
+            new ExhibitState("Begun", static node => Each<ProgressBar>(node, static bar => bar.SetProgress(3, 10))),
+            new ExhibitState("Growing", static node => Each<ProgressBar>(node, static bar => bar.SetProgress(1_500, 18_000, 20_000, 0.5f))),
+            new ExhibitState("Done", static node => Each<ProgressBar>(node, static bar => bar.SetProgress(12, 10)))),
+        new("OptionsSlider", static () => OnPaper(new OptionsSlider(1000, "Poker", "Rings", "Collections")),
+            new ExhibitState("Second", static node => Each<OptionsSlider>(node, static strip => strip.SetAsSelected(1))),
+            new ExhibitState("Two", static node => Each<OptionsSlider>(node, static strip => strip.SetOptionEnabled(2, false)))),
+        new("SnappingScrollRect", Pages,
+            new ExhibitState("Third page", static node => Each<SnappingScrollRect>(node, static pages => pages.LerpToPage(2)))),
+        new("MultiplierStars", static () => OnPaper(new MultiplierStars()),
+            new ExhibitState("Three", static node => Each<MultiplierStars>(node, static stars => stars.Update(6, 9)))),
+        new("PopupChipCounter", static () => OnPaper(new PopupChipCounter())),
+        new("HoldButton", static () => OnPaper(
+            new HoldButton("ui/btn_orange", "Roll", static () => { }, static () => { }, 46) { Size = new Vector2(420, 120) }),
+            new ExhibitState("Held", static node => Each<IPress>(node, static press => press.Down(new PointerEvent(default))))),
+        new("RewardInfoTooltip", static () => OnPaper(new RewardInfoTooltip()),
+            new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300)))),
+            new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
+        new("HUDLoader", static () => OnPaper(new HUDLoader()),
+            new ExhibitState("Waiting", static node => Each<HUDLoader>(node, static loader => loader.Show()))),
+    ];
+
+    private static void Tell(RewardInfoTooltip tip, Vector2 target) => tip.Show(target,
+    [
+        ("25,000 chips", "Straight into your purse"),
+        ("Oak chest", "Open it in your bag"),
+        ("Three letters", ""),
+    ]);
+
+    private static Node Pages()
+    {
+        var pages = new SnappingScrollRect(new Vector2(900, 420), 20) { Y = 60 };
+        for (var i = 1; i <= 4; i++)
+            pages.Content.Add(new Frame("ui/frame_sheet") { Content = { new Label($"Page {i}", TextLook.DarkBold, 44) } });
+        return OnPaper(pages, new PageNavigator(pages, 900) { Y = -240 });
+    }
+
+    private static Node OnPaper(params Node[] content)
+    {
+        var paper = new Node { Size = new Vector2(1400, 800), Content = { new Frame("ui/frame_popup") { Stretch = 0 } } };
+        foreach (var node in content) paper.Add(node);
+        return paper;
+    }
+
+    private static void Each<T>(Node node, Action<T> step) where T : class
+    {
+        foreach (var found in node.Find<T>()) step(found);
+    }
+}

@@ -1,0 +1,58 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Net;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Hud;
+
+public sealed class ConnectionMeterTests : StageTest
+{
+    private readonly Line m_Line = new();
+    private readonly ConnectionMeterHUD m_Meter;
+
+    public ConnectionMeterTests() => Stage.Root.Add(m_Meter = new ConnectionMeterHUD(m_Line));
+
+    private string Shown => m_Meter.Find<Image>().Single() is { Active: true, Picture: { } picture } ? picture.Name["icons/signal_".Length..] : "";
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(0.125f, "good")]
+    [InlineData(0.5f, "fair")]
+    [InlineData(0.51f, "bad")]
+    [InlineData(0.76f, "none")]
+    public void Slow_answers_show(float lag, string signal)
+    {
+        m_Meter.OnSfsResponseTimeReport(lag);
+        Assert.Equal(signal, Shown);
+    }
+
+    [Fact]
+    public void A_line_that_is_back_shows_for_a_moment_unless_it_is_lost_again()
+    {
+        m_Meter.OnSfsResponseTimeReport(0.4f);
+        m_Meter.OnSfsResponseTimeReport(0);
+        Assert.Equal("good", Shown);
+        Wait(0.6f);
+        Assert.Equal("", Shown);
+
+        m_Line.Tell(NetStatus.Offline);
+        m_Meter.OnSfsResponseTimeReport(0);
+        Wait(1);
+        Assert.Equal("none", Shown);
+        m_Line.Tell(NetStatus.NetVerified);
+        Assert.Equal("", Shown);
+    }
+
+    private sealed class Line : IReachability
+    {
+        public NetStatus Status { get; private set; }
+        public event Action<NetStatus>? StatusChanged;
+        public void Verify() { }
+
+        public void Tell(NetStatus status)
+        {
+            Status = status;
+            StatusChanged?.Invoke(status);
+        }
+    }
+}

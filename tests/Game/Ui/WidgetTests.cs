@@ -1,0 +1,107 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class WidgetTests : StageTest
+{
+    [Theory]
+    [InlineData(-60, 0.1f, 0)]
+    [InlineData(-150, 0.1f, 1)]
+    [InlineData(-150, 0.5f, 0)]
+    [InlineData(-520, 0.5f, 1)]
+    [InlineData(300, 0.1f, 0)]
+    public void A_quick_swipe_turns_the_page_and_a_slow_drag_goes_to_the_nearest(float by, float seconds, int page)
+    {
+        var pages = new SnappingScrollRect(new Vector2(900, 400), 20);
+        for (var i = 0; i < 3; i++) pages.Content.Add(new Node { Name = $"Page {i}" });
+        Stage.Root.Add(pages);
+        Wait(0.1f);
+        Post(InputKind.Down, Vector2.Zero);
+        for (var i = 1; i <= 6; i++)
+        {
+            Post(InputKind.Move, new Vector2(by * i / 6, 0));
+            Wait(seconds / 6);
+        }
+        Post(InputKind.Up, new Vector2(by, 0));
+        Wait(1.5f);
+        Assert.Equal(page, pages.CurrentPage);
+        Assert.Equal(0, Stage.Root.Find($"Page {page}")!.WorldPosition.X, 1f);
+    }
+
+    [Fact]
+    public void A_tip_appears_stays_and_goes_and_a_new_one_takes_its_place()
+    {
+        var tip = new TipBalloon();
+        Stage.Root.Add(tip);
+        tip.Show("first", delay: 0.5f, displayTime: 1);
+        Wait(0.4f);
+        Assert.False(tip.IsAnimating);
+        Wait(1);
+        Assert.True(tip.IsAnimating);
+        tip.Show("second", displayTime: 1);
+        Wait(1);
+        Assert.Equal(("second", 1f), (tip.Find<Label>().Single().Shown, tip.Alpha));
+        Wait(0.6f);
+        Assert.False(tip.Active);
+    }
+
+    [Theory]
+    [InlineData(0.5, 3, 1)]
+    [InlineData(1, 3, 2)]
+    [InlineData(30, 3, 4)]
+    [InlineData(2, 2, 1)]
+    [InlineData(-1, 3, 0)]
+    public void Stars_grade_a_multiplier_against_the_best_table(double multiplier, double best, int stars) =>
+        Assert.Equal(stars, MultiplierStars.CountOf(multiplier, best));
+
+    [Fact]
+    public void A_strip_tells_only_of_real_choices()
+    {
+        var told = new List<int>();
+        var strip = new OptionsSlider(900, "a", "b", "c");
+        strip.OnSelectedSliderOptionIndexChanged += told.Add;
+        strip.SetAsSelected(7);
+        strip.SetAsSelected(2);
+        strip.SetAsSelected(1, invokeOptionChangedEvents: false);
+        strip.SetAsSelected(-1);
+        Assert.Equal([2, 0], told);
+    }
+
+    [Theory]
+    [InlineData(0.6f, "pressed")]
+    [InlineData(1.3f, "held")]
+    public void A_button_can_be_held_instead_of_pressed(float seconds, string done)
+    {
+        var told = new List<string>();
+        Stage.Root.Add(new HoldButton("ui/btn_orange", "Roll", () => told.Add("pressed"), () => told.Add("held")));
+        Post(InputKind.Down, Vector2.Zero);
+        Wait(seconds);
+        Post(InputKind.Up, Vector2.Zero);
+        Wait(0.1f);
+        Assert.Equal([done], told);
+    }
+
+    [Fact]
+    public void A_loader_gives_up_once()
+    {
+        var failed = 0;
+        var loader = new HUDLoader();
+        Stage.Root.Add(loader);
+        loader.Show(() => failed++);
+        Wait(6);
+        loader.Show(() => failed++);
+        Wait(6);
+        Assert.Equal(0, failed);
+        Wait(5);
+        Assert.Equal(1, failed);
+        Assert.True(PopupManager.Instance.IsPopupOpen<MessagePopup>());
+    }
+
+    private void Post(InputKind kind, Vector2 place) =>
+        Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(place)) { Button = kind == InputKind.Move ? 0 : 1 });
+}
