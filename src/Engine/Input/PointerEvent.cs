@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Input;
 
-/// <summary>What the pointer did: its place on the canvas, how far it moved since the last event, and the button, 1 for the left one.</summary>
+/// <summary>Where the pointer is on the canvas, how far it moved since the last event, and the button, 1 for the left one.</summary>
 public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default, int Button = 1);
 
 /// <summary>

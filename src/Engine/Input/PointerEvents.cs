@@ -1,6 +1,6 @@
 namespace Quillfern.Engine.Input;
 
-/// <summary>Lets any node answer the pointer without a class of its own: <c>With = { new PointerEvents { Clicked = _ => … } }</c>.</summary>
+/// <summary>Lets any node answer the pointer: <c>With = { new PointerEvents { Clicked = _ => … } }</c>.</summary>
 public sealed class PointerEvents : Component, IPress, IDrag, IWheel
 {
     public Action<PointerEvent>? Entered { get; set; }

@@ -123,7 +123,11 @@ public class Button : Pressable
     {
         m_IsGrey = IsWaiting || !Interactable;
         Label.Look = m_IsGrey ? TextLook.Button : m_Paint.Look;
-        if (IsWaiting && m_Loader is null) m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * (m_Paint.Up.Slice is null ? 0.45f : 0.6f))));
+        if (IsWaiting && m_Loader is null)
+        {
+            var isRound = m_Paint.Up.Slice is null;
+            m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * (isRound ? 0.45f : 0.6f))));
+        }
         if (m_Loader is not null) m_Loader.Active = IsWaiting;
         Label.Active = !IsWaiting;
         if (m_Sub is not null) m_Sub.Active = !IsWaiting;
@@ -158,7 +162,10 @@ public class Button : Pressable
     /// <summary>The face's middle lies higher than the box's, because of the lip under it.</summary>
     protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
 
-    private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * (1 - MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : 1);
+    private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * Breath : 1);
+
+    /// <summary>From 0 to 2 and back once a second.</summary>
+    private static float Breath => 1 - MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau);
 
     protected override void OnMoved()
     {

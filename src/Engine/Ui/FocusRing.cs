@@ -34,7 +34,8 @@ internal sealed class FocusRing
         {
             var corner = i / (STEPS + 1);
             var (sine, cosine) = MathF.SinCos((corner + (float)(i % (STEPS + 1)) / STEPS) * MathF.PI / 2);
-            var centre = new Vector2(corner is 0 or 3 ? box.Right - radius : box.Left + radius, corner < 2 ? box.Top - radius : box.Bottom + radius);
+            var centre = new Vector2(
+                corner is 0 or 3 ? box.Right - radius : box.Left + radius, corner < 2 ? box.Top - radius : box.Bottom + radius);
             for (var ring = 0; ring < RINGS; ring++)
             {
                 var (offset, colour) = m_Profile[ring];

@@ -39,7 +39,7 @@ public sealed class Grid(int columns, Vector2 cell) : Fitting
     }
 }
 
-/// <summary>As large as the largest of its children, with some room around; children that follow its edges, such as a frame, don't count.</summary>
+/// <summary>As large as the largest of its children, with some room around. What follows its edges doesn't count.</summary>
 public sealed class Fit : Fitting
 {
     private Edges m_Padding;

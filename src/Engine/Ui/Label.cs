@@ -99,7 +99,7 @@ public class Label : Fitting, IPress
     private void Line(Painter painter, in TextRun run, Vector2 at, float height)
     {
         var colour = run.Look.Bottom.Fade(Colour.A / 255f);
-        painter.Fill(new Box(at + new Vector2(0, run.Size * height), new Vector2(run.Width, Math.Max(2, run.Size * 0.07f))), colour, colour);
+        painter.Fill(new Box(at.X, at.Y + run.Size * height, run.Width, Math.Max(2, run.Size * 0.07f)), colour, colour);
     }
 
     /// <summary>The link at a point of the canvas, or null.</summary>

@@ -19,8 +19,18 @@ internal sealed class Markup
 {
     private static readonly Dictionary<string, Colour> m_NamedColours = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["black"] = "#000", ["white"] = "#FFF", ["grey"] = "#808080", ["red"] = "#F00", ["green"] = "#008000", ["lime"] = "#0F0",
-        ["blue"] = "#00F", ["yellow"] = "#FF0", ["orange"] = "#FFA500", ["purple"] = "#800080", ["magenta"] = "#F0F", ["teal"] = "#008080",
+        ["black"] = "#000",
+        ["white"] = "#FFF",
+        ["grey"] = "#808080",
+        ["red"] = "#F00",
+        ["green"] = "#008000",
+        ["lime"] = "#0F0",
+        ["blue"] = "#00F",
+        ["yellow"] = "#FF0",
+        ["orange"] = "#FFA500",
+        ["purple"] = "#800080",
+        ["magenta"] = "#F0F",
+        ["teal"] = "#008080",
     };
 
     private readonly List<TextSpan> m_Spans = [];

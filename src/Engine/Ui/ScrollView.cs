@@ -105,7 +105,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
     public bool Shows(Node child)
     {
         var (first, last) = (PlaceOf(child, 0), PlaceOf(child, 1));
-        return (!IsVertical || first.Y >= m_Offset.Y && last.Y <= m_Offset.Y) && (!IsHorizontal || first.X >= m_Offset.X && last.X <= m_Offset.X);
+        var isInHeight = first.Y >= m_Offset.Y && last.Y <= m_Offset.Y;
+        var isInWidth = first.X >= m_Offset.X && last.X <= m_Offset.X;
+        return (isInHeight || !IsVertical) && (isInWidth || !IsHorizontal);
     }
 
     private Vector2 PlaceOf(Node child, float part)

@@ -111,7 +111,10 @@ internal sealed class TextBlock
         if (isShort) m_Lines.RemoveRange(most, m_Lines.Count - most);
         // From the last line to the first, since pieces are taken out and put in.
         for (var i = m_Lines.Count - 1; i >= 0; i--)
-            if (m_Lines[i].Width * Size > room.Width + 0.01f && room.Width > 0 || isShort && i == m_Lines.Count - 1) EndInEllipsis(i, room.Width / Size);
+        {
+            var isTooLong = room.Width > 0 && m_Lines[i].Width * Size > room.Width + 0.01f;
+            if (isTooLong || isShort && i == m_Lines.Count - 1) EndInEllipsis(i, room.Width / Size);
+        }
     }
 
     private void EndInEllipsis(int index, float limit)

@@ -35,7 +35,7 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
         Add(m_Hint);
     }
 
-    /// <summary>Told by every real change. The listener may write a corrected text back: the caret stays, and no further call follows.</summary>
+    /// <summary>Told by every real change. The listener may write a corrected text back: the caret stays, and no call follows.</summary>
     public event Action<string>? Changed;
 
     /// <summary>Return was pressed.</summary>

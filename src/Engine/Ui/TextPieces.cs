@@ -2,8 +2,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>What a line is put together from: a word, the room between words, a picture or the end of a line. The width is for type size 1.</summary>
-internal readonly record struct TextPiece(string Text, TextStyle Style, TextLook Look, float Width, Picture? Picture = null, bool IsTinted = false)
+/// <summary>A word, the room between words, a picture or the end of a line. The width is for type size 1.</summary>
+internal readonly record struct TextPiece(
+    string Text, TextStyle Style, TextLook Look, float Width, Picture? Picture = null, bool IsTinted = false)
 {
     public bool IsBreak => Text == "\n";
     public bool IsSpace => Picture is null && Text == " ";

@@ -36,7 +36,9 @@ public sealed class Toggle : Pressable
     public void Show(bool isOn) => m_IsOn = isOn;
 
     /// <summary>The drawings of a switch have room for their shadow.</summary>
-    protected override Box Outline => Extent.X > Extent.Y ? new Box(Box.Corner + Extent * new Vector2(0.11f, 0.17f), Extent * new Vector2(0.78f, 0.66f)) : Box;
+    protected override Box Outline => Extent.X > Extent.Y
+        ? new Box(Box.Corner + Extent * new Vector2(0.11f, 0.17f), Extent * new Vector2(0.78f, 0.66f))
+        : Box;
 
     protected override void OnPress() => IsOn = !IsOn;
 

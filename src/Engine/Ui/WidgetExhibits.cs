@@ -101,8 +101,9 @@ public static class WidgetExhibits
         var (dark, light) = (new Column { Spacing = 24 }, new Column { Spacing = 24 });
         foreach (var look in (TextLook[])[TextLook.Dark, TextLook.DarkBold, TextLook.Read, TextLook.Faint, TextLook.Title, TextLook.Hero])
             dark.Add(new Label(look.Name + " 110,000", look, 44));
-        foreach (var look in (TextLook[])[TextLook.Title, TextLook.Hero, TextLook.Button, TextLook.Gold, TextLook.Light, TextLook.Plain, TextLook.Soft])
-            light.Add(new Label(look.Name + " 110,000", look, 44));
+        TextLook[] onDark =
+            [TextLook.Title, TextLook.Hero, TextLook.Button, TextLook.Gold, TextLook.Light, TextLook.Plain, TextLook.Soft];
+        foreach (var look in onDark) light.Add(new Label(look.Name + " 110,000", look, 44));
         return new Row { Spacing = 40, Content = { Paper(new Vector2(760, 720), dark), Panel(new Vector2(760, 720), light) } };
     }
 
@@ -136,7 +137,9 @@ public static class WidgetExhibits
             InFrame(new Label("A name that fits", TextLook.DarkBold, 36), new Vector2(420, 72)),
             InFrame(new Label("A name that has to shrink a bit", TextLook.DarkBold, 36), new Vector2(420, 72)),
             InFrame(new Label("A name that is far too long even at the smallest size", TextLook.DarkBold, 36), new Vector2(420, 72)),
-            InFrame(new Label(LONG_TEXT, TextLook.Read, 26) { Wraps = true, Align = Anchors.TopLeft, LineHeight = 1.5f }, new Vector2(960, 160)),
+            InFrame(
+                new Label(LONG_TEXT, TextLook.Read, 26) { Wraps = true, Align = Anchors.TopLeft, LineHeight = 1.5f },
+                new Vector2(960, 160)),
             InFrame(new Label(LONG_TEXT, TextLook.Read, 26) { Wraps = true }, new Vector2(520, 100)),
         },
     });
@@ -152,12 +155,23 @@ public static class WidgetExhibits
         Spacing = 64,
         Content =
         {
-            new Row { Spacing = 40, Content = { new Toggle(true), new Toggle(), new Toggle(true, picture: "ui/tick", width: 48), new Toggle(picture: "ui/tick", width: 48) } },
-            new Row { Spacing = 34, Content = { new RoundButton("ui/btn_round_blue", "icons/minus", Nothing), new Slider(0, 10, 5), new RoundButton("ui/btn_round_blue", "icons/plus", Nothing) } },
+            new Row { Spacing = 40, Content = { new Toggle(true), new Toggle(), Tick(true), Tick(false) } },
+            new Row
+            {
+                Spacing = 34,
+                Content =
+                {
+                    new RoundButton("ui/btn_round_blue", "icons/minus", Nothing),
+                    new Slider(0, 10, 5),
+                    new RoundButton("ui/btn_round_blue", "icons/plus", Nothing),
+                },
+            },
             new Slider(0, 10, 0),
             new Slider(7, 7, 7),
         },
     });
+
+    private static Toggle Tick(bool isOn) => new(isOn, picture: "ui/tick", width: 48);
 
     private static Node Fields() => Paper(new Vector2(800, 600), new Column
     {
@@ -169,7 +183,12 @@ public static class WidgetExhibits
     {
         var list = new Column { Anchor = Anchors.Top, Sides = (20, 20), Padding = new Edges(0, 20), Spacing = 8 };
         for (var i = 1; i <= 20; i++)
-            list.Add(new Frame("ui/frame_sheet") { Sides = (0, 0), Height = 84, Content = { new Label($"Row {i}", TextLook.DarkBold, 28) { Anchor = Anchors.Left, X = 32 } } });
+            list.Add(new Frame("ui/frame_sheet")
+            {
+                Sides = (0, 0),
+                Height = 84,
+                Content = { new Label($"Row {i}", TextLook.DarkBold, 28) { Anchor = Anchors.Left, X = 32 } },
+            });
         return Paper(new Vector2(860, 700), new ScrollWell { Stretch = 64, Content = { list } });
     }
 
@@ -189,9 +208,19 @@ public static class WidgetExhibits
         Content =
         {
             new Row { Size = new Vector2(0, 80), Content = { Word("At the start"), new Spring(), Word("at the end") } },
-            new Row { Size = new Vector2(0, 100), Spacing = 20, Even = true, Content = { new Button("ui/btn_naked", "Equally", Nothing), new Button("ui/btn_orange", "wide", Nothing) } },
+            new Row
+            {
+                Size = new Vector2(0, 100),
+                Spacing = 20,
+                Even = true,
+                Content = { new Button("ui/btn_naked", "Equally", Nothing), new Button("ui/btn_orange", "wide", Nothing) },
+            },
             new Row { Size = new Vector2(0, 80), Gather = 1, Spacing = 16, Content = { Word("One"), Word("two"), Word("three") } },
-            new Fit { Padding = new Edges(40, 16), Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, Word("As large as its text") } },
+            new Fit
+            {
+                Padding = new Edges(40, 16),
+                Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, Word("As large as its text") },
+            },
         },
     });
 

@@ -4,7 +4,7 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Puts a branch of the screen on its layer, lets it be lifted between popups and back, and hides it behind what covers all.</summary>
+/// <summary>Puts a branch of the screen on its layer, lets it be lifted among popups and back, hides it behind what covers all.</summary>
 public sealed class CanvasSortingLayer(Layer layer, bool hidesBehindFullScreenPopups = false) : Component
 {
     /// <param name="among">Where it is drawn.</param>

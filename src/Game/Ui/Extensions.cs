@@ -5,8 +5,8 @@ namespace Quillfern.Game.Ui;
 public static class Extensions
 {
     /// <summary>
-    /// A place near another, to scatter things that lie about. It is moved in the direction of the origin, bent by chance, so what lies on an
-    /// axis stays there, and the middle of all stays as it is.
+    /// A place near another, to scatter things that lie about. It is moved in the direction of the origin, bent by chance: what lies on
+    /// an axis stays on it, and the middle of all stays as it is.
     /// </summary>
     public static Vector2 RandomPointInAnnulus(this Random random, Vector2 origin, float minRadius, float maxRadius)
     {

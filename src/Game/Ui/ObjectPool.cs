@@ -39,7 +39,8 @@ public sealed class ObjectPool<T>(Node parent, Func<T> pooledObject, bool allowG
         var node = m_Pool.Find(static node => !node.InUse && !node.IsDestroyed) ?? Reclaim();
         if (node is null && !allowGrowth)
             throw new InvalidOperationException(
-                $"The Object Pool cannot provide or instantiate a new {typeof(T).Name} as growth has been disabled for this pool and all existing objects are in use.");
+                $"The Object Pool cannot provide or instantiate a new {typeof(T).Name} as growth has been disabled for this pool "
+                + "and all existing objects are in use.");
         node ??= Make();
         node.InitPoolable();
         return node;

@@ -80,7 +80,11 @@ public sealed class ControlTests : UiTest
     [Fact]
     public void Typed_and_pasted_text_take_the_same_filter_and_limit()
     {
-        var field = Show(new TextField("Name") { Limit = 6, Takes = static letter => Rune.GetUnicodeCategory(letter) != UnicodeCategory.OtherSymbol });
+        var field = Show(new TextField("Name")
+        {
+            Limit = 6,
+            Takes = static letter => Rune.GetUnicodeCategory(letter) != UnicodeCategory.OtherSymbol,
+        });
         Click(field);
         Type("a😀b\n");
         Host.Clipboard = "c\t☃defgh";

@@ -30,7 +30,7 @@ public sealed class LayoutTests : UiTest
     public void A_spring_takes_the_room_that_is_left_also_after_a_resize()
     {
         var (left, right) = (Piece(100), Piece(100));
-        Show(new Row { AnchorMin = Anchors.Left, AnchorMax = Anchors.Right, Size = new Vector2(0, 50), Content = { left, new Spring(), right } });
+        Show(new Row { Sides = (0, 0), Height = 50, Content = { left, new Spring(), right } });
         Assert.Equal((-910, 910), (left.WorldPosition.X, right.WorldPosition.X));
         Stage.Resize(2560, 1080);
         Stage.Step();
@@ -41,7 +41,15 @@ public sealed class LayoutTests : UiTest
     public void Nested_arrangements_settle_in_one_frame()
     {
         var label = new Label("Ada", TextLook.Dark, 30);
-        var fit = Show(new Fit { Padding = 20, Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, new Column { Content = { new Row { Content = { label, Piece(30) } }, Piece(10) } } } });
+        var fit = Show(new Fit
+        {
+            Padding = 20,
+            Content =
+            {
+                new Frame("ui/frame_sheet") { Stretch = 0 },
+                new Column { Content = { new Row { Content = { label, Piece(30) } }, Piece(10) } },
+            },
+        });
         var width = fit.Width;
         label.Text = "Ada Ada";
         Stage.Step();

@@ -1,4 +1,3 @@
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
@@ -96,7 +95,12 @@ public sealed class PointerTests : UiTest
     public void A_press_in_a_scroll_view_becomes_a_drag_after_some_distance()
     {
         var button = new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded"));
-        var view = Show(new ScrollView { Size = new(400, 300), HasInertia = false, Content = { new Column { Content = { button, new Node { Size = new(300, 900) } } } } });
+        var view = Show(new ScrollView
+        {
+            Size = new(400, 300),
+            HasInertia = false,
+            Content = { new Column { Content = { button, new Node { Size = new(300, 900) } } } },
+        });
 
         Down(new(0, 100));
         Move(new(0, 105));
@@ -144,15 +148,17 @@ public sealed class PointerTests : UiTest
     [Fact]
     public void A_press_sees_what_an_earlier_one_of_the_same_frame_has_changed()
     {
-        Node? popup = null;
-        Show(new Button("ui/btn_red", "Leave", () =>
+        var row = new Row();
+        row.Add(new Button("ui/btn_red", "First", () =>
         {
-            m_Seen.Add("asked");
-            Stage.Root.Add(popup = new Node { Stretch = 0, Content = { new Blocker(), new Fit { Content = { new Frame("ui/frame_sheet") { Stretch = 0 }, new Label("Sure?", TextLook.Dark, 30) } } } });
+            m_Seen.Add("first");
+            row.Children[0].DestroyNow();
         }));
+        row.Add(new Button("ui/btn_red", "Second", () => m_Seen.Add("second")));
+        Show(row);
+        var place = row.Children[0].WorldPosition;
+        Click(place.X, place.Y);
         Click(0, 0);
-        Click(0, 0);
-        Expect("asked");
-        Assert.NotNull(popup);
+        Expect("first", "second");
     }
 }

@@ -26,8 +26,12 @@ public abstract class UiTest : IDisposable
     }
 
     protected void Move(Vector2 canvas) => Post(new InputEvent(InputKind.Move, Stage.Screen.ToPixels(canvas)));
-    protected void Down(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(canvas)) { Button = button });
-    protected void Up(Vector2 canvas, int button = 1) => Post(new InputEvent(InputKind.Up, Stage.Screen.ToPixels(canvas)) { Button = button });
+
+    protected void Down(Vector2 canvas, int button = 1) =>
+        Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(canvas)) { Button = button });
+
+    protected void Up(Vector2 canvas, int button = 1) =>
+        Post(new InputEvent(InputKind.Up, Stage.Screen.ToPixels(canvas)) { Button = button });
 
     protected void Click(float x, float y)
     {

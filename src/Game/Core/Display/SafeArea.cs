@@ -104,6 +104,7 @@ public static class SafeArea
             OnSafeAreaChanged.Raise(area);
         }
 
-        private static bool IsSame(Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < SMALLEST_CHANGE && MathF.Abs(a.Y - b.Y) < SMALLEST_CHANGE;
+        private static bool IsSame(Vector2 a, Vector2 b) =>
+            MathF.Abs(a.X - b.X) < SMALLEST_CHANGE && MathF.Abs(a.Y - b.Y) < SMALLEST_CHANGE;
     }
 }
