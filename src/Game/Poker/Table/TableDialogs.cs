@@ -15,7 +15,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         GamesControllerEvents.OnGameStarted += AddPopups;
         GamesControllerEvents.OnPokerGameActivated += Place;
         GamesControllerEvents.OnGameRemoved += Forget;
-        GamesControllerEvents.OnLoading += PopupManager.Instance.ShowLoader;
+        GamesControllerEvents.OnLoading += ShowLoader;
         GamesControllerEvents.OnJoinRefused += TellRefusal;
         GamesControllerEvents.OnTableError += TellError;
         GamesControllerEvents.OnConnectionFailed += TellFailure;
@@ -27,7 +27,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         GamesControllerEvents.OnGameStarted -= AddPopups;
         GamesControllerEvents.OnPokerGameActivated -= Place;
         GamesControllerEvents.OnGameRemoved -= Forget;
-        if (PopupManager.HasInstance) GamesControllerEvents.OnLoading -= PopupManager.Instance.ShowLoader;
+        GamesControllerEvents.OnLoading -= ShowLoader;
         GamesControllerEvents.OnJoinRefused -= TellRefusal;
         GamesControllerEvents.OnTableError -= TellError;
         GamesControllerEvents.OnConnectionFailed -= TellFailure;
@@ -48,6 +48,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         if (shown?.GameId != PopupManager.Instance.TableOnScreen?.GameId)
             PopupManager.Instance.TableOnScreen = shown is null ? null : new TableOnScreen(shown);
     }
+
+    private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading);
 
     private static void TellRefusal(string title, string message) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });

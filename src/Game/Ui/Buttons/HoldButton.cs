@@ -12,7 +12,7 @@ public sealed class HoldButton : Button
     private const float HOLD_TIME = 1;
 
     private readonly Action m_Hold;
-    private readonly Frame m_Fill = new("ui/progress_fill_ember") { Active = false, Anchor = Anchors.Bottom, Y = 16 };
+    private readonly Frame m_Fill = new("ui/progress_fill_fern") { Active = false, Anchor = Anchors.Bottom, Y = 16 };
     private float m_Held;
 
     public HoldButton(string picture, Text text, Action press, Action hold, float type = 36) : base(picture, text, press, type)

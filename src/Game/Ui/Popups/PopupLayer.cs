@@ -147,7 +147,8 @@ public class PopupLayer : Node, IPopupManager
 
     private void TellOfTop()
     {
-        if (!IsAnyFullScreenPopupOpen) PopupEvents.OnAllFullScreenPopupsClosed.Raise();
+        var isCovered = IsAnyFullScreenPopupOpen || PopupManager.HasInstance && PopupManager.Instance.IsAnyFullScreenPopupOpen;
+        if (!isCovered) PopupEvents.OnAllFullScreenPopupsClosed.Raise();
         PopupEvents.OnCurrentOpenPopupUpdated.Raise(GetOpenPopupName(), this);
     }
 }

@@ -117,8 +117,9 @@ public sealed class PageNavigator : Node
     {
         m_Pages = pages;
         Size = new Vector2(width, 84);
-        m_Previous = new RoundButton("ui/btn_round_blue", "icons/minus", pages.LerpToPreviousPage, 84) { Name = "PreviousPage", X = -width / 2 + 42 };
-        m_Next = new RoundButton("ui/btn_round_blue", "icons/plus", pages.LerpToNextPage, 84) { Name = "NextPage", X = width / 2 - 42 };
+        m_Previous = new RoundButton("ui/btn_round_blue", "icons/back", pages.LerpToPreviousPage, 84) { Name = "PreviousPage", X = -width / 2 + 42 };
+        m_Next = new RoundButton("ui/btn_round_blue", "icons/back", pages.LerpToNextPage, 84) { Name = "NextPage", X = width / 2 - 42 };
+        foreach (var arrow in m_Next.Find<Image>()) arrow.Scale = new Vector2(-1, 1);
         Add(m_Dots);
         Add(m_Previous);
         Add(m_Next);

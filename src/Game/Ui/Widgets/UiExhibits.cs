@@ -31,7 +31,7 @@ public static class UiExhibits
         new("PopupChipCounter", static () => OnPaper(new PopupChipCounter())),
         new("HoldButton", static () => OnPaper(
             new HoldButton("ui/btn_orange", "Roll", static () => { }, static () => { }, 46) { Size = new Vector2(420, 120) }),
-            new ExhibitState("Held", static node => Each<IPress>(node, static press => press.Down(new PointerEvent(default))))),
+            new ExhibitState("Held", static node => Each<IPress>(node, Hold))),
         new("RewardInfoTooltip", static () => OnPaper(new RewardInfoTooltip()),
             new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300)))),
             new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
@@ -45,6 +45,12 @@ public static class UiExhibits
         ("Oak chest", "Open it in your bag"),
         ("Three letters", ""),
     ]);
+
+    private static void Hold(IPress button)
+    {
+        button.Enter(default);
+        button.Down(new PointerEvent(default));
+    }
 
     private static Node Pages()
     {
