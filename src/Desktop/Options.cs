@@ -25,7 +25,7 @@ internal sealed record Options
 
     public string CacheFolder => Path.Combine(DataFolder, "cache");
 
-    /// <exception cref="FormatException">Says in one sentence what can't be understood.</exception>
+    /// <exception cref="StartFault">Says in one sentence what can't be understood.</exception>
     public static Options Parse(IReadOnlyList<string> arguments)
     {
         var options = new Options();
@@ -44,14 +44,14 @@ internal sealed record Options
             "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },
             "--seconds" => options with { Seconds = Number(Next()) },
             "--data" => options with { DataFolder = Path.GetFullPath(Next()) },
-            _ => throw new FormatException($"{name} is not an option."),
+            _ => throw new StartFault($"{name} is not an option.\n{USAGE}"),
         };
 
-        string Next() => rest.TryDequeue(out var value) ? value : throw new FormatException($"{name} needs a value.");
+        string Next() => rest.TryDequeue(out var value) ? value : throw new StartFault($"{name} needs a value.");
 
         float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 3600
             ? number
-            : throw new FormatException($"{name} needs a number of seconds, not {text}.");
+            : throw new StartFault($"{name} needs a number of seconds, not {text}.");
     }
 
     private static Options Size(Options options, string text)
@@ -60,6 +60,6 @@ internal sealed record Options
         return sides.Length == 2 && int.TryParse(sides[0], out var width) && int.TryParse(sides[1], out var height)
             && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
             ? options with { Width = width, Height = height, HasSize = true }
-            : throw new FormatException($"--size needs two numbers as in 1280x720, not {text}.");
+            : throw new StartFault($"--size needs two numbers as in 1280x720, not {text}.");
     }
 }

@@ -8,16 +8,18 @@ Log.Written += static line => Console.Error.WriteLine($"{line.Level}: {line.Text
 try
 {
     var options = Options.Parse(args);
-    if (options.PictureFile is not null) return ExhibitPicture.Write(options, Exhibits.All);
     if (options.Offscreen) Sdl.DrawOffscreen();
-    if (options.Gallery) return GalleryWindow.Run(options, Exhibits.All);
-    using var window = new GameWindow(options);
-    window.Run();
+    if (options.PictureFile is not null) ExhibitPicture.Write(options, Exhibits.All);
+    else if (options.Gallery) GalleryWindow.Open(options, Exhibits.All);
+    else
+    {
+        using var window = new GameWindow(options);
+        window.Open();
+    }
     return 0;
 }
-catch (FormatException fault)
+catch (StartFault fault)
 {
     Console.Error.WriteLine(fault.Message);
-    Console.Error.WriteLine(Options.USAGE);
     return 2;
 }

@@ -1,3 +1,4 @@
+using Quillfern.Desktop.Drawing;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
@@ -12,26 +13,24 @@ internal static class ExhibitPicture
     private const float FRAME = 1 / 60f;
     private static readonly TimeSpan m_LongestWait = TimeSpan.FromSeconds(30);
 
-    public static int Write(Options options, IReadOnlyList<Exhibit> exhibits)
+    public static void Write(Options options, IReadOnlyList<Exhibit> exhibits)
     {
         var (exhibit, state) = Find(exhibits, options.Exhibit!);
-        Sdl.DrawOffscreen();
         using var window = new GameWindow(options);
         window.RunOneFrame();
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
-        window.Stage = new Stage(new DesktopHost(window.Art, data, static () => { }));
-        window.Stage.Resize(options.Width, options.Height);
+        var stage = new Stage(new DesktopHost(window.View.Art, data, static () => { }));
+        stage.Resize(options.Width, options.Height);
         var node = exhibit.Build();
         state?.Show(node);
-        window.Stage.Root.Add(node);
-        for (var left = options.Seconds; left > 0; left -= FRAME) window.Frame(FRAME, seen: false);
-        WaitForArt(window);
-        using (var file = File.Create(options.PictureFile!)) window.TakePicture(file);
+        stage.Root.Add(node);
+        for (var left = options.Seconds; left > 0; left -= FRAME) window.View.Frame(stage, FRAME, seen: false);
+        WaitForArt(window.View, stage);
+        using (var file = File.Create(options.PictureFile!)) window.View.TakePicture(stage, file);
         Directory.Delete(data, recursive: true);
-        return 0;
     }
 
-    /// <exception cref="FormatException">There is no such exhibit.</exception>
+    /// <exception cref="StartFault">There is no such exhibit.</exception>
     public static (Exhibit Exhibit, ExhibitState? State) Find(IReadOnlyList<Exhibit> exhibits, string name)
     {
         foreach (var exhibit in exhibits)
@@ -40,22 +39,22 @@ internal static class ExhibitPicture
             foreach (var state in exhibit.States)
                 if ($"{exhibit.Name}/{state.Name}" == name) return (exhibit, state);
         }
-        throw new FormatException($"There is no exhibit {name}. There are: {string.Join(", ", exhibits.Select(exhibit => exhibit.Name))}.");
+        throw new StartFault($"There is no exhibit {name}. There are: {string.Join(", ", exhibits.Select(exhibit => exhibit.Name))}.");
     }
 
-    private static void WaitForArt(GameWindow window)
+    private static void WaitForArt(StageView view, Stage stage)
     {
         var latest = DateTime.UtcNow + m_LongestWait;
-        window.Frame(0, seen: false);
-        while (window.Art.IsBusy)
+        // What has just appeared asks for its pictures in its first still frames.
+        for (var quiet = 0; quiet < 4; quiet++)
         {
-            if (DateTime.UtcNow > latest)
-            {
-                Log.Error("Some pictures were not ready in time.");
-                return;
-            }
+            view.Frame(stage, 0, seen: false);
+            if (!view.Art.IsBusy) continue;
+            quiet = 0;
             Thread.Sleep(1);
-            window.Frame(0, seen: false);
+            if (DateTime.UtcNow < latest) continue;
+            Log.Error("Some pictures were not ready in time.");
+            return;
         }
     }
 }

@@ -1,15 +1,17 @@
-using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Gallery;
 
-/// <summary>Shows one exhibit at a time: left and right change the exhibit, up and down its state.</summary>
+/// <summary>Shows one exhibit at a time. Left and right change the exhibit, up and down its state.</summary>
 internal sealed class GalleryBrowser : Node
 {
     private readonly List<(Exhibit Exhibit, ExhibitState? State)> m_Pages = [];
-    private Node? m_Shown;
+    private readonly Node m_Place = new() { Stretch = 0 };
+    private readonly Label m_Title = new("", TextLook.Light, 24) { Anchor = Anchors.Bottom, Y = 12 };
     private int m_Page;
 
     public GalleryBrowser(IReadOnlyList<Exhibit> exhibits, string? first)
@@ -21,30 +23,42 @@ internal sealed class GalleryBrowser : Node
             foreach (var state in exhibit.States) m_Pages.Add((exhibit, state));
         }
         if (first is not null) m_Page = m_Pages.IndexOf(ExhibitPicture.Find(exhibits, first));
+        Add(m_Place);
+        Add(m_Title);
     }
 
-    public string Title => m_Pages[m_Page] is var (exhibit, state) && state is null ? exhibit.Name : $"{exhibit.Name}/{state?.Name}";
-
-    protected override void OnStart() => Turn(0);
-
-    public void TurnExhibit(int by)
+    protected override void OnStart()
     {
-        var now = m_Pages[m_Page].Exhibit;
-        do m_Page = (m_Page + by + m_Pages.Count) % m_Pages.Count;
-        while (m_Pages[m_Page].State is not null || m_Pages[m_Page].Exhibit == now && m_Pages.Count > 1 + now.States.Length);
-        Turn(0);
+        Stage.Current.Keyboard.Unanswered += Answer;
+        Show(m_Page);
     }
 
-    public void Turn(int by)
+    protected override void OnDestroy() => Stage.Current.Keyboard.Unanswered -= Answer;
+
+    private void Answer(InputEvent key)
     {
-        m_Page = (m_Page + by + m_Pages.Count) % m_Pages.Count;
-        m_Shown?.DestroyNow();
-        var (exhibit, state) = m_Pages[m_Page];
-        m_Shown = exhibit.Build();
-        state?.Show(m_Shown);
-        Add(m_Shown);
+        switch (key.Key)
+        {
+            case Key.Right: Show(m_Pages.FindIndex(m_Page + 1, IsFirstOfAnother)); break;
+            case Key.Left: Show(m_Pages.FindLastIndex(m_Pages.FindIndex(IsShown), IsFirstOfAnother)); break;
+            case Key.Down: Show(m_Page + 1); break;
+            case Key.Up: Show(m_Page - 1); break;
+            case Key.Escape: Stage.Current.Quit(); break;
+        }
     }
 
-    protected override void DrawOver(Painter painter) =>
-        painter.Write($"{m_Page + 1} of {m_Pages.Count}   {Title}", TextLook.Light, 24, new Vector2(Box.Left + 16, Box.Bottom + 16), Colour.White);
+    private bool IsShown((Exhibit Exhibit, ExhibitState? State) page) => page.Exhibit == m_Pages[m_Page].Exhibit;
+    private bool IsFirstOfAnother((Exhibit Exhibit, ExhibitState? State) page) => page.State is null && !IsShown(page);
+
+    private void Show(int page)
+    {
+        if (page < 0 || page >= m_Pages.Count) return;
+        m_Page = page;
+        m_Place.Clear();
+        var (exhibit, state) = m_Pages[page];
+        var node = exhibit.Build();
+        state?.Show(node);
+        m_Place.Add(node);
+        m_Title.Text = state is null ? exhibit.Name : $"{exhibit.Name}: {state.Name}";
+    }
 }

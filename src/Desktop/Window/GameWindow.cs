@@ -1,29 +1,27 @@
 using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
-using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine;
-using Color = Microsoft.Xna.Framework.Color;
+using Quillfern.Engine.Input;
 
 namespace Quillfern.Desktop.Window;
 
 /// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 {
-    private static readonly Color m_Sky = new(0x0B, 0x15, 0x26);
-
-    private readonly FrameLimiter m_Limiter = new(60);
+    private readonly GraphicsDeviceManager m_Graphics;
     private readonly Options m_Options;
-    private Atlas? m_Atlas;
-    private ArtStore? m_Art;
-    private GamePainter? m_Painter;
+    private readonly FrameLimiter m_Limiter;
+    private StageView? m_View;
+    private Rectangle m_WindowedSize;
+    private bool m_TurnsFullScreen;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
     {
         m_Options = options;
-        _ = new GraphicsDeviceManager(this)
+        m_Graphics = new GraphicsDeviceManager(this)
         {
             PreferredBackBufferWidth = options.Width,
             PreferredBackBufferHeight = options.Height,
@@ -31,6 +29,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             SynchronizeWithVerticalRetrace = !options.Offscreen,
             HardwareModeSwitch = false,
         };
+        m_Limiter = new FrameLimiter(60);
         IsFixedTimeStep = false;
         // Tables go on while another window is in front.
         InactiveSleepTime = TimeSpan.Zero;
@@ -39,74 +38,96 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         Window.Title = "Quillfern";
     }
 
-    /// <summary>Null until the window has made its graphics device.</summary>
+    /// <summary>Plain sky is shown until there is one.</summary>
     public Stage? Stage { get; set; }
 
-    public ArtStore Art => m_Art ?? throw NotReady();
-    private GamePainter Painter => m_Painter ?? throw NotReady();
+    public StageView View => m_View ??= new StageView(GraphicsDevice, m_Options.CacheFolder);
 
     /// <summary>Called once, when everything can be drawn.</summary>
     public event Action? Ready;
 
-    protected override void LoadContent()
+    /// <summary>Called between two frames.</summary>
+    public event Action? FrameEnded;
+
+    public bool IsFullScreen
     {
-        m_Atlas = new Atlas(GraphicsDevice);
-        m_Art = new ArtStore(GraphicsDevice, m_Atlas, m_Options.CacheFolder);
-        m_Painter = new GamePainter(GraphicsDevice, m_Atlas, m_Art);
-        Window.ClientSizeChanged += (_, _) => Stage?.Resize(Window.ClientBounds.Width, Window.ClientBounds.Height);
-        Ready?.Invoke();
+        get => m_Graphics.IsFullScreen;
+        set
+        {
+            if (value == IsFullScreen) return;
+            if (value) m_WindowedSize = Window.ClientBounds;
+            var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+            m_Graphics.PreferredBackBufferWidth = value ? display.Width : m_WindowedSize.Width;
+            m_Graphics.PreferredBackBufferHeight = value ? display.Height : m_WindowedSize.Height;
+            m_Graphics.IsFullScreen = value;
+            m_Graphics.ApplyChanges();
+            FollowSize();
+        }
     }
 
-    protected override void Dispose(bool disposing)
+    /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
+    public void Open()
     {
-        m_Art?.Dispose();
-        m_Painter?.Dispose();
-        m_Atlas?.Dispose();
-        base.Dispose(disposing);
+        try
+        {
+            Run();
+        }
+        catch (NoSuitableGraphicsDeviceException fault)
+        {
+            throw new StartFault("The game needs OpenGL, which is missing here. On Debian and Ubuntu: apt install libgl1 libegl1", fault);
+        }
+    }
+
+    protected override void LoadContent()
+    {
+        if (!m_Options.Offscreen && Sdl.VideoDriver is "offscreen" or "dummy")
+            throw new StartFault("There is no display to open a window on. With --offscreen the game runs without one.");
+        Sdl.Watch(Take);
+        Sdl.Covered += static covered => Sdl.WaitForDisplay(!covered);
+        Window.ClientSizeChanged += (_, _) => FollowSize();
+        Ready?.Invoke();
+        FollowSize();
     }
 
     protected override void Draw(Microsoft.Xna.Framework.GameTime time)
     {
-        if (Stage is null)
-        {
-            GraphicsDevice.Clear(m_Sky);
-            return;
-        }
         var now = Stopwatch.GetTimestamp();
         var seconds = (float)Stopwatch.GetElapsedTime(m_Before, now).TotalSeconds;
         m_Before = now;
-        Frame(seconds, !m_Options.Offscreen);
+        if (m_TurnsFullScreen) (IsFullScreen, m_TurnsFullScreen) = (!IsFullScreen, false);
+        if (Stage is null) GraphicsDevice.Clear(StageView.Sky);
+        else View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
     }
 
     protected override void EndDraw()
     {
         base.EndDraw();
+        FrameEnded?.Invoke();
         m_Limiter.Wait();
     }
 
-    /// <summary>One frame of the stage.</summary>
-    public void Frame(float seconds, bool seen)
+    protected override void OnExiting(object sender, ExitingEventArgs args)
     {
-        if (Stage is not { } stage) return;
-        stage.Advance(seconds);
-        Art.BeginFrame(stage.Screen.Scale);
-        GraphicsDevice.Clear(m_Sky);
-        Painter.Begin(stage.Screen, seen);
-        stage.Draw(Painter);
-        Painter.End();
-        stage.EndFrame();
+        Stage?.Quit();
+        base.OnExiting(sender, args);
     }
 
-    /// <summary>Steps one more frame and writes what it shows.</summary>
-    public void TakePicture(Stream png, float seconds = 0)
+    protected override void Dispose(bool disposing)
     {
-        var (width, height) = (Stage!.Screen.PixelWidth, Stage.Screen.PixelHeight);
-        using var target = new RenderTarget2D(GraphicsDevice, width, height);
-        GraphicsDevice.SetRenderTarget(target);
-        Frame(seconds, seen: true);
-        GraphicsDevice.SetRenderTarget(null);
-        target.SaveAsPng(png, width, height);
+        m_View?.Dispose();
+        base.Dispose(disposing);
     }
 
-    private static InvalidOperationException NotReady() => new("The window has no graphics device yet.");
+    private void FollowSize()
+    {
+        if (m_Options.Offscreen) Stage?.Resize(m_Options.Width, m_Options.Height);
+        else Stage?.Resize(Window.ClientBounds.Width, Window.ClientBounds.Height);
+    }
+
+    private void Take(InputEvent input)
+    {
+        // The system's call must come back before the window changes.
+        if (input is { Kind: InputKind.KeyDown, Key: Key.F11 }) m_TurnsFullScreen = true;
+        else Stage?.Pointer.Post(input);
+    }
 }

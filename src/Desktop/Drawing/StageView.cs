@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using Microsoft.Xna.Framework.Graphics;
+using Quillfern.Desktop.Art;
+using Quillfern.Engine;
+using Color = Microsoft.Xna.Framework.Color;
+
+namespace Quillfern.Desktop.Drawing;
+
+/// <summary>Steps a stage and draws it with one graphics device.</summary>
+internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDisposable
+{
+    /// <summary>What is seen before anything is drawn.</summary>
+    public static readonly Color Sky = new(0x0B, 0x15, 0x26);
+
+    private readonly Atlas m_Atlas = new(device);
+    private ArtStore? m_Art;
+    private GamePainter? m_Painter;
+
+    public ArtStore Art => m_Art ??= new ArtStore(device, m_Atlas, cacheFolder);
+    private GamePainter Painter => m_Painter ??= new GamePainter(device, m_Atlas, Art);
+
+    /// <summary>Calls to the graphics card for the last picture.</summary>
+    public int Calls => Painter.Calls;
+
+    /// <summary>The game's own time for the last frame: update, layout and calls for drawing.</summary>
+    public TimeSpan Worked { get; private set; }
+
+    /// <summary>One frame. What is not <paramref name="seen"/> is worked out all the same, but costs the graphics card nothing.</summary>
+    public void Frame(Stage stage, float seconds, bool seen = true)
+    {
+        var start = Stopwatch.GetTimestamp();
+        stage.Advance(seconds);
+        Art.BeginFrame(stage.Screen.Scale);
+        Paint(stage, seen);
+        stage.EndFrame();
+        Worked = Stopwatch.GetElapsedTime(start);
+    }
+
+    /// <summary>Writes what the last frame has shown.</summary>
+    public void TakePicture(Stage stage, Stream png)
+    {
+        var (width, height) = (stage.Screen.PixelWidth, stage.Screen.PixelHeight);
+        using var target = new RenderTarget2D(device, width, height);
+        device.SetRenderTarget(target);
+        Paint(stage, seen: true);
+        device.SetRenderTarget(null);
+        target.SaveAsPng(png, width, height);
+    }
+
+    private void Paint(Stage stage, bool seen)
+    {
+        device.Clear(Sky);
+        Painter.Begin(stage.Screen, seen);
+        stage.Draw(Painter);
+        Painter.End();
+    }
+
+    public void Dispose()
+    {
+        m_Art?.Dispose();
+        m_Painter?.Dispose();
+        m_Atlas.Dispose();
+    }
+}
