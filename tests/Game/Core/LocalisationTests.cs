@@ -1,12 +1,21 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using System.Text.RegularExpressions;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Core;
 
 public sealed partial class LocalisationTests : StageTest
 {
+    private string? m_Asked;
+
     [Fact]
     public void A_table_may_quote_and_break_lines_and_leave_cells_empty()
     {
@@ -34,13 +43,48 @@ public sealed partial class LocalisationTests : StageTest
         Expect(errors: 1);
     }
 
+    [Theory]
+    [InlineData("Key,English,German\nYES,Aye,Jawohl", "Jawohl")]
+    [InlineData("Key,English\nYES,Aye", "Aye")]
+    [InlineData("<html>We are busy</html>", "Yes")]
+    [InlineData("", "Yes")]
+    public void The_servers_texts_take_the_place_of_our_own_and_the_log_in_begins_in_any_case(string answer, string yes)
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        _ = Task.Run(() => Serve(server, answer));
+        var begun = 0;
+        GameEvents.OnStartLogin += Count;
+        SaveAndLoadProxy.Instance.Plain.Set(LanguageManager.LANGUAGE_SAVE_KEY, "German");
+        ExternalCommunicationManager.Instance.Init(new BaseConfig(), new ConnectionBoxes());
+
+        LanguageManager.Instance.LoadLocalization($"http://{server.LocalEndpoint}/localisation.csv", 12, "Local");
+        Until(() => begun > 0);
+        GameEvents.OnStartLogin -= Count;
+        Assert.StartsWith("GET /localisation.csv?v=Local12 ", m_Asked);
+        Assert.Equal(yes, LanguageManager.GetTranslation("YES"));
+        Assert.Equal(1, begun);
+
+        void Count() => begun++;
+    }
+
+    private async Task Serve(TcpListener server, string answer)
+    {
+        using var client = await server.AcceptTcpClientAsync();
+        using var reader = new StreamReader(client.GetStream());
+        m_Asked = await reader.ReadLineAsync();
+        var length = Encoding.UTF8.GetByteCount(answer);
+        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {length}\r\nConnection: close\r\n\r\n{answer}"));
+    }
+
     [Fact]
     public void Code_and_table_name_the_same_keys()
     {
         var project = Path.GetDirectoryName(ArtFolder)!;
         var rows = File.ReadAllText(Path.Combine(project, "text", "localisation.csv"));
         var known = LocalisationTable.Read(rows).Keys.ToHashSet();
-        var waiting = LocalisationTable.Read(rows.Split('\n')[0] + rows[rows.IndexOf("\n,Not shown yet", StringComparison.Ordinal)..]).Keys;
+        var waits = rows.IndexOf("\n,Not shown yet", StringComparison.Ordinal);
+        var waiting = waits < 0 ? [] : LocalisationTable.Read(rows.Split('\n')[0] + rows[waits..]).Keys;
         var code = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "src"), "*.cs", SearchOption.AllDirectories)
             .Where(file => !file.Contains("/obj/")).Select(File.ReadAllText));
 
