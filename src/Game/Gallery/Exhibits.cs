@@ -3,6 +3,7 @@ using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Poker.View.Gallery;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
@@ -17,6 +18,7 @@ public static class Exhibits
         .. PopupExhibits.All,
         .. UiExhibits.All,
         .. HudExhibits.All,
+        .. TableExhibits.All,
         .. PuppetExhibits.All,
         .. ParticleExhibits.All,
     ];

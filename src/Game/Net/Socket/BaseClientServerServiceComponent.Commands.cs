@@ -35,7 +35,7 @@ public abstract partial class BaseClientServerServiceComponent
         }
     }
 
-    private void Receive(string command, SocketObject payload)
+    internal void Receive(string command, SocketObject payload)
     {
         m_Pings.MessageReceived();
         OnExtensionResponse(command, payload);

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 
 namespace Quillfern.Game.Poker.Scene;
 
@@ -13,6 +14,7 @@ public static class PokerScene
     {
         var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
         GamesController.Instance.Holder = holder;
+        GamesController.Instance.MakeView = static game => new PokerView(game);
         return new Node { Content = { holder } };
     }
 }

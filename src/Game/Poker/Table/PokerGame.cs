@@ -80,7 +80,11 @@ public sealed class PokerGame : Node
         m_Leaving = Run(LeaveAnyway());
     }
 
-    protected override void OnStart() => Table.Server.Init();
+    /// <summary>Without an address the table is only told what others make up.</summary>
+    protected override void OnStart()
+    {
+        if (Table.Server.ServerIP.Length > 0) Table.Server.Init();
+    }
 
     private void Subscribe(PokerClientServerServiceComponent server)
     {

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>The tag over a seat that tells what the player did last.</summary>
+public sealed class GameStateView : Node
+{
+    private const float SLIDE = 75;
+
+    private static readonly TextLook m_Look = new("Tag", "#1B2439", "#1B2439");
+
+    private readonly Label m_Text = new("", m_Look, 20);
+    private readonly Frame m_Tag = new("ui/tag");
+
+    public GameStateView()
+    {
+        m_Tag.Add(m_Text);
+        Add(m_Tag);
+        m_Tag.Active = false;
+    }
+
+    /// <summary>What is shown now, or null.</summary>
+    public GameState? Current { get; private set; }
+
+    public void Show(GameState state, bool instant)
+    {
+        if (Current == state) return;
+        Current = state;
+        // A tag on its way out must not take the new one with it.
+        Tween.Kill(m_Tag);
+        m_Text.Text = LanguageManager.GetTranslationToUpper(LanguageKeys.GetGameStateLanguageKey(state));
+        m_Tag.Tint = ColourOf(state);
+        m_Tag.Size = new Vector2(m_Text.PreferredSize.X + 30, 34);
+        (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);
+        if (instant) return;
+        (m_Tag.Alpha, m_Tag.X) = (0, SLIDE);
+        m_Tag.TweenX(0, 0.33f, Ease.OutExpo);
+        m_Tag.TweenAlpha(1, 0.13f, Ease.Linear).Delay(0.1f);
+    }
+
+    public void Hide(bool instant)
+    {
+        if (Current is null) return;
+        Current = null;
+        Tween.Kill(m_Tag);
+        if (instant)
+        {
+            m_Tag.Active = false;
+            return;
+        }
+        m_Tag.TweenX(-SLIDE, 0.33f, Ease.InExpo).OnComplete(() => m_Tag.Active = false);
+        m_Tag.TweenAlpha(0, 0.13f, Ease.Linear).Delay(0.1f);
+    }
+
+    private static Colour ColourOf(GameState state) => state switch
+    {
+        GameState.SmallBlind or GameState.BigBlind => "#9CC8F2",
+        GameState.Call => "#8BE08A",
+        GameState.Bet or GameState.Raise => "#FFC86B",
+        GameState.AllIn => "#FF8A7E",
+        GameState.Winner => "#FFD04F",
+        GameState.Fold or GameState.Away => "#9AA3B0",
+        _ => "#FFF3D8",
+    };
+}

@@ -1,0 +1,22 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>The faces of players. An address that names one of our drawings shows it; everybody else keeps the same one by his number.</summary>
+public static class PlayerPictures
+{
+    private static readonly string[] m_Faces =
+    [
+        "avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck", "avatar_13_redpanda", "avatar_14_raccoon",
+        "avatar_15_piglet", "avatar_16_beaver",
+    ];
+
+    public static Picture Of(PokerPlayerData player)
+    {
+        var pictures = Stage.Current.Host.Pictures;
+        var named = "avatars/" + Path.GetFileNameWithoutExtension(player.UserAvatarURL);
+        return pictures.Has(named) ? pictures[named] : pictures["avatars/" + m_Faces[(int)((uint)player.UserID % m_Faces.Length)]];
+    }
+}

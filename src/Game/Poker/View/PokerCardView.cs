@@ -1,0 +1,65 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>One playing card, as wide as its node. Its owner moves it.</summary>
+public sealed class PokerCardView : Node
+{
+    private const float HEIGHT = 1.4f;
+    private const string BACK = "cards/back_blue";
+
+    /// <summary>The light around a card reaches over its edge.</summary>
+    private const float GLOW = 220 / 180f;
+
+    private static readonly string[] m_Suits = ["", "clubs", "diamonds", "hearts", "spades"];
+    private static readonly string[] m_Values = ["", "2", "3", "4", "5", "6", "7", "8", "9", "10", "j", "q", "k", "a"];
+
+    private readonly Picture m_Back = Stage.Current.Host.Pictures[BACK];
+    private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/card_glow"];
+    private Picture? m_Front;
+
+    public PokerCardView(float width) => Size = new Vector2(width, width * HEIGHT);
+
+    /// <summary>The front side; without one the card can only show its back.</summary>
+    public PokerCardData? Value { get; private set; }
+    public bool IsFaceUp { get; set; }
+    public bool IsLit { get; set; }
+    public Colour Tint { get; set; } = Colour.White;
+
+    public void SetValue(PokerCardData? card)
+    {
+        Value = card;
+        m_Front = card is null || PictureOf(card) is not { } name ? null : Stage.Current.Host.Pictures[name];
+    }
+
+    /// <summary>Lays the other side up.</summary>
+    public Tween Turn(bool faceUp, float seconds = 0.3f, float delay = 0)
+    {
+        if (IsFaceUp == faceUp) seconds = 0;
+        return Tween.Between(0f, 1f, seconds, part =>
+        {
+            if (part >= 0.5f) IsFaceUp = faceUp;
+            Scale = Scale with { X = Scale.Y * Math.Max(Math.Abs(1 - 2 * part), 0.02f) };
+        }, Ease.InOutSine).Of(this).Delay(delay);
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        if (IsLit)
+        {
+            var size = Size.X * GLOW * new Vector2(1, m_Glow.Size.Y / m_Glow.Size.X);
+            painter.Draw(m_Glow, new Box(-size / 2, size), Colour.White);
+        }
+        painter.Draw(IsFaceUp && m_Front is not null ? m_Front : m_Back, Box, Tint);
+    }
+
+    /// <summary>A card that isn't known has no picture.</summary>
+    public static string? PictureOf(PokerCardData card) =>
+        card.Suit is > CardSuit.Unknown and <= CardSuit.Spades && card.Value is > CardValue.Unknown and <= CardValue.Ace
+            ? $"cards/{m_Suits[(int)card.Suit]}_{m_Values[(int)card.Value]}"
+            : null;
+}

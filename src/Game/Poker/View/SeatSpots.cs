@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>
+/// The spots round the table, clockwise from the upper right; the own player always sits at number 4. Two more at the sides, 9 and 10,
+/// serve tables with few seats.
+/// </summary>
+internal static class SeatSpots
+{
+    public static readonly SeatSpot[] Wide =
+    [
+        Top(1336, 238, 1450, 406, 1200, 326), Side(1650, 366, 1500, 472, 1528, 392), Side(1650, 584, 1470, 584, 1506, 656),
+        Bottom(1340, 770, 1250, 668, 1420, 680), Bottom(846, 858, 960, 700, 800, 690), Bottom(580, 770, 670, 668, 500, 680),
+        Side(270, 584, 450, 584, 414, 656), Side(270, 366, 420, 472, 392, 392), Top(584, 238, 470, 406, 720, 326),
+        Side(1650, 475, 1490, 520, 1520, 606), Side(270, 475, 430, 520, 400, 606),
+    ];
+
+    public static readonly SeatSpot[] Tall =
+    [
+        Top(1360, 262, 1300, 424, 1200, 330), Side(1700, 446, 1478, 500, 1560, 420), Side(1700, 742, 1478, 700, 1540, 800),
+        Bottom(1470, 966, 1400, 812, 1316, 884), Bottom(760, 1000, 960, 850, 640, 850), Bottom(450, 966, 540, 812, 620, 884),
+        Side(220, 742, 442, 700, 380, 800), Side(220, 446, 442, 500, 360, 420), Top(560, 262, 620, 424, 720, 330),
+        Side(1700, 594, 1478, 600, 1540, 720), Side(220, 594, 442, 600, 380, 720),
+    ];
+
+    private const int MIDDLE_RIGHT = 9, MIDDLE_LEFT = 10;
+
+    /// <summary>The spot of each place on the screen, so that players sit evenly round the table and the own one in front.</summary>
+    public static int[] OrderOf(int seatCount) => seatCount switch
+    {
+        2 => [4, 0],
+        3 => [0, 4, 8],
+        4 => [4, MIDDLE_LEFT, 8, MIDDLE_RIGHT],
+        5 => [0, MIDDLE_RIGHT, 4, MIDDLE_LEFT, 8],
+        6 => [MIDDLE_LEFT, 8, 0, MIDDLE_RIGHT, 4, 5],
+        8 => [8, 0, MIDDLE_RIGHT, 3, 4, 5, 6, 7],
+        _ => [0, 1, 2, 3, 4, 5, 6, 7, 8],
+    };
+
+    // Hidden cards lie on the inner side of a seat, but at the upper edge, where the dealer's arms are, on the outer one. Open ones are
+    // larger: at the lower edge they need the outer side, beyond the own cards. All places are measured from the upper left corner of a
+    // picture of 1920 × 1080: seat, bet and button.
+    private static SeatSpot Top(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
+        Side(seatX, seatY, betX, betY, buttonX, buttonY) with { BackSide = -Inwards(seatX) };
+
+    private static SeatSpot Bottom(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
+        Side(seatX, seatY, betX, betY, buttonX, buttonY) with { ShownSide = -Inwards(seatX) };
+
+    private static SeatSpot Side(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
+        new(From(seatX, seatY), From(betX, betY), From(buttonX, buttonY)) { BackSide = Inwards(seatX), ShownSide = Inwards(seatX) };
+
+    private static int Inwards(float x) => x > 960 ? -1 : 1;
+    private static Vector2 From(float x, float y) => new(x - 960, 540 - y);
+}

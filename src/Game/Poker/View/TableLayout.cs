@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Where the things of one seat stand.</summary>
+/// <param name="Seat">The middle of the player's picture.</param>
+/// <param name="Bet">His chips in the running round.</param>
+/// <param name="Button">The dealer button, when he deals.</param>
+public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button)
+{
+    /// <summary>-1 on the left half of the table, 1 on the right one.</summary>
+    public int Side => Bet.X > 0 ? 1 : -1;
+
+    /// <summary>On which side of the seat hidden cards lie: -1 left, 1 right.</summary>
+    public int BackSide { get; init; }
+
+    /// <summary>On which side there is room for open ones.</summary>
+    public int ShownSide { get; init; }
+}
+
+/// <summary>
+/// Where everything stands at a table of so many seats, in a window of this canvas. All places are counted from the middle of the table's
+/// own space, which <see cref="Place"/> and <see cref="Scale"/> put into the window.
+/// </summary>
+public sealed class TableLayout
+{
+    /// <summary>Windows higher than 16 : 10 get the tall table, with the answers across the whole width under it.</summary>
+    private const float TALL_BELOW = 1.595f;
+
+    /// <summary>What the tall table takes of the height, down to the own cards.</summary>
+    private const float TALL_HEIGHT = 1176;
+
+    /// <summary>What raise bar and answers take under a tall table.</summary>
+    public const float TALL_BAR = 264;
+
+    /// <summary>In a tall window groups are drawn so much larger.</summary>
+    public const float TALL_SCALE = 1.28f;
+
+    private readonly SeatSpot[] m_Spots;
+    private readonly int[] m_Order;
+
+    public TableLayout(int seatCount, Vector2 canvas)
+    {
+        Canvas = canvas;
+        IsTall = canvas.X < canvas.Y * TALL_BELOW;
+        m_Spots = IsTall ? SeatSpots.Tall : SeatSpots.Wide;
+        m_Order = SeatSpots.OrderOf(seatCount);
+        if (!IsTall) return;
+        Scale = Math.Min(1, (canvas.Y - TALL_BAR) / TALL_HEIGHT);
+        Place = new Vector2(0, canvas.Y / 2 - Scale * 540 - Math.Max(0, canvas.Y - TALL_BAR - TALL_HEIGHT) / 2);
+    }
+
+    public Vector2 Canvas { get; }
+    public bool IsTall { get; }
+
+    /// <summary>The middle of the table's space, seen from the middle of the window.</summary>
+    public Vector2 Place { get; }
+    public float Scale { get; } = 1;
+
+    /// <summary>How much larger seats and chips are than in a wide window.</summary>
+    public float GroupScale => IsTall ? TALL_SCALE : 1;
+
+    public Vector2 Pot => IsTall ? new(0, -230) : new(0, -78);
+    public Vector2 Dealer => IsTall ? new(0, 323) : new(0, 356);
+    public Vector2 Cloth => IsTall ? new(0, -99) : new(0, 27);
+    public Vector2 Rug => IsTall ? new(0, -220) : new(0, -108);
+    public float CardWidth => IsTall ? 158 : 122;
+
+    public SeatSpot this[int place] => m_Spots[m_Order[place]];
+
+    /// <summary>The spot of a table card, 0 to 4.</summary>
+    public Vector2 Card(int index) => IsTall ? new((index - 2) * 168, -46) : new((index - 2) * 130, 50);
+}

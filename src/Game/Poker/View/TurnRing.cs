@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>The ring round the player who is to act: it burns down as his time does.</summary>
+public sealed class TurnRing : Node, IUpdate
+{
+    private const float WIDTH = 184, TIP_RADIUS = 72;
+
+    private static readonly Colour m_Early = "#8BE08A", m_Middle = "#FFB43E", m_Late = "#F0605A";
+
+    private readonly Image m_Fill = new("ui/turn_ring_fill", WIDTH) { FillForm = FillForm.CounterClockwise };
+    private readonly Image m_Tip = new("ui/turn_ring_tip", 34);
+    private float m_Seconds;
+    private double m_EndsAt;
+
+    public TurnRing()
+    {
+        Add(new Image("ui/turn_ring_base", WIDTH));
+        Add(m_Fill);
+        Add(m_Tip);
+        Active = false;
+    }
+
+    /// <summary>Seconds that are left, by a clock that nobody can set.</summary>
+    public float Left => Active ? (float)Math.Max(0, m_EndsAt - Stage.Current.Time.Real) : 0;
+
+    public void Start(float seconds)
+    {
+        (m_Seconds, m_EndsAt) = (Math.Max(seconds, 0.01f), Stage.Current.Time.Real + seconds);
+        Tween.Kill(this);
+        (Active, Scale) = (true, new Vector2(0.6f));
+        this.TweenScale(1, 0.33f, Ease.OutBack);
+        Update();
+    }
+
+    public void Stop(bool instant)
+    {
+        if (!Active) return;
+        Tween.Kill(this);
+        if (instant) Active = false;
+        else this.TweenScale(0, 0.2f, Ease.InCubic).OnComplete(() => Active = false);
+    }
+
+    public void Update()
+    {
+        var left = Math.Clamp(Left / m_Seconds, 0, 1);
+        m_Fill.Fill = left;
+        m_Fill.Tint = left > 0.5f ? Colour.Mix(m_Middle, m_Early, 2 * left - 1) : Colour.Mix(m_Late, m_Middle, 2 * left);
+        var (sine, cosine) = MathF.SinCos((1 - left) * MathF.Tau);
+        m_Tip.Position = TIP_RADIUS * new Vector2(sine, cosine);
+        m_Tip.Rotation = -(1 - left) * 360 - 90;
+    }
+}
