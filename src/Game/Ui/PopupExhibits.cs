@@ -32,6 +32,12 @@ public static class PopupExhibits
             }))),
         Over("garden", "DecisionPopup",
             ("Leave", static popups => popups.Show(Question)),
+            ("Long words", static popups => popups.Show(Question with
+            {
+                Title = "Möchtest du die Warteschlange wirklich verlassen?",
+                NoText = "Lieber noch sitzen bleiben",
+                YesText = "Zurück in die Eingangshalle",
+            })),
             ("Locked", static popups => popups.Show(Question with { LockYes = true }))),
         Over("garden", "CashGameLeaveDecisionPopup",
             ("Won", static popups => popups.Show(new CashGameLeave(65_500, static () => { }))),

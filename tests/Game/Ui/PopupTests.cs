@@ -185,6 +185,39 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_table_that_closes_lets_go_of_all_that_its_popups_held()
+    {
+        var closed = new List<string>();
+        PopupEvents.OnPopupClosed += Note;
+        var popups = new PokerPopupManager("1");
+        Stage.Root.Add(popups);
+        m_Popups.TableOnScreen = new Table("1");
+        popups.Show(new Reward(RewardType.Chips, "Won", 100, Wallet.Instance.Win(100)));
+        popups.Show(new Reward(RewardType.Chips, "Won", 200, Wallet.Instance.Win(200)));
+        popups.Show<QuitGamePopup>();
+        Wait(0.1f);
+        popups.DestroyNow();
+        PopupEvents.OnPopupClosed -= Note;
+        Assert.Equal(["RewardPopup", "QuitGamePopup"], closed);
+        Assert.Equal(300, Wallet.Instance.ShownChips);
+
+        void Note(BasePopup popup) => closed.Add(popup.Name);
+    }
+
+    [Fact]
+    public void Over_a_box_that_bars_the_way_escape_asks_to_quit()
+    {
+        m_Popups.TableOnScreen = new Table("1") { IsStarted = true };
+        new ConnectionBoxes().ShowProblem("NO_CONNECTION_STATUS_2");
+        Stage.Scenes.Load(SceneNames.MAIN_SCENE);
+        Wait(0.3f);
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal("ConnectionPopup", m_Popups.GetOpenPopupName());
+    }
+
+    [Fact]
     public void Rewards_at_once_are_all_shown_and_the_counter_ends_at_their_sum()
     {
         var wallet = Wallet.Instance;

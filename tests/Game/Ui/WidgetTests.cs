@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Tests.Support;
@@ -84,6 +85,20 @@ public sealed class WidgetTests : StageTest
         Post(InputKind.Up, Vector2.Zero);
         Wait(0.1f);
         Assert.Equal([done], told);
+    }
+
+    [Fact]
+    public void A_new_count_takes_the_place_of_the_one_that_runs()
+    {
+        var done = new List<string>();
+        var label = new Label("", TextLook.Gold, 32);
+        Stage.Root.Add(label);
+        label.CurrencyCountTo(0, 1_000, 1).OnComplete(() => done.Add("first"));
+        Wait(0.5f);
+        label.CurrencyCountTo(1_000, 9_007_199_254_740_993, 1, prefix: "+").OnComplete(() => done.Add("second"));
+        Wait(1.1f);
+        Assert.Equal("+9,007,199,254,740,993", label.Shown);
+        Assert.Equal(["second"], done);
     }
 
     [Fact]

@@ -33,6 +33,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
 
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
+    public override bool CloseOnSceneSwitch => false;
 
     protected override Node Build() => new PopupPanel(Text.Key("CONNECTION_ISSUES"))
     {
@@ -73,6 +74,7 @@ public sealed class ReconnectingPopup : BasePopup
 {
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
+    public override bool CloseOnSceneSwitch => false;
 
     protected override Node Build() => new PopupPanel(Text.Key("ONE_MOMENT"))
     {

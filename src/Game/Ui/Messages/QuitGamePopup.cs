@@ -9,6 +9,8 @@ namespace Quillfern.Game.Ui;
 /// <summary>Asks whether to quit the game.</summary>
 public sealed class QuitGamePopup : BasePopup
 {
+    public override bool IsUrgent => true;
+
     protected override Node Build() => new PopupPanel(Text.Key("STOP_GAME_TITLE"), Hide)
     {
         Size = new Vector2(920, 0),

@@ -60,8 +60,10 @@ public abstract class BasePopup : Node
     {
         if (!IsOpen) return;
         IsOpen = false;
+        // What has not appeared yet has nothing to fade.
+        if (Active && m_Panel is not null) Manager.LetGo(m_Panel);
+        else m_Panel?.Destroy();
         Active = false;
-        if (m_Panel is not null) Manager.LetGo(m_Panel);
         m_Panel = null;
         Manager.NoteClosed(this);
         OnHidden();
@@ -143,8 +145,16 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
 
     private protected override void ShowNext()
     {
-        if (!m_Waiting.TryDequeue(out var next)) return;
-        m_Arguments = next;
-        Show();
+        while (m_Waiting.TryDequeue(out var next))
+        {
+            m_Arguments = next;
+            if (!IsDestroyed)
+            {
+                Show();
+                return;
+            }
+            // The manager is gone: what still waits ends as if it had been seen.
+            OnHidden();
+        }
     }
 }

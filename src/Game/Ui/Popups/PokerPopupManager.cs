@@ -17,5 +17,6 @@ public sealed class PokerPopupManager : PopupLayer
     protected override void OnDestroy()
     {
         if (PopupManager.HasInstance) PopupManager.Instance.Unregister(this);
+        base.OnDestroy();
     }
 }

@@ -70,6 +70,9 @@ public class PopupLayer : Node, IPopupManager
             if (popup.CloseOnPokerGameDeactivated) popup.Hide();
     }
 
+    /// <summary>Whoever follows the popups hears that those of a closed table are gone.</summary>
+    protected override void OnDestroy() => HideAllPopups(closeAll: true);
+
     internal void NoteOpened(BasePopup popup)
     {
         m_Open.Remove(popup);
@@ -130,6 +133,7 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>Brings the open popups onto the screen, and the shade under the top one.</summary>
     private void Present()
     {
+        if (IsDestroyed) return;
         if (m_Leaving == 0)
             foreach (var popup in m_Open)
             {

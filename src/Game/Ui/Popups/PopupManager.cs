@@ -108,7 +108,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void Escape()
     {
         var top = m_Popups.Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
-        if (top?.Dismiss() != true) AskToLeave();
+        if (top?.Dismiss() == true) return;
+        // Over a popup that bars the way there is only one way out.
+        if (m_Popups.IsAPopupOpen) Show<QuitGamePopup>();
+        else AskToLeave();
     }
 
     private void HideForScene(string scene) => HideAllPopups(closeAll: false);
@@ -120,5 +123,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Loader.Hide();
         TableOnScreen = null;
         HideAllPopups(closeAll: false);
+        Hide<ConnectionPopup>();
+        Hide<ReconnectingPopup>();
     }
 }

@@ -16,7 +16,7 @@ public sealed class PopupPanel : Fitting
     public PopupPanel(Text title, Action? close = null)
     {
         Add(new Frame("ui/frame_popup") { Stretch = 0 });
-        Add(new TitleSign(title) { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
+        Add(new TitleSign(title) { Active = !title.IsEmpty, Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
         if (close is null) return;
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
         {
@@ -36,6 +36,7 @@ public sealed class PopupPanel : Fitting
         private const float HEIGHT = 96;
         private const float NARROWEST = 420;
         private const float BESIDE_TEXT = 250;
+        private const float BESIDE_SIGN = 170;
 
         private readonly Label m_Title;
 
@@ -50,7 +51,7 @@ public sealed class PopupPanel : Fitting
 
         protected override void Arrange()
         {
-            m_Title.MaxWidth = Parent is null ? 0 : Parent.Extent.X - BESIDE_TEXT;
+            m_Title.MaxWidth = Parent is null ? 0 : Parent.Extent.X - BESIDE_TEXT - BESIDE_SIGN;
             Size = new Vector2(Math.Max(NARROWEST, m_Title.PreferredSize.X + BESIDE_TEXT), HEIGHT);
         }
     }
