@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Login;
@@ -18,6 +19,7 @@ public static class GameRoot
         stage.Scenes.Register(StartScene.Scene);
         stage.Scenes.Register(LobbyScene.Scene);
         stage.Scenes.Register(PokerScene.Scene);
+        _ = LoadingScreen.Instance;
         stage.Scenes.Load(SceneNames.START_SCENE);
         return GameManager.Instance.Begin(config, new ConnectionBoxes());
     }

@@ -2,7 +2,9 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Login;
 using Quillfern.Game.Poker.View.Gallery;
 using Quillfern.Game.Ui;
 
@@ -15,6 +17,8 @@ public static class Exhibits
     [
         .. DrawingExhibits.All,
         .. WidgetExhibits.All,
+        .. LoadingExhibits.All,
+        .. LoginExhibits.All,
         .. PopupExhibits.All,
         .. UiExhibits.All,
         .. HudExhibits.All,

@@ -7,6 +7,9 @@ public static class UiLayers
 {
     public static readonly Layer Hud = new(10, "Hud");
     public static readonly Layer TablePopups = new(20, "TablePopups");
+
+    /// <summary>Under the popups, so that a message about the line can be read and answered while the game loads.</summary>
+    public static readonly Layer Loading = new(25, "Loading");
     public static readonly Layer Popups = new(30, "Popups");
     public static readonly Layer Effects = new(40, "Effects");
     public static readonly Layer LoadingCover = new(50, "LoadingCover");

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Loading.View;
+
+/// <summary>
+/// The letters of the logo on their way past the eye. The hole of the first one is cut out of the backdrop, so the next scene is first seen
+/// through it, then all around. The node stands where the hole is.
+/// </summary>
+internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
+{
+    private readonly Picture m_Letters = Stage.Current.Host.Pictures["logo/letters"];
+
+    /// <summary>Canvas units of one unit of the drawing before the flight.</summary>
+    public float Rest { get; set; } = 1;
+
+    /// <summary>How much nearer they have come. Not the node's scale: nobody needs letters of forty thousand pixels.</summary>
+    public float Zoom { get; set; } = 1;
+
+    /// <summary>How far the hole has opened, 0 to 1.</summary>
+    public float Open { get; set; }
+
+    public void TweenZoom(float to, float seconds, Ease ease) =>
+        Tween.To(this, static letters => letters.Zoom, static (letters, zoom) => letters.Zoom = zoom, to, seconds, ease);
+
+    public void TweenOpen(float to, float seconds, Ease ease) =>
+        Tween.To(this, static letters => letters.Open, static (letters, open) => letters.Open = open, to, seconds, ease);
+
+    public void Update() => backdrop.SetHole(Position, Logo.HOLE_RADIUS * Rest * Zoom * Open);
+
+    protected override void Draw(Painter painter)
+    {
+        var unit = Rest * Zoom;
+        var size = m_Letters.Size * unit;
+        var box = new Box(-size / 2 - Logo.Hole * unit, size);
+        ReadOnlySpan<Vertex> corners =
+        [
+            new(new Vector2(box.Left, box.Top), Vector2.Zero, Colour.White), new(new Vector2(box.Right, box.Top), Vector2.UnitX, Colour.White),
+            new(new Vector2(box.Right, box.Bottom), Vector2.One, Colour.White), new(box.Corner, Vector2.UnitY, Colour.White),
+        ];
+        painter.DrawMesh(m_Letters, corners, [0, 1, 2, 0, 2, 3]);
+    }
+}

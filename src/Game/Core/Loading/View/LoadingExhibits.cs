@@ -1,0 +1,41 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Loading.View;
+
+public static class LoadingExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("LoadingScreen", static () => new Node
+        {
+            Stretch = 0,
+            Content = { new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover }, new MainLoadingScreen() },
+        },
+            new ExhibitState("Loading", static node => Load(node, 62)),
+            new ExhibitState("Nothing yet", static node => Load(node, 0)),
+            new ExhibitState("Late", static node => Screen(node).TellTimedOut()),
+            new ExhibitState("Other theme", static node => Screen(node).Visual = StartScreenVisual.Of("garden")),
+            new ExhibitState("Flight", static node =>
+            {
+                Load(node, 100);
+                node.AddComponent(new Once(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
+            })),
+    ];
+
+    private static MainLoadingScreen Screen(Node node) => node.Find<MainLoadingScreen>().First();
+
+    private static void Load(Node node, int percentage)
+    {
+        Screen(node).ShowBar();
+        Screen(node).ShowProgress(percentage);
+    }
+
+    /// <summary>States are set before the exhibit is alive; this waits until it is.</summary>
+    private sealed class Once(Action step) : Component
+    {
+        protected override void OnStart() => step();
+    }
+}

@@ -1,0 +1,124 @@
+using Quillfern.Engine;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Loading.View;
+
+/// <summary>
+/// The view in front of everything while the game starts and while it changes scenes. Driven by events alone; the scenes wait for its word.
+/// </summary>
+public sealed class LoadingScreen : Singleton<LoadingScreen>
+{
+    private const float WAIT = 0.5f;
+
+    private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading };
+    private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
+    private readonly Dictionary<string, Action> m_Steps = [];
+
+    /// <summary>The look of today, which the log-in screen shares.</summary>
+    public StartScreenVisual CurrentVisual => m_Main.Visual;
+
+    protected override void OnCreate()
+    {
+        Node.Stretch = 0;
+        Node.Add(m_Main);
+        Node.Add(m_Cover);
+        ChooseVisual();
+        m_Main.Step = "s";
+        Listen(true);
+        ListenToSteps(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        Listen(false);
+        ListenToSteps(false);
+    }
+
+    private void Listen(bool on)
+    {
+        Set(ref GameEvents.OnShowLoginScreen, MakeWayForLogin, on);
+        Set(ref GameEvents.OnGameLoadTimedOut, TellTimedOut, on);
+        Set(ref GameEvents.OnRestart, ChooseVisual, on);
+        Set(ref GameEvents.OnRestartComplete, ShowStart, on);
+        Set(ref LoadEvents.OnShowLoadingScreen, ShowBar, on);
+        Set(ref GameEventsEvents.OnGameEventsLoaded, StartScreenSchedule.Update, on);
+        if (on)
+        {
+            LoadEvents.OnLoadPercentageUpdated += m_Main.ShowProgress;
+            SceneLoadEvents.OnStartLoadScene += CoverScene;
+            Stage.Current.Scenes.Loaded += ShowScene;
+        }
+        else
+        {
+            LoadEvents.OnLoadPercentageUpdated -= m_Main.ShowProgress;
+            SceneLoadEvents.OnStartLoadScene -= CoverScene;
+            Stage.Current.Scenes.Loaded -= ShowScene;
+        }
+    }
+
+    /// <summary>The codes by which a picture of the first screen tells how far the start had come.</summary>
+    private void ListenToSteps(bool on)
+    {
+        Set(ref GameEvents.OnGameManagerStarted, StepOf("gms"), on);
+        Set(ref GameEvents.OnCacheMaintenanceStarted, StepOf("cms"), on);
+        Set(ref GameEvents.OnCacheMaintenanceCompleted, StepOf("cmc"), on);
+        Set(ref GameEvents.OnSetGameData, StepOf("sgd"), on);
+        Set(ref GameEvents.OnConfigRequested, StepOf("cr"), on);
+        Set(ref GameEvents.OnConfigLoaded, StepOf("cl"), on);
+        Set(ref GameEvents.OnStartLoadLocalization, StepOf("sll"), on);
+        Set(ref GameEvents.OnStartLogin, StepOf("sl"), on);
+        Set(ref GameEvents.OnLoginSuccessful, StepOf("ls"), on);
+        Set(ref LoadEvents.OnShowLoadingScreen, StepOf("slds"), on);
+    }
+
+    private Action StepOf(string code)
+    {
+        if (!m_Steps.TryGetValue(code, out var show)) m_Steps[code] = show = () => m_Main.Step = code;
+        return show;
+    }
+
+    private static void Set(ref Action? handlers, Action handler, bool on)
+    {
+        if (on) handlers += handler;
+        else handlers -= handler;
+    }
+
+    private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+
+    private void ShowStart()
+    {
+        m_Main.Active = true;
+        m_Main.ShowStart();
+    }
+
+    private void ShowBar()
+    {
+        m_Main.Active = true;
+        m_Main.ShowBar();
+    }
+
+    /// <summary>The log-in screen has the same backdrop and logo in the same place, so nothing jumps.</summary>
+    private void MakeWayForLogin() => m_Main.Active = false;
+
+    private void TellTimedOut()
+    {
+        if (!GameManager.Instance.Config.IsProductionServer) m_Main.TellTimedOut();
+    }
+
+    private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
+
+    private void ShowScene(string scene)
+    {
+        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(WAIT, EndMain);
+        else if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
+    }
+
+    private void EndMain()
+    {
+        m_Main.Active = false;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+    }
+}

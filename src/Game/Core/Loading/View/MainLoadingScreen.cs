@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Loading.View;
+
+/// <summary>
+/// Covers the game until the first scene stands: the logo alone at first, then the bar with a tip, and at the end a flight through the
+/// first letter into the scene.
+/// </summary>
+public sealed class MainLoadingScreen : Node
+{
+    private static readonly Vector2 m_BarPlace = new(0, -172);
+    private static readonly Vector2 m_TipPlace = new(50, -340);
+
+    private readonly Backdrop m_Backdrop;
+    private readonly Logo m_Logo = new();
+    private readonly LoadingBar m_Bar = new() { Position = m_BarPlace, Active = false };
+    private readonly LoadingTip m_Tip = new() { Position = m_TipPlace, Active = false };
+    private readonly Label m_TimedOut = new("", TextLook.Light, 26) { Name = "LoadingTimedOut", Y = -300, Active = false };
+    private readonly FootNote m_FootNote = new();
+    private readonly FlyingLetters m_Letters;
+    private readonly Node m_Middle;
+
+    public MainLoadingScreen(StartScreenVisual? visual = null)
+    {
+        Stretch = 0;
+        m_Backdrop = new Backdrop(visual);
+        m_Letters = new FlyingLetters(m_Backdrop) { Active = false };
+        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_Bar, m_Tip, m_TimedOut } };
+        Add(new Blocker());
+        Add(m_Backdrop);
+        Add(m_FootNote);
+        Add(m_Middle);
+        Add(m_Letters);
+        ShowStart();
+    }
+
+    public StartScreenVisual Visual { get => m_Backdrop.Visual; set => m_Backdrop.Visual = value; }
+    public string Step { set => m_FootNote.Step = value; }
+
+    /// <summary>For those who build the game: the first answer stays away.</summary>
+    public void TellTimedOut()
+    {
+        m_TimedOut.Text = $"{Text.Key("LOADING_FAILED")} {Text.Key("LOADING_FAILED_DEV")}";
+        m_TimedOut.Active = true;
+    }
+
+    /// <summary>The logo alone, just where the log-in screen has it.</summary>
+    public void ShowStart()
+    {
+        StopRoutines();
+        foreach (var part in (ReadOnlySpan<Node>)[this, m_Backdrop, m_Logo, m_Bar, m_Tip, m_FootNote, m_Letters])
+        {
+            Tween.Kill(part);
+            part.Alpha = 1;
+        }
+        m_Backdrop.Close();
+        m_Backdrop.Shade = 0;
+        m_Logo.Dress();
+        m_Logo.Place(LogoPlace.Start);
+        m_Logo.Active = m_FootNote.Active = true;
+        m_Bar.Active = m_Tip.Active = m_Letters.Active = m_TimedOut.Active = false;
+    }
+
+    /// <summary>The player is known, and his things are on their way.</summary>
+    public void ShowBar()
+    {
+        ShowStart();
+        m_Logo.MoveTo(LogoPlace.Loading, 0.5f);
+        Tween.To(m_Backdrop, static backdrop => backdrop.Shade, static (backdrop, shade) => backdrop.Shade = shade, 0.12f, 0.5f);
+        m_Bar.Reset();
+        m_Bar.Active = m_Tip.Active = true;
+        m_Tip.ShowOne(Random.Shared);
+        foreach (var part in (ReadOnlySpan<Node>)[m_Bar, m_Tip])
+        {
+            part.Alpha = 0;
+            part.TweenAlpha(1, 0.2f);
+            part.Scale = new Vector2(0.9f);
+            part.TweenScale(1, 0.2f);
+        }
+    }
+
+    public void ShowProgress(int percentage)
+    {
+        m_TimedOut.Active = false;
+        m_Bar.MoveTo(percentage / 100f);
+    }
+
+    /// <summary>Leads into the scene that stands behind by now.</summary>
+    /// <param name="wait">Seconds for the scene to come to rest first.</param>
+    /// <param name="done">Called when nothing of this is seen any more.</param>
+    public void FlyThrough(float wait, Action done) => Run(Flight(wait, done));
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Middle.Scale = new Vector2(WindowShape.Grown);
+
+    private IEnumerator Flight(float wait, Action done)
+    {
+        m_Bar.MoveTo(1, 0.1f);
+        yield return new Seconds(wait);
+        this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.FLY_THROUGH_O), 0.2f);
+        yield return new Seconds(0.4f);
+
+        // A little back first, while the first letter opens and all else makes way.
+        m_Letters.Rest = m_Logo.Scale.X * m_Middle.Scale.X;
+        m_Letters.Position = (m_Logo.Position + Logo.Hole * m_Logo.Scale) * m_Middle.Scale;
+        (m_Letters.Zoom, m_Letters.Open, m_Letters.Active) = (1, 0, true);
+        m_Logo.Letters.Visible = false;
+        m_Logo.Undress(0.3f);
+        m_Backdrop.Part(0.3f, Ease.InQuint);
+        foreach (var part in (ReadOnlySpan<Node>)[m_Tip, m_FootNote]) part.TweenAlpha(0, 0.1f);
+        m_Letters.TweenOpen(1, 0.2f, Ease.OutSine);
+        m_Letters.TweenZoom(0.94f, 0.14f, Ease.OutSine);
+        yield return new Seconds(0.14f);
+
+        m_Bar.TweenAlpha(0, 0.05f);
+        m_Letters.TweenZoom(40, 0.3f, Ease.InQuint);
+        Tween.To(m_Backdrop, static backdrop => backdrop.Zoom, static (backdrop, zoom) => backdrop.Zoom = zoom, 1.5f, 0.3f, Ease.InQuint);
+        yield return new Seconds(0.05f);
+
+        m_Letters.TweenPosition(Vector2.Zero, 0.3f, Ease.InQuint);
+        yield return new Seconds(0.25f);
+
+        this.TweenAlpha(0, 0.1f, Ease.OutSine).OnComplete(done);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Puppets;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Login;
+
+/// <summary>
+/// The village at evening, its two hosts, and the buttons to sign in while that is up to the player. A press only tells the log-in, which
+/// does the work; the buttons come back when it fails.
+/// </summary>
+public sealed class StartScreen : Node
+{
+    private const int BANNED = 403;
+
+    private readonly Logo m_Logo = new();
+    private readonly Button m_Guest = new("ui/btn_orange", Text.Key("PLAY_AS_GUEST"), GuestLoginClicked, 50)
+    {
+        Name = "PlayAsGuestButton",
+        Icon = "icons/person",
+        Size = new Vector2(580, 140),
+        IsArmed = true,
+    };
+
+    private readonly Node m_LoginOptions;
+    private readonly Node m_Middle;
+    private readonly Node m_Halvestra;
+    private readonly Node m_Pembrik;
+    private readonly PuppetView m_Host = new("host") { Scale = new Vector2(1.03f) };
+    private readonly PuppetView m_Robin = new("robin") { Scale = new Vector2(0.82f), Position = new Vector2(-4, 236) };
+
+    public StartScreen()
+    {
+        Stretch = 0;
+        m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest } };
+        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_LoginOptions } };
+        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), Content = { m_Host } };
+        m_Pembrik = new Node
+        {
+            Anchor = Anchors.BottomRight,
+            Position = new Vector2(-400, 45),
+            Content =
+            {
+                new Image("board/die_paper", 300) { Y = 135 },
+                new Image("board/pawn_ember", 120) { Position = new Vector2(178, 89) },
+                m_Robin,
+            },
+        };
+        m_Logo.Place(LogoPlace.Start);
+        Add(new Backdrop(LoadingScreen.HasInstance ? LoadingScreen.Instance.CurrentVisual : null));
+        Add(new FootNote());
+        Add(m_Halvestra);
+        Add(m_Pembrik);
+        Add(m_Middle);
+        HideLogin();
+    }
+
+    /// <summary>The two hosts come in from their sides, the buttons after them.</summary>
+    public void ShowLogin()
+    {
+        if (m_LoginOptions.Active) return;
+        foreach (var (side, figure) in (ReadOnlySpan<(int, Node)>)[(-1, m_Halvestra), (1, m_Pembrik)])
+        {
+            if (figure.Active) continue;
+            figure.Active = true;
+            var rest = figure.X;
+            figure.X += side * 700;
+            figure.TweenX(rest, 0.6f, Ease.OutBack);
+        }
+        m_Host.Puppet.Play("welcome", loop: false);
+        m_Host.Puppet.Queue("idle");
+        m_Robin.Puppet.Play("hop", loop: false);
+        m_Robin.Puppet.Queue("idle");
+        m_LoginOptions.Active = true;
+        m_LoginOptions.Alpha = 0;
+        m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.25f);
+        m_LoginOptions.Scale = new Vector2(0.8f);
+        m_LoginOptions.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.25f);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        m_Middle.Scale = new Vector2(WindowShape.Grown);
+        m_Halvestra.Scale = m_Pembrik.Scale = new Vector2(WindowShape.IsTall ? 1.1f : 1);
+        m_LoginOptions.Y = WindowShape.IsTall ? 20 : -84;
+    }
+
+    protected override void OnCreate() => Listen(true);
+    protected override void OnDestroy() => Listen(false);
+
+    private void Listen(bool on)
+    {
+        if (on)
+        {
+            GameEvents.OnShowLoginScreen += ShowLogin;
+            AuthenticationEvents.OnPlayAsGuestSelected += HideOptions;
+            LoadEvents.OnShowLoadingScreen += HideLogin;
+            ExternalCommunicationEvents.OnErrorReceived += ShowAfterBan;
+        }
+        else
+        {
+            GameEvents.OnShowLoginScreen -= ShowLogin;
+            AuthenticationEvents.OnPlayAsGuestSelected -= HideOptions;
+            LoadEvents.OnShowLoadingScreen -= HideLogin;
+            ExternalCommunicationEvents.OnErrorReceived -= ShowAfterBan;
+        }
+    }
+
+    private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();
+
+    /// <summary>A log-in is under way.</summary>
+    private void HideOptions() => m_LoginOptions.Active = false;
+
+    private void HideLogin() => m_LoginOptions.Active = m_Halvestra.Active = m_Pembrik.Active = false;
+
+    private void ShowAfterBan(ErrorMessageObject error)
+    {
+        if (error.MessageCode == BANNED) ShowLogin();
+    }
+}

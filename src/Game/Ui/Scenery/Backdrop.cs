@@ -1,0 +1,93 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>The evening outside, behind start screen, loading and lobby: it covers the window, fireflies drift, and the corners sway.</summary>
+public sealed class Backdrop : Node, IUpdate
+{
+    private const float SWAY = 0.6f;
+
+    private readonly HoledPicture m_Background;
+    private readonly Fireflies m_Fireflies = new() { Stretch = 0 };
+    private readonly Image m_Left = new() { Anchor = Anchors.BottomLeft };
+    private readonly Image m_Right = new() { Anchor = Anchors.BottomRight, Scale = new Vector2(-1, 1) };
+
+    public Backdrop(StartScreenVisual? visual = null)
+    {
+        Stretch = 0;
+        visual ??= StartScreenVisual.Default;
+        m_Background = new HoledPicture { Picture = Stage.Current.Host.Pictures[visual.Background], Stretch = 0 };
+        Visual = visual;
+        Add(m_Background);
+        Add(m_Fireflies);
+        Add(m_Left);
+        Add(m_Right);
+    }
+
+    public StartScreenVisual Visual
+    {
+        get;
+        set
+        {
+            field = value;
+            m_Background.Picture = Stage.Current.Host.Pictures[value.Background];
+            foreach (var corner in (ReadOnlySpan<Image>)[m_Left, m_Right])
+            {
+                corner.Show(value.Overlay);
+                corner.Pivot = value.Corner;
+            }
+        }
+    }
+
+    /// <summary>How dark it is, 0 to 1.</summary>
+    public float Shade
+    {
+        get;
+        set
+        {
+            field = value;
+            var light = (byte)(255 * (1 - value));
+            m_Background.Tint = m_Left.Tint = m_Right.Tint = new Colour(light, light, light);
+        }
+    }
+
+    /// <summary>How near the background has come.</summary>
+    public float Zoom { get => m_Background.Zoom; set => m_Background.Zoom = value; }
+
+    public void Update()
+    {
+        var time = (float)(Stage.Current.Time.Real % 3600);
+        m_Left.Rotation = SWAY * MathF.Sin(time * 0.8f);
+        m_Right.Rotation = SWAY * MathF.Sin(time * 0.7f + 1);
+    }
+
+    /// <summary>Opens a round hole on what lies behind.</summary>
+    public void SetHole(Vector2 centre, float radius) => (m_Background.HoleCentre, m_Background.HoleRadius) = (centre, radius);
+
+    /// <summary>What stands in the corners gives way to both sides, as when somebody steps through.</summary>
+    public void Part(float seconds, Ease ease)
+    {
+        m_Fireflies.TweenAlpha(0, seconds, Ease.Linear);
+        foreach (var (corner, side) in (ReadOnlySpan<(Image, int)>)[(m_Left, -1), (m_Right, 1)])
+        {
+            corner.TweenAlpha(0, seconds, ease);
+            corner.TweenX(side * corner.Width, seconds, ease);
+        }
+    }
+
+    /// <summary>As at the beginning.</summary>
+    public void Close()
+    {
+        SetHole(Vector2.Zero, 0);
+        Zoom = 1;
+        foreach (var part in (ReadOnlySpan<Node>)[m_Fireflies, m_Left, m_Right])
+        {
+            Tween.Kill(part);
+            (part.Alpha, part.X) = (1, 0);
+        }
+    }
+}

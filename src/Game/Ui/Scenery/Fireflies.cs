@@ -1,0 +1,50 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Small lights that drift over the lower half of their box and glow now and then.</summary>
+public sealed class Fireflies : Node
+{
+    private readonly record struct Fly(Vector2 Home, Vector2 Reach, Vector2 Pace, float Phase, float Size);
+
+    private const int COUNT = 18;
+
+    private static readonly Colour m_Light = "#FFE9A8";
+    private static readonly Fly[] m_Flies = MakeFlies();
+
+    private readonly Picture m_Dot = Stage.Current.Host.Pictures["fx/glow"];
+
+    protected override void Draw(Painter painter)
+    {
+        // From the time alone, so that they fly on where they are when one scene takes the place of another.
+        var time = (float)(Stage.Current.Time.Real % 3600);
+        painter.Light = true;
+        foreach (var fly in m_Flies)
+        {
+            var glow = MathF.Sin(time * fly.Pace.X * 2.3f + fly.Phase * 3);
+            if (glow <= 0) continue;
+            var turn = time * fly.Pace + new Vector2(fly.Phase, fly.Phase * 2);
+            var at = Box.Corner + Box.Size * fly.Home + fly.Reach * new Vector2(MathF.Sin(turn.X), MathF.Sin(turn.Y));
+            painter.Draw(m_Dot, new Box(at - new Vector2(fly.Size / 2), new Vector2(fly.Size)), m_Light.Fade(glow * 0.9f));
+        }
+        painter.Light = false;
+    }
+
+    private static Fly[] MakeFlies()
+    {
+        var random = new Random(7);
+        var flies = new Fly[COUNT];
+        for (var i = 0; i < COUNT; i++)
+        {
+            flies[i] = new Fly(
+                new Vector2((i + random.NextSingle()) / COUNT, 0.06f + 0.4f * random.NextSingle()),
+                new Vector2(40 + 60 * random.NextSingle(), 16 + 30 * random.NextSingle()),
+                new Vector2(0.25f + 0.3f * random.NextSingle(), 0.3f + 0.4f * random.NextSingle()),
+                random.NextSingle() * MathF.Tau,
+                26 + 30 * random.NextSingle());
+        }
+        return flies;
+    }
+}

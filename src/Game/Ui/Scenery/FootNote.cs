@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>What stands at the foot of the first screens: for whom the game is, and which version runs.</summary>
+public sealed class FootNote : Node
+{
+    private const float HEIGHT = 70;
+
+    private static readonly Colour m_Ink = "#0B1526";
+    private readonly Label m_Version = new(new BaseConfig().BuildVersion, TextLook.Soft, 20) { Anchor = Anchors.Right, X = -34 };
+
+    public FootNote()
+    {
+        (Anchor, Size, Sides) = (Anchors.Bottom, new Vector2(0, HEIGHT), (0, 0));
+        Add(new Shade(m_Ink with { A = 0 }, m_Ink.Fade(0.75f)) { Stretch = 0 });
+        Add(new Label(Text.Key("START_SCREEN_AGE"), TextLook.Light, 22));
+        Add(new Frame("ui/label")
+        {
+            Name = "18Plus",
+            Anchor = Anchors.Left,
+            Position = new Vector2(32, 9),
+            Size = new Vector2(88, 52),
+            Content = { new Label("18+", TextLook.Gold, 28) },
+        });
+        Add(m_Version);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        foreach (var text in Children.Skip(1)) text.Scale = new Vector2(WindowShape.Grown);
+    }
+
+    /// <summary>A short code after the version, which tells how far the start has come.</summary>
+    public string Step { set => m_Version.Text = $"{new BaseConfig().BuildVersion} {value}"; }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Where the logo stands, and how wide.</summary>
+public readonly record struct LogoPlace(float Y, float Width)
+{
+    public static readonly LogoPlace Start = new(314, 1130);
+    public static readonly LogoPlace Loading = new(224, 1290);
+}
+
+/// <summary>The game's name, with a quill that can't keep quite still and a glow behind.</summary>
+public sealed class Logo : Node, IUpdate
+{
+    /// <summary>The hole of the first letter, from the logo's middle, and how far it is from there into the middle of the letter's stroke.</summary>
+    public static readonly Vector2 Hole = new(-382, -12);
+    public const float HOLE_RADIUS = 62;
+
+    private static readonly Vector2 m_Nib = new(152 / 160f, 24 / 292f);
+
+    private readonly Image m_Glow = new("fx/glow") { Light = true, Tint = "#FFD98A66", Scaling = Scaling.Stretched, Size = new Vector2(1500, 760), Y = 20 };
+    private readonly Image m_Quill = new("logo/quill") { Pivot = m_Nib, Position = new Vector2(-278, -126) };
+
+    public Logo()
+    {
+        Letters = new Image("logo/letters");
+        Size = Letters.Picture!.Size;
+        Content.Add(m_Glow);
+        Content.Add(Letters);
+        Content.Add(m_Quill);
+    }
+
+    public Image Letters { get; }
+
+    public void Place(LogoPlace place) => (Y, Scale) = (place.Y, new Vector2(place.Width / Size.X));
+
+    public void MoveTo(LogoPlace place, float seconds)
+    {
+        this.TweenY(place.Y, seconds, Ease.InOutQuad);
+        this.TweenScale(place.Width / Size.X, seconds, Ease.InOutQuad);
+    }
+
+    public void Update()
+    {
+        var time = (float)(Stage.Current.Time.Real % 3600);
+        // Now and then it writes a word: quick strokes in a slow swell.
+        var writes = Math.Max(0, MathF.Sin(time * 0.9f) - 0.75f) * 4;
+        m_Quill.Rotation = 0.8f * MathF.Sin(time * 1.3f) + writes * 1.6f * MathF.Sin(time * 17);
+    }
+
+    /// <summary>The quill flies off and the glow goes out: only the letters stay.</summary>
+    public void Undress(float seconds)
+    {
+        m_Glow.TweenAlpha(0, seconds);
+        m_Quill.TweenPosition(m_Quill.Position + new Vector2(420, 520), seconds, Ease.InBack);
+        m_Quill.TweenAlpha(0, seconds, Ease.InQuint);
+    }
+
+    public void Dress()
+    {
+        Letters.Visible = true;
+        foreach (var part in (ReadOnlySpan<Node>)[m_Glow, m_Quill])
+        {
+            Tween.Kill(part);
+            part.Alpha = 1;
+        }
+        m_Quill.Position = new Vector2(-278, -126);
+    }
+}

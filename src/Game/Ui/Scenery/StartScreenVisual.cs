@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// The look of the first screens: what covers the window, and what stands in its lower corners, drawn for the left one.
+/// <paramref name="Corner"/> is the point of that drawing, 0 to 1, that lies in the corner of the window.
+/// </summary>
+public sealed record StartScreenVisual(string Theme, string Background, string Overlay, Vector2 Corner)
+{
+    /// <summary>The one without a theme is shown whenever no other is asked for.</summary>
+    public static readonly StartScreenVisual Default = new("", "scenes/village", "scenes/village_ferns", new Vector2(60 / 470f, 40 / 340f));
+
+    public static IReadOnlyList<StartScreenVisual> All { get; } =
+        [Default, new("Garden", "scenes/garden", "scenes/garden_pot", Vector2.Zero)];
+
+    public static StartScreenVisual Of(string theme) =>
+        All.FirstOrDefault(visual => visual.Theme.Equals(theme, StringComparison.OrdinalIgnoreCase)) ?? Default;
+}
