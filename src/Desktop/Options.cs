@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 
 namespace Quillfern.Desktop;
 
@@ -6,7 +7,9 @@ namespace Quillfern.Desktop;
 internal sealed record Options
 {
     public const string USAGE = """
-        quillfern [--data DIR] [--size 1920x1080] [--offscreen]
+        quillfern [--data DIR] [--size 1920x1080] [--offscreen] [--test]
+          --address 127.0.0.5                 where the game's own server listens, so that several can run
+          --server URL [--server-cert FILE]   plays with a server that runs already
           --gallery [NAME]                    shows everything visible with sample data
           --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first
         """;
@@ -15,10 +18,20 @@ internal sealed record Options
     public bool Offscreen { get; init; }
     public int Width { get; init; } = 1920;
     public int Height { get; init; } = 1080;
-    public bool HasSize { get; init; }
     public string? Exhibit { get; init; }
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
+
+    /// <summary>Opens the door for scripts.</summary>
+    public bool Test { get; init; }
+
+    /// <summary>The loopback address of the game's own server.</summary>
+    public string Address { get; init; } = "127.0.0.1";
+
+    /// <summary>A server that runs already.</summary>
+    public Uri? Server { get; init; }
+    public string? ServerCertificate { get; init; }
+
     /// <summary>Preferences, caches, logs and the local server's data: everything that belongs to one player of this machine.</summary>
     public string DataFolder { get; init; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern");
@@ -43,6 +56,10 @@ internal sealed record Options
             "--size" => Size(options, Next()),
             "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },
             "--seconds" => options with { Seconds = Number(Next()) },
+            "--test" => options with { Test = true },
+            "--address" => options with { Address = Loopback(Next()) },
+            "--server" => options with { Server = Reach(Next()) },
+            "--server-cert" => options with { ServerCertificate = ExistingFile(Next()) },
             "--data" => options with { DataFolder = Path.GetFullPath(Next()) },
             _ => throw new StartFault($"{name} is not an option.\n{USAGE}"),
         };
@@ -54,12 +71,24 @@ internal sealed record Options
             : throw new StartFault($"{name} needs a number of seconds, not {text}.");
     }
 
+    private static string Loopback(string text) => IPAddress.TryParse(text, out var address) && IPAddress.IsLoopback(address)
+        ? text
+        : throw new StartFault($"--address needs an address of this machine as 127.0.0.5, not {text}.");
+
+    private static Uri Reach(string text) =>
+        Uri.TryCreate(text.Contains("://", StringComparison.Ordinal) ? text : $"https://{text}:8443/", UriKind.Absolute, out var address)
+        && address.Scheme == "https"
+            ? address
+            : throw new StartFault($"--server needs an address as https://127.0.0.1:8443/, not {text}.");
+
+    private static string ExistingFile(string path) => File.Exists(path) ? path : throw new StartFault($"There is no file {path}.");
+
     private static Options Size(Options options, string text)
     {
         var sides = text.Split('x');
         return sides.Length == 2 && int.TryParse(sides[0], out var width) && int.TryParse(sides[1], out var height)
             && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
-            ? options with { Width = width, Height = height, HasSize = true }
+            ? options with { Width = width, Height = height }
             : throw new StartFault($"--size needs two numbers as in 1280x720, not {text}.");
     }
 }

@@ -1,21 +1,21 @@
 using Quillfern.Desktop;
 using Quillfern.Desktop.Gallery;
+using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Gallery;
 
-Log.Written += static line => Console.Error.WriteLine($"{line.Level}: {line.Text} {line.Fault}".TrimEnd());
+Log.Written += static line =>
+{
+    if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line.Text} {line.Fault}".TrimEnd());
+};
 try
 {
     var options = Options.Parse(args);
     if (options.Offscreen) Sdl.DrawOffscreen();
     if (options.PictureFile is not null) ExhibitPicture.Write(options, Exhibits.All);
     else if (options.Gallery) GalleryWindow.Open(options, Exhibits.All);
-    else
-    {
-        using var window = new GameWindow(options);
-        window.Open();
-    }
+    else GameStart.Play(options);
     return 0;
 }
 catch (StartFault fault)

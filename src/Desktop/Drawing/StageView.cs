@@ -25,15 +25,19 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
     /// <summary>The game's own time for the last frame: update, layout and calls for drawing.</summary>
     public TimeSpan Worked { get; private set; }
 
+    /// <summary>Bytes that the last frame has taken from the managed heap.</summary>
+    public long Allocated { get; private set; }
+
     /// <summary>One frame. What is not <paramref name="seen"/> is worked out all the same, but costs the graphics card nothing.</summary>
     public void Frame(Stage stage, float seconds, bool seen = true)
     {
-        var start = Stopwatch.GetTimestamp();
+        var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         stage.Advance(seconds);
         Art.BeginFrame(stage.Screen.Scale);
         Paint(stage, seen);
         stage.EndFrame();
         Worked = Stopwatch.GetElapsedTime(start);
+        Allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
     }
 
     /// <summary>Writes what the last frame has shown.</summary>

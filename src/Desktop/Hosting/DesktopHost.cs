@@ -9,7 +9,8 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Desktop.Hosting;
 
-internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit) : IHost
+/// <summary>What the engine asks of the system. Given a list for addresses, it notes them there in place of opening a browser.</summary>
+internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit, List<string>? notedAddresses = null) : IHost
 {
     public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
     public ISoundOutput Sound { get; } = new SilentOutput(static () => Stage.Current.Time.Real);
@@ -23,6 +24,11 @@ internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit) 
     public bool OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return false;
+        if (notedAddresses is not null)
+        {
+            notedAddresses.Add(uri.AbsoluteUri);
+            return true;
+        }
         try
         {
             using var browser = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });

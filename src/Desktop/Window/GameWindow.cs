@@ -16,6 +16,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private StageView? m_View;
     private Rectangle m_WindowedSize;
     private bool m_TurnsFullScreen;
+    private StartFault? m_Fault;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
@@ -71,11 +72,19 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         try
         {
             Run();
+            if (m_Fault is not null) throw m_Fault;
         }
         catch (NoSuitableGraphicsDeviceException fault)
         {
             throw new StartFault("The game needs OpenGL, which is missing here. On Debian and Ubuntu: apt install libgl1 libegl1", fault);
         }
+    }
+
+    /// <summary>Closes the window; <see cref="Open"/> ends with the fault.</summary>
+    public void Fail(StartFault fault)
+    {
+        m_Fault = fault;
+        Exit();
     }
 
     protected override void LoadContent()

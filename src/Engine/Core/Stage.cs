@@ -25,6 +25,7 @@ public sealed class Stage
         m_Current = this;
         Host = host;
         Thread = new GameThread();
+        SynchronizationContext.SetSynchronizationContext(Thread);
         Root = new Node { Name = "Root", IsRoot = true, Size = Screen.Design };
         Kept = new Node { Name = "Kept", Stretch = default };
         Scenes = new Scenes(this);

@@ -1,0 +1,54 @@
+using System.Text.Json.Nodes;
+using Quillfern.Desktop.Drawing;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Desktop.Door;
+
+/// <summary>How the frames went since the last question, and every error since the start.</summary>
+internal sealed class FrameWatch : IDisposable
+{
+    private const int MOST_FRAMES = 100_000;
+
+    private readonly List<double> m_Milliseconds = new(MOST_FRAMES);
+    private readonly List<string> m_Errors = [];
+    private long m_Allocated;
+
+    public FrameWatch() => Log.Written += Note;
+
+    public void Add(StageView view)
+    {
+        if (m_Milliseconds.Count == MOST_FRAMES) return;
+        m_Milliseconds.Add(view.Worked.TotalMilliseconds);
+        m_Allocated += view.Allocated;
+    }
+
+    public JsonObject Take(string scene)
+    {
+        m_Milliseconds.Sort();
+        var count = m_Milliseconds.Count;
+        JsonArray errors;
+        lock (m_Errors) errors = [.. m_Errors.Select(static error => JsonValue.Create(error))];
+        var health = new JsonObject
+        {
+            ["frames"] = count,
+            ["frameMilliseconds"] = new JsonObject { ["median"] = At(0.5), ["p99"] = At(0.99), ["worst"] = At(1) },
+            ["allocatedBytesPerFrame"] = count == 0 ? 0 : m_Allocated / count,
+            ["memoryBytes"] = GC.GetTotalMemory(forceFullCollection: true),
+            ["scene"] = scene,
+            ["errors"] = errors,
+        };
+        m_Milliseconds.Clear();
+        m_Allocated = 0;
+        return health;
+
+        double At(double part) => count == 0 ? 0 : Math.Round(m_Milliseconds[(int)((count - 1) * part)], 3);
+    }
+
+    public void Dispose() => Log.Written -= Note;
+
+    private void Note(LogLine line)
+    {
+        if (line.Level != LogLevel.Error) return;
+        lock (m_Errors) m_Errors.Add($"{line.Text} {line.Fault}".TrimEnd());
+    }
+}

@@ -1,0 +1,166 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Desktop.Door;
+
+/// <summary>
+/// Lets a script play the game and look at it, by HTTP on this machine only and with a key that is printed at the start. Open only in a
+/// game that was started with --test; it can do nothing that a player at the window could not do.
+/// </summary>
+internal sealed class TestDoor : IDisposable
+{
+    private readonly HttpListener m_Listener;
+    private readonly string m_Key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+    private readonly FrameQueue m_Frames = new();
+    private readonly FrameWatch m_Watch = new();
+    private readonly GameWindow m_Window;
+    private readonly Stage m_Stage;
+    private readonly DoorHand m_Hand;
+    private readonly IReadOnlyList<string> m_Addresses;
+
+    public TestDoor(GameWindow window, Stage stage, IReadOnlyList<string> addresses)
+    {
+        (m_Window, m_Stage, m_Addresses) = (window, stage, addresses);
+        m_Hand = new DoorHand(stage, m_Frames);
+        window.FrameEnded += EndFrame;
+        m_Listener = Open(out var address);
+        Console.WriteLine($"test {address} {m_Key}");
+        _ = Task.Run(Listen);
+    }
+
+    public void Dispose()
+    {
+        m_Window.FrameEnded -= EndFrame;
+        m_Listener.Close();
+        m_Watch.Dispose();
+    }
+
+    private static HttpListener Open(out string address)
+    {
+        while (true)
+        {
+            using (var probe = new TcpListener(IPAddress.Loopback, 0))
+            {
+                probe.Start();
+                address = $"http://{probe.LocalEndpoint}/";
+            }
+            var listener = new HttpListener { Prefixes = { address } };
+            try
+            {
+                listener.Start();
+                return listener;
+            }
+            catch (HttpListenerException)
+            {
+                // Another program was quicker to take the free port.
+                listener.Close();
+            }
+        }
+    }
+
+    private void EndFrame()
+    {
+        m_Watch.Add(m_Window.View);
+        m_Frames.Run();
+    }
+
+    private async Task Listen()
+    {
+        while (m_Listener.IsListening)
+        {
+            try
+            {
+                var context = await m_Listener.GetContextAsync();
+                _ = Task.Run(() => Answer(context));
+            }
+            catch (Exception fault) when (fault is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    private async Task Answer(HttpListenerContext context)
+    {
+        var (status, type, body) = (200, "application/json", Array.Empty<byte>());
+        try
+        {
+            if (context.Request.Headers["X-Test-Key"] != m_Key) throw new DoorRefusal(403, "The key is missing or wrong.");
+            if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/picture" })
+                (type, body) = ("image/png", await m_Frames.Do(TakePicture));
+            else body = Encoding.UTF8.GetBytes((await Carry(context.Request)).ToJsonString());
+        }
+        catch (DoorRefusal refusal)
+        {
+            (status, body) = (refusal.Status, Say("error", refusal.Message));
+        }
+        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        {
+            (status, body) = (400, Say("error", $"The request can't be understood: {fault.Message}"));
+        }
+        await Send(context.Response, status, type, body);
+    }
+
+    private async Task<JsonNode> Carry(HttpListenerRequest request)
+    {
+        var what = $"{request.HttpMethod} {request.Url?.AbsolutePath}";
+        using var body = request.HasEntityBody ? await JsonDocument.ParseAsync(request.InputStream) : JsonDocument.Parse("{}");
+        var said = body.RootElement;
+        return what switch
+        {
+            "GET /tree" => await Now(() => SeenNode.Look(m_Stage).Print(request.QueryString["all"] == "1")),
+            "GET /health" => await Now(() => m_Watch.Take(m_Stage.Scenes.Current)),
+            "GET /addresses" => await Now(() => new JsonArray([.. m_Addresses.Select(static address => JsonValue.Create(address))])),
+            "POST /click" => await Do("clicked", () => m_Hand.Click(said)),
+            "POST /drag" => await Do("dragged", () => m_Hand.Drag(said)),
+            "POST /type" => await Do("typed", () => m_Hand.Type(said.GetProperty("text").GetString() ?? "")),
+            "POST /key" => await Do("pressed", () => m_Hand.Press(said)),
+            "POST /wait" => await Do("seen", () => m_Hand.Wait(said)),
+            "POST /quit" => await Do("quits", Quit),
+            _ => throw new DoorRefusal(404, $"There is no {what}."),
+        };
+    }
+
+    private Task<JsonNode> Now(Func<JsonNode> look) => m_Frames.Do(() => Task.FromResult(look()));
+
+    private async Task<JsonNode> Do(string done, Func<Task<string>> work) => new JsonObject { [done] = await m_Frames.Do(work) };
+
+    private Task<byte[]> TakePicture()
+    {
+        using var picture = new MemoryStream();
+        m_Window.View.TakePicture(m_Stage, picture);
+        return Task.FromResult(picture.ToArray());
+    }
+
+    private Task<string> Quit()
+    {
+        // The answer should be on its way before the game ends.
+        m_Stage.Thread.Post(m_Stage.Quit);
+        return Task.FromResult("now");
+    }
+
+    private static byte[] Say(string name, string text) => Encoding.UTF8.GetBytes(new JsonObject { [name] = text }.ToJsonString());
+
+    private static async Task Send(HttpListenerResponse response, int status, string type, byte[] body)
+    {
+        try
+        {
+            response.StatusCode = status;
+            response.ContentType = type;
+            response.ContentLength64 = body.Length;
+            await response.OutputStream.WriteAsync(body);
+            response.Close();
+        }
+        catch (Exception fault) when (fault is HttpListenerException or IOException or ObjectDisposedException)
+        {
+            Log.Info($"The script did not wait for its answer: {fault.Message}");
+        }
+    }
+}

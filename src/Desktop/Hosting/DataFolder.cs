@@ -1,0 +1,30 @@
+namespace Quillfern.Desktop.Hosting;
+
+/// <summary>Holds a player's folder for one running game. The system lets go of it however the game ends.</summary>
+internal sealed class DataFolder : IDisposable
+{
+    private readonly FileStream m_Lock;
+
+    private DataFolder(FileStream held) => m_Lock = held;
+
+    /// <exception cref="StartFault">Another game has it, or it can't be written.</exception>
+    public static DataFolder Take(string path)
+    {
+        try
+        {
+            Directory.CreateDirectory(path);
+            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            return new DataFolder(new FileStream(Path.Combine(path, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+        }
+        catch (UnauthorizedAccessException fault)
+        {
+            throw new StartFault($"The game can't write to its folder {path}.", fault);
+        }
+        catch (IOException fault)
+        {
+            throw new StartFault($"The folder {path} is in use by another running game. With --data DIR a second one can play.", fault);
+        }
+    }
+
+    public void Dispose() => m_Lock.Dispose();
+}

@@ -1,0 +1,58 @@
+using Quillfern.Desktop.Door;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Desktop.Hosting;
+
+/// <summary>The game itself: its folder, its server, its window, and the first step of the stage.</summary>
+internal static class GameStart
+{
+    public static void Play(Options options)
+    {
+        using var folder = DataFolder.Take(options.DataFolder);
+        using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
+        using var server = options.Server is null ? Start(options) : null;
+        var addresses = options.Test ? new List<string>() : null;
+        using var window = new GameWindow(options);
+        TestDoor? door = null;
+        window.Ready += () =>
+        {
+            window.Stage = new Stage(new DesktopHost(window.View.Art, options.DataFolder, window.Exit, addresses));
+            if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
+            Begin(window, Configure(options, server));
+        };
+        window.Open();
+        door?.Dispose();
+    }
+
+    private static async void Begin(GameWindow window, Task<BaseConfig> config)
+    {
+        try
+        {
+            await GameManager.Instance.Begin(config, new ConnectionBoxes());
+        }
+        catch (StartFault fault)
+        {
+            window.Fail(fault);
+        }
+    }
+
+    private static LocalServer Start(Options options) =>
+        new(LocalServer.Program, ServerFolder(options), options.Address, options.Test);
+
+    private static string ServerFolder(Options options) => Path.Combine(options.DataFolder, "server");
+
+    private static async Task<BaseConfig> Configure(Options options, LocalServer? server)
+    {
+        var address = options.Server ?? await server!.Ready;
+        return new BaseConfig
+        {
+            ApiUrl = new Uri(address, "api/").AbsoluteUri,
+            PingUrl = new Uri(address, "check.txt").AbsoluteUri,
+            ServerCertificate = server is null ? options.ServerCertificate : Path.Combine(ServerFolder(options), "server-cert.pem"),
+        };
+    }
+}
