@@ -19,7 +19,7 @@ internal static class ExhibitPicture
         using var window = new GameWindow(options);
         window.RunOneFrame();
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
-        var stage = new Stage(new DesktopHost(window.View.Art, data, static () => { }));
+        var stage = new Stage(new DesktopHost(window, data));
         stage.Resize(options.Width, options.Height);
         var node = exhibit.Build();
         state?.Show(node);

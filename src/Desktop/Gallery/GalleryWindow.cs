@@ -13,7 +13,7 @@ internal static class GalleryWindow
         using var window = new GameWindow(options);
         window.Ready += () =>
         {
-            window.Stage = new Stage(new DesktopHost(window.View.Art, data, window.Exit));
+            window.Stage = new Stage(new DesktopHost(window, data));
             window.Stage.Root.Add(new GalleryBrowser(exhibits, options.Exhibit));
         };
         window.Open();

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
@@ -10,16 +9,17 @@ using Quillfern.Engine.Sound;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>What the engine asks of the system. Given a list for addresses, it notes them there in place of opening a browser.</summary>
-internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit, List<string>? notedAddresses = null) : IHost
+internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {
     public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
     public ISoundOutput Sound { get; } = new SilentOutput(static () => Stage.Current.Time.Real);
     public string DataFolder { get; } = dataFolder;
+    public IDisplay? Display => window;
     public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }
 
     public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;
     public FontMetrics Metrics(FontFace face) => Typefaces.Of(face).Metrics;
-    public Task Prepare(IReadOnlyList<string> pictures) => art.Prepare(pictures.Select(name => Pictures[name]));
+    public Task Prepare(IReadOnlyList<string> pictures) => window.View.Art.Prepare(pictures.Select(name => Pictures[name]));
 
     public bool OpenAddress(string address)
     {
@@ -41,5 +41,5 @@ internal sealed class DesktopHost(ArtStore art, string dataFolder, Action quit, 
         }
     }
 
-    public void Quit() => quit();
+    public void Quit() => window.Exit();
 }

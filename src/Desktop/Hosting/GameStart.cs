@@ -20,7 +20,7 @@ internal static class GameStart
         TestDoor? door = null;
         window.Ready += () =>
         {
-            window.Stage = new Stage(new DesktopHost(window.View.Art, options.DataFolder, window.Exit, addresses));
+            window.Stage = new Stage(new DesktopHost(window, options.DataFolder, addresses));
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, Configure(options, server));
         };

@@ -3,19 +3,22 @@ using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 
 namespace Quillfern.Desktop.Window;
 
 /// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
-internal sealed class GameWindow : Microsoft.Xna.Framework.Game
+internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
     private readonly GraphicsDeviceManager m_Graphics;
     private readonly Options m_Options;
     private readonly FrameLimiter m_Limiter;
     private StageView? m_View;
     private Rectangle m_WindowedSize;
-    private bool m_TurnsFullScreen;
+
+    // The window changes between two frames, not in the midst of one or within a call of the system.
+    private Action? m_Change;
     private StartFault? m_Fault;
     private long m_Before = Stopwatch.GetTimestamp();
 
@@ -50,21 +53,16 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     /// <summary>Called between two frames.</summary>
     public event Action? FrameEnded;
 
+    public IReadOnlyList<Resolution> Resolutions =>
+        [.. GraphicsAdapter.DefaultAdapter.SupportedDisplayModes.Select(static mode => new Resolution(mode.Width, mode.Height))];
+
     public bool IsFullScreen
     {
         get => m_Graphics.IsFullScreen;
-        set
-        {
-            if (value == IsFullScreen) return;
-            if (value) m_WindowedSize = Window.ClientBounds;
-            var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-            m_Graphics.PreferredBackBufferWidth = value ? display.Width : m_WindowedSize.Width;
-            m_Graphics.PreferredBackBufferHeight = value ? display.Height : m_WindowedSize.Height;
-            m_Graphics.IsFullScreen = value;
-            m_Graphics.ApplyChanges();
-            FollowSize();
-        }
+        set => m_Change = () => TurnFullScreen(value);
     }
+
+    public void Resize(int width, int height) => m_Change = () => Apply(width, height, IsFullScreen);
 
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
     public void Open()
@@ -103,7 +101,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         var now = Stopwatch.GetTimestamp();
         var seconds = (float)Stopwatch.GetElapsedTime(m_Before, now).TotalSeconds;
         m_Before = now;
-        if (m_TurnsFullScreen) (IsFullScreen, m_TurnsFullScreen) = (!IsFullScreen, false);
+        m_Change?.Invoke();
+        m_Change = null;
         if (Stage is null) GraphicsDevice.Clear(StageView.Sky);
         else View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
     }
@@ -127,6 +126,24 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
+    private void TurnFullScreen(bool value)
+    {
+        if (value == IsFullScreen) return;
+        if (value) m_WindowedSize = Window.ClientBounds;
+        var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+        if (value) Apply(display.Width, display.Height, fullScreen: true);
+        else Apply(m_WindowedSize.Width, m_WindowedSize.Height, fullScreen: false);
+    }
+
+    private void Apply(int width, int height, bool fullScreen)
+    {
+        m_Graphics.PreferredBackBufferWidth = width;
+        m_Graphics.PreferredBackBufferHeight = height;
+        m_Graphics.IsFullScreen = fullScreen;
+        m_Graphics.ApplyChanges();
+        FollowSize();
+    }
+
     private void FollowSize()
     {
         if (m_Options.Offscreen) Stage?.Resize(m_Options.Width, m_Options.Height);
@@ -135,8 +152,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     private void Take(InputEvent input)
     {
-        // The system's call must come back before the window changes.
-        if (input is { Kind: InputKind.KeyDown, Key: Key.F11 }) m_TurnsFullScreen = true;
+        if (input is { Kind: InputKind.KeyDown, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
         else Stage?.Pointer.Post(input);
     }
 }
