@@ -1,7 +1,7 @@
 using System.Diagnostics;
+using Quillfern.Desktop.Sound;
 using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Sound;
@@ -12,7 +12,7 @@ namespace Quillfern.Desktop.Hosting;
 internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {
     public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
-    public ISoundOutput Sound { get; } = new SilentOutput(static () => Stage.Current.Time.Real);
+    public ISoundOutput Sound { get; } = new Loudspeaker();
     public string DataFolder { get; } = dataFolder;
     public IDisplay? Display => window;
     public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }

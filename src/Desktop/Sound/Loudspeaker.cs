@@ -1,0 +1,98 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework.Audio;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Sound;
+
+namespace Quillfern.Desktop.Sound;
+
+/// <summary>Plays through the system's sound device. Without one it says so once, and the game goes on in silence.</summary>
+internal sealed class Loudspeaker : ISoundOutput
+{
+    private readonly ConditionalWeakTable<SoundBuffer, SoundEffect> m_Effects = [];
+    private readonly List<Voice> m_Voices = [];
+    private readonly SilentOutput m_Silence = new(static () => Stage.Current.Time.Real);
+    private bool m_IsSilent;
+
+    public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
+    {
+        for (var i = m_Voices.Count - 1; i >= 0; i--)
+            if (!m_Voices[i].IsPlaying) LetGo(i);
+        if (!m_IsSilent)
+        {
+            try
+            {
+                return Start(buffer, volume, pitch, loop);
+            }
+            catch (InstancePlayLimitException)
+            {
+                Log.Info("All voices are taken, so a sound is left out.");
+            }
+            catch (Exception fault) when (fault is NoAudioHardwareException or DllNotFoundException or TypeInitializationException)
+            {
+                m_IsSilent = true;
+                Log.Info($"There is no sound device, so the game plays in silence: {fault.Message}");
+            }
+        }
+        return m_Silence.Play(buffer, volume, pitch, loop);
+    }
+
+    private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
+    {
+        if (!m_Effects.TryGetValue(buffer, out var effect)) m_Effects.Add(buffer, effect = Load(buffer));
+        var voice = new Voice(effect.CreateInstance(), loop) { Volume = volume, Pitch = pitch };
+        m_Voices.Add(voice);
+        voice.Start();
+        return voice;
+    }
+
+    private void LetGo(int index)
+    {
+        m_Voices[index].Dispose();
+        m_Voices.RemoveAt(index);
+    }
+
+    private static SoundEffect Load(SoundBuffer buffer) =>
+        new(MemoryMarshal.AsBytes(buffer.Samples.AsSpan()).ToArray(), buffer.Rate, (AudioChannels)buffer.Channels);
+
+    private sealed class Voice(SoundEffectInstance instance, bool loop) : IVoice, IDisposable
+    {
+        private float m_Pitch = 1;
+
+        public bool IsPlaying => !instance.IsDisposed && instance.State == SoundState.Playing;
+
+        public float Volume
+        {
+            get => instance.IsDisposed ? 0 : instance.Volume;
+            set
+            {
+                if (!instance.IsDisposed) instance.Volume = Math.Clamp(value, 0, 1);
+            }
+        }
+
+        /// <summary>The device counts in octaves.</summary>
+        public float Pitch
+        {
+            get => m_Pitch;
+            set
+            {
+                m_Pitch = Math.Clamp(value, 0.5f, 2);
+                if (!instance.IsDisposed) instance.Pitch = MathF.Log2(m_Pitch);
+            }
+        }
+
+        public void Start()
+        {
+            instance.IsLooped = loop;
+            instance.Play();
+        }
+
+        public void Stop()
+        {
+            if (!instance.IsDisposed) instance.Stop();
+        }
+
+        public void Dispose() => instance.Dispose();
+    }
+}
