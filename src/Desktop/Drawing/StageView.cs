@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Color = Microsoft.Xna.Framework.Color;
 
 namespace Quillfern.Desktop.Drawing;
@@ -11,6 +12,8 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
 {
     /// <summary>What is seen before anything is drawn.</summary>
     public static readonly Color Sky = new(0x0B, 0x15, 0x26);
+
+    private static readonly TimeSpan m_LongestWait = TimeSpan.FromSeconds(60);
 
     private readonly Atlas m_Atlas = new(device);
     private ArtStore? m_Art;
@@ -49,6 +52,23 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
         Paint(stage, seen: true);
         device.SetRenderTarget(null);
         target.SaveAsPng(png, width, height);
+    }
+
+    /// <summary>Steps frames in which no time passes until every picture that is wanted is there. For pictures and tests.</summary>
+    public void WaitForArt(Stage stage)
+    {
+        var start = Stopwatch.GetTimestamp();
+        // What has just appeared asks for its pictures in its first still frames.
+        for (var quiet = 0; quiet < 4; quiet++)
+        {
+            Frame(stage, 0, seen: false);
+            if (!Art.IsBusy) continue;
+            quiet = 0;
+            Thread.Sleep(1);
+            if (Stopwatch.GetElapsedTime(start) < m_LongestWait) continue;
+            Log.Error("Some pictures were not ready in time.");
+            return;
+        }
     }
 
     private void Paint(Stage stage, bool seen)

@@ -1,9 +1,7 @@
-using Quillfern.Desktop.Drawing;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Gallery;
 
@@ -11,23 +9,31 @@ namespace Quillfern.Desktop.Gallery;
 internal static class ExhibitPicture
 {
     private const float FRAME = 1 / 60f;
-    private static readonly TimeSpan m_LongestWait = TimeSpan.FromSeconds(30);
 
     public static void Write(Options options, IReadOnlyList<Exhibit> exhibits)
     {
-        var (exhibit, state) = Find(exhibits, options.Exhibit!);
+        // A wrong name is told before anything is opened.
+        _ = Find(exhibits, options.Exhibit!);
         using var window = new GameWindow(options);
         window.RunOneFrame();
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
         var stage = new Stage(new DesktopHost(window, data));
         stage.Resize(options.Width, options.Height);
-        var node = exhibit.Build();
-        state?.Show(node);
-        stage.Root.Add(node);
+        stage.Root.Add(Build(exhibits, options.Exhibit!));
         for (var left = options.Seconds; left > 0; left -= FRAME) window.View.Frame(stage, FRAME, seen: false);
-        WaitForArt(window.View, stage);
+        window.View.WaitForArt(stage);
         using (var file = File.Create(options.PictureFile!)) window.View.TakePicture(stage, file);
         Directory.Delete(data, recursive: true);
+    }
+
+    /// <summary>Makes an exhibit, in the state that follows a slash.</summary>
+    /// <exception cref="StartFault">There is no such exhibit.</exception>
+    public static Node Build(IReadOnlyList<Exhibit> exhibits, string name)
+    {
+        var (exhibit, state) = Find(exhibits, name);
+        var node = exhibit.Build();
+        state?.Show(node);
+        return node;
     }
 
     /// <exception cref="StartFault">There is no such exhibit.</exception>
@@ -40,21 +46,5 @@ internal static class ExhibitPicture
                 if ($"{exhibit.Name}/{state.Name}" == name) return (exhibit, state);
         }
         throw new StartFault($"There is no exhibit {name}. There are: {string.Join(", ", exhibits.Select(exhibit => exhibit.Name))}.");
-    }
-
-    private static void WaitForArt(StageView view, Stage stage)
-    {
-        var latest = DateTime.UtcNow + m_LongestWait;
-        // What has just appeared asks for its pictures in its first still frames.
-        for (var quiet = 0; quiet < 4; quiet++)
-        {
-            view.Frame(stage, 0, seen: false);
-            if (!view.Art.IsBusy) continue;
-            quiet = 0;
-            Thread.Sleep(1);
-            if (DateTime.UtcNow < latest) continue;
-            Log.Error("Some pictures were not ready in time.");
-            return;
-        }
     }
 }

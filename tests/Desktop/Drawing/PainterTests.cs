@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Desktop.Tests.Support;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using SkiaSharp;
+
+namespace Quillfern.Desktop.Tests.Drawing;
+
+public sealed class PainterTests
+{
+    private sealed class Drawn(Action<Painter> draw) : Node
+    {
+        protected override void Draw(Painter painter) => draw(painter);
+    }
+
+    [DrawnFact]
+    public void Colour_light_grey_fade_and_clip_reach_the_pixels() => Draw(
+        painter =>
+        {
+            painter.Fill(new Box(-960, -540, 1920, 1080), "#204060", "#204060");
+            painter.Fill(new Box(-900, 0, 100, 100), "#FF000080", "#FF000080");
+            painter.Light = true;
+            painter.Fill(new Box(-700, 0, 100, 100), "#402010", "#402010");
+            painter.Light = false;
+            painter.Grey = 1;
+            painter.Fill(new Box(-500, 0, 100, 100), "#FF0000", "#FF0000");
+            painter.Grey = 0;
+            painter.PushClip(new Box(-300, 0, 50, 100));
+            painter.Fill(new Box(-300, 0, 100, 100), "#FFFFFF", "#FFFFFF");
+            painter.PopClip();
+            painter.Alpha = 0.5f;
+            painter.Fill(new Box(-100, 0, 100, 100), "#000000", "#000000");
+        },
+        picture =>
+        {
+            Same("#902030", picture, -850, 50);
+            Same("#606070", picture, -650, 50);
+            Same("#4D4D4D", picture, -450, 50);
+            Same("#FFFFFF", picture, -275, 50);
+            Same("#204060", picture, -225, 50);
+            Same("#102030", picture, -50, 50);
+        });
+
+    [DrawnFact]
+    public void Corners_of_a_nine_slice_keep_their_size_in_any_box()
+    {
+        var art = new Dictionary<int, SKBitmap>();
+        foreach (var width in (int[])[300, 900])
+            Draw(
+                painter => painter.DrawNine(Stage.Current.Host.Pictures["ui/frame_popup"], new Box(-900, -400, width, 700), Colour.White),
+                picture => art[width] = picture.Copy());
+        // The upper left corner, 64 units in each direction.
+        for (var x = -915; x < -836; x += 3)
+            for (var y = 235; y < 315; y += 3)
+                Assert.Equal(art[300].GetPixel(Across(x), Down(y)), art[900].GetPixel(Across(x), Down(y)));
+    }
+
+    [DrawnFact]
+    public void See_through_outlines_do_not_darken_each_other()
+    {
+        // Letters that stand so close that their outlines overlap: no pixel may get more than one layer of ink.
+        var look = new TextLook("Test", "#00000000", "#00000000") { Outline = "#00000080", OutlineWidth = 0.25f };
+        Draw(
+            painter =>
+            {
+                painter.Fill(new Box(-960, -540, 1920, 1080), "#FFFFFF", "#FFFFFF");
+                painter.Write("illness mill", look, 80, new Vector2(-600, 0), Colour.White);
+            },
+            picture => Assert.Equal(0x7F, picture.Pixels.Min(static pixel => pixel.Red), 6.0));
+    }
+
+    [DrawnFact]
+    public void A_missing_picture_is_loud()
+    {
+        var missing = new Picture("ui/nothing", new Vector2(128)) { IsMissing = true };
+        Draw(painter => painter.Draw(missing, new Box(0, 0, 300, 300), Colour.White), picture => Same("#FF00FF", picture, 150, 299));
+    }
+
+    private static void Draw(Action<Painter> draw, Action<SKBitmap> check) => OneWindow.With(
+        (window, stage) =>
+        {
+            stage.Root.Add(new Drawn(draw));
+            window.Play(stage);
+            using var picture = window.Look(stage);
+            check(picture);
+        },
+        1920, 1080);
+
+    private static int Across(int x) => x + 960;
+    private static int Down(int y) => 540 - y;
+
+    private static void Same(string expected, SKBitmap picture, int x, int y)
+    {
+        var (wanted, found) = (SKColor.Parse(expected), picture.GetPixel(Across(x), Down(y)));
+        Assert.True(
+            Math.Abs(wanted.Red - found.Red) < 4 && Math.Abs(wanted.Green - found.Green) < 4 && Math.Abs(wanted.Blue - found.Blue) < 4,
+            $"{found} in place of {expected} at {x}, {y}");
+    }
+}

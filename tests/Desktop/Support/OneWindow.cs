@@ -1,0 +1,81 @@
+using System.Collections.Concurrent;
+using Quillfern.Desktop.Hosting;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using SkiaSharp;
+
+namespace Quillfern.Desktop.Tests.Support;
+
+/// <summary>
+/// The one window of the test process, without a display, on a thread of its own: a second one in the same process would crash it.
+/// </summary>
+internal sealed class OneWindow
+{
+    private const float FRAME = 1 / 60f;
+    private static readonly BlockingCollection<Action<OneWindow>> m_Work = [];
+    private static readonly string m_Data = Directory.CreateTempSubdirectory("quillfern-tests-").FullName;
+
+    static OneWindow()
+    {
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(m_Data, recursive: true);
+        new Thread(Serve) { IsBackground = true, Name = "Window" }.Start();
+    }
+
+    private OneWindow(GameWindow window) => Window = window;
+
+    public GameWindow Window { get; }
+
+    /// <summary>Does something on the window's thread with a stage of its own. Any error that is logged meanwhile fails.</summary>
+    public static void With(Action<OneWindow, Stage> test, int width = 960, int height = 540)
+    {
+        var done = new TaskCompletionSource();
+        m_Work.Add(window =>
+        {
+            var errors = new ConcurrentQueue<LogLine>();
+            void Note(LogLine line)
+            {
+                if (line.Level == LogLevel.Error) errors.Enqueue(line);
+            }
+            Log.Written += Note;
+            try
+            {
+                var stage = new Stage(new DesktopHost(window.Window, m_Data, []));
+                stage.Resize(width, height);
+                test(window, stage);
+                stage.Root.DestroyNow();
+                Assert.Empty(errors);
+                done.SetResult();
+            }
+            catch (Exception fault)
+            {
+                done.SetException(fault);
+            }
+            Log.Written -= Note;
+        });
+        done.Task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Lets the stage play, and waits for its pictures.</summary>
+    public void Play(Stage stage, float seconds = 0.1f)
+    {
+        for (var left = seconds; left > 0; left -= FRAME) Window.View.Frame(stage, FRAME, seen: false);
+        Window.View.WaitForArt(stage);
+    }
+
+    public SKBitmap Look(Stage stage)
+    {
+        using var png = new MemoryStream();
+        Window.View.TakePicture(stage, png);
+        return SKBitmap.Decode(png.ToArray());
+    }
+
+    private static void Serve()
+    {
+        Sdl.DrawOffscreen();
+        var window = new GameWindow(new Options { Offscreen = true, DataFolder = m_Data });
+        window.RunOneFrame();
+        var one = new OneWindow(window);
+        foreach (var work in m_Work.GetConsumingEnumerable()) work(one);
+    }
+}
