@@ -1,0 +1,49 @@
+using System.Text.Json.Nodes;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Catalogue;
+
+/// <summary>The lists that the client loads on its way to the lobby. Those of later features are empty.</summary>
+public static class CatalogueCommands
+{
+    public static void AddTo(Dictionary<string, Command> commands, TableCatalogue tables)
+    {
+        commands["world/get-region-data"] = new(_ => new("GetRegionData", new()
+        {
+            ["unlockedLocations"] = new JsonArray(),
+            ["locationStates"] = tables.States(),
+            ["regionList"] = tables.Regions(),
+        }));
+        commands["team/get-config"] = new(_ => new("TeamGetConfig", Teams()));
+        commands["gift-calendar/info"] = new(_ => new("GiftCalendarInfo", []));
+        commands["PromotionMessage/get-current-promotions"] = new(_ => new("GetCurrentPromotions", Lists("promotions")));
+        commands["announcement/get-list"] = new(_ => new("GetList", Lists("data")));
+        commands["item/get-items"] = new(_ => new("GetItems", Lists("itemList", "inventory")));
+        commands["user/get-friend-list"] = new(_ => new("GetFriendList", Lists("friendList")));
+        commands["game-event/get-game-events"] = new(_ => new("GetGameEvents", new() { ["gameEvents"] = new JsonObject() }));
+        commands["mission/get-list"] = new(_ => new("MissionGetList", Lists("missions", "achievements", "missionGroups", "keywords")));
+        commands["daily-mission/get-list"] = new(_ => new("DailyMissionGetList", Lists("missions", "achievements")));
+        commands["weekly-mission/get-list"] = new(_ => new("WeeklyMissionGetList", Lists("missions", "achievements")));
+    }
+
+    private static JsonObject Lists(params ReadOnlySpan<string> names)
+    {
+        var lists = new JsonObject();
+        foreach (var name in names) lists[name] = new JsonArray();
+        return lists;
+    }
+
+    private static JsonObject Teams()
+    {
+        var teams = Lists("ranks", "locations", "communityBadgeParts");
+        teams["config"] = new JsonObject
+        {
+            ["createPriceValue"] = 100,
+            ["createPriceType"] = "gold",
+            ["maxMembers"] = 50,
+            ["minLevelRequiredForCreatingTeam"] = 5,
+            ["minLevelRequiredForJoiningTeam"] = 5,
+        };
+        return teams;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Server.Catalogue;
+
+/// <summary>The tables that players can choose from.</summary>
+public sealed class TableCatalogue
+{
+    private const string CASH = "CASHGAME_SALOON";
+
+    private readonly List<TableKind> m_Kinds =
+    [
+        new(1001, 1, 50, 100, 2_000, 20_000, 0, 100_000, 5, 1),
+        new(1002, 2, 200, 400, 8_000, 80_000, 100_000, 400_000, 9, 1),
+        new(1003, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2),
+        new(1004, 7, 5_000, 10_000, 200_000, 2_000_000, 2_000_000, 10_000_000, 9, 2),
+        new(1005, 10, 25_000, 50_000, 1_000_000, 10_000_000, 10_000_000, 50_000_000, 3, 3),
+    ];
+
+    public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
+
+    /// <summary>Takes the place of the kind with the same number; tables that are open stay as they are.</summary>
+    public void Replace(TableKind kind) => m_Kinds[m_Kinds.FindIndex(old => old.SaloonId == kind.SaloonId)] = kind;
+
+    public JsonArray Regions()
+    {
+        var locations = new JsonArray([.. m_Kinds.Select((kind, i) => Cash(kind, i))]);
+        locations.Add(Announced(2001, locations.Count, "Sit and go 1", "SIT_AND_GO_1", "SIT_N_GO_TOURNAMENT_SALOON", 601, 5));
+        locations.Add(Announced(3001, locations.Count, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3));
+        return new(new JsonObject { ["areas"] = new JsonArray(new JsonObject { ["areaLocations"] = locations }) });
+    }
+
+    public JsonArray States() =>
+    [
+        .. m_Kinds.Where(kind => kind.IsInMaintenance).Select(kind => State(kind.SaloonId, "MAINTENANCE")),
+        State(2001, "COMING_SOON"), State(3001, "COMING_SOON"),
+    ];
+
+    public static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
+
+    private static JsonObject Cash(TableKind kind, int index)
+    {
+        var template = Template(500 + kind.SaloonId % 1000, kind.Level, kind.SeatCount, 2, kind.SmallBlind, kind.BigBlind, kind.MostTables);
+        template["userDecisionTime"] = kind.DecisionSeconds;
+        template["minBuyInValue"] = kind.MinBuyIn;
+        template["maxBuyInValue"] = kind.MaxBuyIn;
+        template["playNowBrLow"] = kind.BankLow;
+        template["playNowBrHigh"] = kind.BankHigh;
+        template["xpMultiplier"] = kind.XpMultiplier;
+        template["lpMultiplier"] = kind.XpMultiplier;
+        return Location(kind.SaloonId, index, $"Cash {index + 1}", $"CASH_TABLE_{index + 1}", CASH, template);
+    }
+
+    /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>
+    private static JsonObject Announced(int saloonId, int index, string name, string key, string type, int templateId, int seats) =>
+        Location(saloonId, index, name, key, type, Template(templateId, 1, seats, seats, 10, 20, 4));
+
+    private static JsonObject Location(int saloonId, int index, string name, string key, string type, JsonObject template) => new()
+    {
+        ["uid"] = $"r3a0l{saloonId}",
+        ["saloonId"] = saloonId,
+        ["index"] = index,
+        ["displayIndex"] = index,
+        ["name"] = name,
+        ["languageKeyName"] = key,
+        ["type"] = type,
+        ["template"] = template,
+    };
+
+    private static JsonObject Template(int id, int level, int seats, int players, int smallBlind, int bigBlind, int mostTables) => new()
+    {
+        ["worldTemplateId"] = id,
+        ["level"] = level,
+        ["seatCount"] = seats,
+        ["minPlayersRequired"] = players,
+        ["userDecisionTime"] = 15,
+        ["blindLevels"] = new JsonArray(new JsonObject { ["smallBlind"] = smallBlind, ["bigBlind"] = bigBlind }),
+        ["maxTablesForMultitable"] = mostTables,
+    };
+}

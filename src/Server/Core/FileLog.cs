@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Quillfern.Server.Core;
+
+/// <summary>
+/// Writes the log into a file, since nobody may be reading the server's output. The log of the last start is kept beside it.
+/// </summary>
+public sealed class FileLog : ILoggerProvider
+{
+    private const long MOST_BYTES = 10 * 1024 * 1024;
+
+    private readonly Lock m_Lock = new();
+    private readonly string m_Path;
+    private StreamWriter m_File;
+
+    public FileLog(string path)
+    {
+        m_Path = path;
+        m_File = Open();
+    }
+
+    public ILogger CreateLogger(string category) => new Writer(this, category[(category.LastIndexOf('.') + 1)..]);
+
+    public void Dispose()
+    {
+        lock (m_Lock) m_File.Dispose();
+    }
+
+    private StreamWriter Open()
+    {
+        if (File.Exists(m_Path)) File.Move(m_Path, m_Path + ".old", true);
+        return new(m_Path) { AutoFlush = true };
+    }
+
+    private void Write(string line)
+    {
+        lock (m_Lock)
+        {
+            if (m_File.BaseStream.Length > MOST_BYTES)
+            {
+                m_File.Dispose();
+                m_File = Open();
+            }
+            m_File.WriteLine(line);
+        }
+    }
+
+    private sealed class Writer(FileLog log, string category) : ILogger
+    {
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel level) => level != LogLevel.None;
+
+        public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> print)
+        {
+            var time = DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
+            log.Write($"{time} {level,-11} {category}: {print(state, fault)}{(fault is null ? "" : $"\n{fault}")}");
+        }
+    }
+}

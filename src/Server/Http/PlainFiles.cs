@@ -1,0 +1,37 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+
+namespace Quillfern.Server.Http;
+
+/// <summary>What can be read without asking a command. The files are part of the program.</summary>
+public sealed class PlainFiles
+{
+    public const string TEXTS = "/localisation.csv";
+
+    private readonly Dictionary<string, (string Type, byte[] Bytes)> m_Files = new()
+    {
+        ["/check.txt"] = ("text/plain", "ok"u8.ToArray()),
+        ["/terms.html"] = ("text/html", Read("/terms.html")),
+        ["/privacy.html"] = ("text/html", Read("/privacy.html")),
+        [TEXTS] = ("text/csv", Read(TEXTS)),
+    };
+
+    /// <summary>Changes whenever the texts do.</summary>
+    public int TextsVersion => 1 + (int)(BinaryPrimitives.ReadUInt32BigEndian(SHA256.HashData(m_Files[TEXTS].Bytes)) % int.MaxValue);
+
+    public async Task<bool> Answer(HttpContext context)
+    {
+        if (!m_Files.TryGetValue(context.Request.Path.Value ?? "", out var file)) return false;
+        context.Response.ContentType = $"{file.Type}; charset=utf-8";
+        await context.Response.Body.WriteAsync(file.Bytes, context.RequestAborted);
+        return true;
+    }
+
+    private static byte[] Read(string name)
+    {
+        using var stream = typeof(PlainFiles).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} is missing.");
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+}

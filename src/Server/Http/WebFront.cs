@@ -1,0 +1,80 @@
+using System.Net;
+using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Http.Features;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Http;
+
+/// <summary>Takes commands and hands out files over HTTPS.</summary>
+public sealed class WebFront(GameLoop loop, ServerClock clock, CommandRunner commands, PlainFiles files, ILogger log) : IAsyncDisposable
+{
+    public const int PORT = 8443;
+    private const long MOST_BYTES = 1024 * 1024;
+    private const string COMMANDS = "/api/v1.0/";
+    private const string ENDING = ".json";
+
+    private WebApplication? m_Web;
+
+    public async Task Start(IPAddress address, X509Certificate2 certificate, ILoggerProvider logs)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Logging.AddProvider(logs).SetMinimumLevel(LogLevel.Warning);
+        builder.Services.AddResponseCompression(options => options.EnableForHttps = true);
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(options =>
+        {
+            options.AddServerHeader = false;
+            options.Limits.MaxRequestBodySize = MOST_BYTES;
+            options.Listen(address, PORT, listen => listen.UseHttps(certificate));
+        });
+        m_Web = builder.Build();
+        m_Web.UseResponseCompression();
+        m_Web.Run(Answer);
+        await m_Web.StartAsync();
+    }
+
+    /// <summary>Breaks off what is still being answered.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        if (m_Web is null) return;
+        await m_Web.StopAsync(new CancellationToken(true));
+        await m_Web.DisposeAsync();
+    }
+
+    private async Task Answer(HttpContext context)
+    {
+        var path = context.Request.Path.Value ?? "";
+        if (context.Request.Method == HttpMethods.Get && await files.Answer(context)) return;
+        if (context.Request.Method != HttpMethods.Post || !path.StartsWith(COMMANDS) || !path.EndsWith(ENDING))
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        await AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]);
+    }
+
+    private async Task AnswerCommand(HttpContext context, string command)
+    {
+        var request = await ReadRequest(context);
+        if (request is null) return;
+        _ = long.TryParse(context.Request.Query["cmdId"], out var number);
+        var results = await loop.Run(() => commands.Answer(command, request, number));
+        context.Response.ContentType = "application/json; charset=utf-8";
+        await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);
+    }
+
+    private async Task<string?> ReadRequest(HttpContext context)
+    {
+        try
+        {
+            context.Features.Set<IFormFeature>(new FormFeature(context.Request, new FormOptions { ValueCountLimit = 8, KeyLengthLimit = 64 }));
+            var form = await context.Request.ReadFormAsync(context.RequestAborted);
+            return form["data"].ToString();
+        }
+        catch (Exception fault) when (fault is BadHttpRequestException or InvalidDataException or InvalidOperationException)
+        {
+            log.LogWarning("A request was not taken: {Why}", fault.Message);
+            context.Response.StatusCode = (fault as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
+            return null;
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Server;
+
+/// <summary>A request that the server won't carry out, in the words that the player gets.</summary>
+public sealed class Refusal(int code, string message, string languageKey = "") : Exception(message)
+{
+    public int Code => code;
+
+    public JsonObject ToJson() => new()
+    {
+        ["messageCode"] = code,
+        ["code"] = code,
+        ["message"] = Message,
+        ["languageKey"] = languageKey,
+    };
+
+    public static Refusal Maintenance() => new(109, "The server is being looked after. Please come back later.");
+    public static Refusal Damaged() => new(402, "The request was damaged on its way.");
+    public static Refusal Banned() => new(403, "This account is locked.");
+    public static Refusal UnknownToken() => new(410, "You have logged in somewhere else.");
+    public static Refusal NotEnoughChips() => new(801, "Not enough chips for this table.", "not_enough_chips");
+    public static Refusal BuyIn() => new(803, "This buy-in is outside the limits of the table.");
+    public static Refusal Level() => new(804, "Your level is too low for this table.");
+    public static Refusal Full() => new(805, "There is no free seat at this table.", "sorry_game_table_is_full");
+    public static Refusal Inactive() => new(805, "You have lost your seat because you were away.", "kicked_for_inactive");
+    public static Refusal UnknownLocation() => new(808, "There is no such table.");
+    public static Refusal Expired() => new(810, "This game is over.", "game_expired");
+    public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.");
+    public static Refusal Rebuy() => new(813, "This rebuy is not possible.");
+    public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");
+    public static Refusal TooManyOfKind() => new(830, "You are playing at as many tables of this kind as you can.");
+    public static Refusal Unreadable(string why) => new(2001, why);
+}

@@ -1,0 +1,35 @@
+using System.Net;
+
+namespace Quillfern.Server;
+
+/// <param name="Data">The folder that holds everything the server keeps.</param>
+/// <param name="IsWithGame">Ends when the standard input closes.</param>
+/// <param name="IsTest">Opens the switches for tests.</param>
+public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGame, bool IsTest)
+{
+    public string Url => $"https://{(Address.AddressFamily == System.Net.Sockets.AddressFamily.InterNetworkV6 ? $"[{Address}]" : Address)}:{Http.WebFront.PORT}/";
+
+    /// <summary>Throws <see cref="ArgumentException"/> with a sentence for the person who started the server.</summary>
+    public static ServerOptions Parse(IReadOnlyList<string> args)
+    {
+        var options = new ServerOptions(IPAddress.Loopback, DefaultData, false, false);
+        for (var i = 0; i < args.Count; i++)
+            options = args[i] switch
+            {
+                "--with-game" => options with { IsWithGame = true },
+                "--test" => options with { IsTest = true },
+                "--address" when i + 1 < args.Count => options with { Address = Loopback(args[++i]) },
+                "--data" when i + 1 < args.Count => options with { Data = Path.GetFullPath(args[++i]) },
+                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --data DIR, --with-game, --test."),
+            };
+        return options;
+    }
+
+    private static string DefaultData =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern", "server");
+
+    /// <summary>The table connections are not encrypted, so they stay on this machine.</summary>
+    private static IPAddress Loopback(string text) => IPAddress.TryParse(text, out var address) && IPAddress.IsLoopback(address)
+        ? address
+        : throw new ArgumentException($"{text} is no loopback address like 127.0.0.1.");
+}

@@ -1,0 +1,102 @@
+using System.Net;
+using System.Net.Sockets;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Sockets;
+
+/// <summary>Who answers a connection; called on the game loop.</summary>
+public interface ISocketClient
+{
+    void Receive(Envelope message);
+
+    void Lost();
+}
+
+/// <summary>Takes connections and reads each on its own, so that a bad client harms nobody but itself.</summary>
+public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, ILogger log) : IDisposable
+{
+    public const int PORT = 9933;
+    private const int MOST_CONNECTIONS = 1000;
+    private const sbyte IDLE = 0;
+
+    private readonly CancellationTokenSource m_Stop = new();
+    private TcpListener? m_Listener;
+    private int m_Count;
+
+    public void Start(IPAddress address)
+    {
+        m_Listener = new(address, PORT);
+        m_Listener.Start();
+        _ = Accept(m_Listener);
+    }
+
+    /// <summary>Breaks off every connection.</summary>
+    public void Dispose()
+    {
+        m_Stop.Cancel();
+        m_Listener?.Dispose();
+    }
+
+    private async Task Accept(TcpListener listener)
+    {
+        while (!m_Stop.IsCancellationRequested)
+        {
+            try
+            {
+                var socket = await listener.AcceptSocketAsync(m_Stop.Token);
+                if (m_Count >= MOST_CONNECTIONS) socket.Dispose();
+                else _ = Serve(socket);
+            }
+            catch (OperationCanceledException) { }
+            catch (SocketException fault)
+            {
+                log.LogWarning("A connection was not taken: {Why}", fault.Message);
+                await Task.Delay(100);
+            }
+        }
+    }
+
+    private async Task Serve(Socket socket)
+    {
+        Interlocked.Increment(ref m_Count);
+        socket.NoDelay = true;
+        using var connection = new Connection(socket);
+        var client = answer(connection);
+        var writing = Guard(connection, connection.Write(m_Stop.Token));
+        await Guard(connection, Listen(connection, client));
+        loop.Post(client.Lost);
+        connection.Close();
+        await Task.WhenAny(writing, Task.Delay(TimeSpan.FromSeconds(1)));
+        Interlocked.Decrement(ref m_Count);
+    }
+
+    private async Task Listen(Connection connection, ISocketClient client)
+    {
+        // The next message is read when this one has been dealt with: nobody can flood the game.
+        await foreach (var message in connection.Read(m_Stop.Token)) await loop.Run(() => client.Receive(message));
+    }
+
+    private async Task Guard(Connection connection, Task work)
+    {
+        try
+        {
+            await work;
+        }
+        catch (OperationCanceledException) { }
+        catch (SocketException) { }
+        catch (TimeoutException fault)
+        {
+            log.LogInformation("{Peer} is cut off: {Why}", connection.Peer, fault.Message);
+            connection.Send(new SystemMessage(SystemAction.Disconnection, new() { ["dr"] = IDLE }));
+        }
+        catch (Exception fault) when (fault is SocketDataException or ObjectDisposedException)
+        {
+            log.LogWarning("{Peer} is cut off: {Why}", connection.Peer, fault.Message);
+        }
+        catch (Exception fault)
+        {
+            log.LogError(fault, "{Peer} is cut off", connection.Peer);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using Microsoft.Data.Sqlite;
+
+namespace Quillfern.Server.Storage;
+
+/// <summary>
+/// The server's SQLite file. Statements are written as interpolated texts whose holes become parameters. Used by the game loop only.
+/// </summary>
+public sealed class Database : IDisposable
+{
+    private readonly SqliteConnection m_Connection;
+    private readonly Dictionary<string, SqliteCommand> m_Commands = [];
+    private bool m_IsInTransaction;
+
+    public Database(string path)
+    {
+        m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        m_Connection.Open();
+        // The lock keeps a second server off this folder. What is committed outlives the process without waiting for the disk.
+        Execute($"PRAGMA locking_mode = EXCLUSIVE");
+        Execute($"PRAGMA journal_mode = WAL");
+        Execute($"PRAGMA synchronous = NORMAL");
+        Execute($"PRAGMA foreign_keys = ON");
+        Schema.Prepare(this);
+    }
+
+    /// <summary>Does all of it or nothing. Part of the outer transaction when there is one.</summary>
+    public T Atomically<T>(Func<T> work)
+    {
+        if (m_IsInTransaction) return work();
+        Execute($"BEGIN IMMEDIATE");
+        m_IsInTransaction = true;
+        try
+        {
+            var result = work();
+            Execute($"COMMIT");
+            return result;
+        }
+        catch
+        {
+            Execute($"ROLLBACK");
+            throw;
+        }
+        finally
+        {
+            m_IsInTransaction = false;
+        }
+    }
+
+    public void Atomically(Action work) => Atomically(() =>
+    {
+        work();
+        return true;
+    });
+
+    /// <summary>A part of a transaction that is undone alone when it fails.</summary>
+    public T Partly<T>(Func<T> work) => Atomically(() =>
+    {
+        Execute($"SAVEPOINT part");
+        try
+        {
+            return work();
+        }
+        catch
+        {
+            Execute($"ROLLBACK TO part");
+            throw;
+        }
+        finally
+        {
+            Execute($"RELEASE part");
+        }
+    });
+
+    /// <summary>Returns the number of rows changed.</summary>
+    public int Execute(FormattableString sql) => Prepare(sql).ExecuteNonQuery();
+
+    public List<T> Query<T>(FormattableString sql, Func<SqliteDataReader, T> read)
+    {
+        using var reader = Prepare(sql).ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read()) rows.Add(read(reader));
+        return rows;
+    }
+
+    /// <summary>The first column of the first row, 0 when there is none.</summary>
+    public long Number(FormattableString sql) => Prepare(sql).ExecuteScalar() is long value ? value : 0;
+
+    public void Dispose()
+    {
+        foreach (var command in m_Commands.Values) command.Dispose();
+        m_Connection.Dispose();
+    }
+
+    private SqliteCommand Prepare(FormattableString sql)
+    {
+        if (!m_Commands.TryGetValue(sql.Format, out var command))
+        {
+            command = m_Connection.CreateCommand();
+            object[] names = [.. Enumerable.Range(0, sql.ArgumentCount).Select(i => $"@p{i}")];
+            command.CommandText = string.Format(null, sql.Format, names);
+            foreach (string name in names) command.Parameters.Add(new SqliteParameter { ParameterName = name });
+            m_Commands.Add(sql.Format, command);
+        }
+        for (var i = 0; i < sql.ArgumentCount; i++) command.Parameters[i].Value = sql.GetArgument(i) ?? DBNull.Value;
+        return command;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Quillfern.Server.Storage;
+
+internal static class Schema
+{
+    private const long VERSION = 1;
+
+    public static void Prepare(Database database)
+    {
+        var version = database.Number($"PRAGMA user_version");
+        if (version > VERSION) throw new InvalidDataException($"The data was written by a newer server (version {version}).");
+        if (version == 0) database.Atomically(() => Create(database));
+    }
+
+    private static void Create(Database database)
+    {
+        // Secrets of players are kept as digests.
+        database.Execute($"""
+            CREATE TABLE account (
+                id INTEGER PRIMARY KEY, provider_token BLOB NOT NULL UNIQUE, token BLOB UNIQUE,
+                nickname TEXT NOT NULL, created_at INTEGER NOT NULL,
+                level INTEGER NOT NULL DEFAULT 1, xp INTEGER NOT NULL DEFAULT 0,
+                chips INTEGER NOT NULL CHECK (chips >= 0), gold INTEGER NOT NULL CHECK (gold >= 0),
+                login_count INTEGER NOT NULL DEFAULT 0, consent TEXT NOT NULL DEFAULT '', bailout_at INTEGER NOT NULL DEFAULT 0,
+                is_banned INTEGER NOT NULL DEFAULT 0) STRICT
+            """);
+        database.Execute($"""
+            CREATE TABLE statistic (
+                account INTEGER NOT NULL REFERENCES account (id), name TEXT NOT NULL, value INTEGER NOT NULL,
+                PRIMARY KEY (account, name)) STRICT, WITHOUT ROWID
+            """);
+        // The answers of a session; only who can repeat the request can read them.
+        database.Execute($"""
+            CREATE TABLE answer (
+                session BLOB NOT NULL, command INTEGER NOT NULL, checksum TEXT NOT NULL, reply BLOB NOT NULL, answered_at INTEGER NOT NULL,
+                PRIMARY KEY (session, command)) STRICT, WITHOUT ROWID
+            """);
+        database.Execute($"CREATE TABLE poker_table (id INTEGER PRIMARY KEY AUTOINCREMENT, saloon INTEGER NOT NULL, is_private INTEGER NOT NULL) STRICT");
+        database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('poker_table', 500)");
+        // Stacks are those of the end of the last hand.
+        database.Execute($"""
+            CREATE TABLE seat (
+                table_id INTEGER NOT NULL REFERENCES poker_table (id), account INTEGER NOT NULL REFERENCES account (id),
+                number INTEGER NOT NULL, chips INTEGER NOT NULL CHECK (chips >= 0), buy_in INTEGER NOT NULL, brought INTEGER NOT NULL,
+                PRIMARY KEY (table_id, account)) STRICT, WITHOUT ROWID
+            """);
+        // What players who left in mid-hand have in the pot. It is theirs again when the hand never ends.
+        database.Execute($"""
+            CREATE TABLE open_bet (
+                table_id INTEGER NOT NULL, account INTEGER NOT NULL REFERENCES account (id), chips INTEGER NOT NULL,
+                PRIMARY KEY (table_id, account)) STRICT, WITHOUT ROWID
+            """);
+        database.Execute($"CREATE TABLE lost_seat (account INTEGER NOT NULL, table_id INTEGER NOT NULL, PRIMARY KEY (account, table_id)) STRICT, WITHOUT ROWID");
+        database.Execute($"PRAGMA user_version = 1");
+    }
+}

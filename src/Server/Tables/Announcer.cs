@@ -1,0 +1,73 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>
+/// Tells everybody at a table what happens, no faster than the clients can show it. Who comes later isn't told what still waits: he
+/// gets the table as it stands then.
+/// </summary>
+public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats)
+{
+    private const double PAUSE = 0.25;
+
+    private readonly Queue<((TableLine Line, TableMessage Message)[] Messages, TimeSpan Pause)> m_Waiting = [];
+    private Task m_Sending = Task.CompletedTask;
+    private TimeSpan m_FreeAt;
+
+    /// <summary>False when the clients show nothing.</summary>
+    public bool HasPauses { get; set; } = true;
+
+    /// <summary>Waits until everything has been told. The pause after it may still run.</summary>
+    public async Task Finish()
+    {
+        while (!m_Sending.IsCompleted) await m_Sending;
+    }
+
+    /// <summary>Waits until the pause after the last message is over, too.</summary>
+    public async Task Rest()
+    {
+        await Finish();
+        await UntilFree();
+    }
+
+    /// <param name="pause">Seconds before the next message.</param>
+    public void Tell(string command, SocketRecord record, double? pause = null, Seat? except = null)
+    {
+        var message = new TableMessage(room, command, record);
+        Add(seat => seat == except ? null : message, pause);
+    }
+
+    /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
+    public void TellEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
+        Add(seat => record(seat) is { } own ? new(room, command, own) : null, pause);
+
+    private void Add(Func<Seat, TableMessage?> message, double? pause)
+    {
+        var messages = (from seat in seats()
+                        let line = seat.Line
+                        where line is not null
+                        let own = message(seat)
+                        where own is not null
+                        select (line, own)).ToArray();
+        if (messages.Length == 0) return;
+        m_Waiting.Enqueue((messages, TimeSpan.FromSeconds(pause ?? PAUSE)));
+        if (m_Sending.IsCompleted) m_Sending = SendAll();
+    }
+
+    private async Task SendAll()
+    {
+        while (m_Waiting.TryDequeue(out var next))
+        {
+            await UntilFree();
+            foreach (var (line, message) in next.Messages) line.Tell(message);
+            m_FreeAt = Uptime.Now + next.Pause;
+        }
+    }
+
+    private async Task UntilFree()
+    {
+        var wait = m_FreeAt - Uptime.Now;
+        if (HasPauses && wait > TimeSpan.Zero) await Task.Delay(wait);
+    }
+}

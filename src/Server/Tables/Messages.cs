@@ -1,0 +1,106 @@
+using Quillfern.Cards;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Poker;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>What happens at a table in the words of the wire.</summary>
+internal static class Messages
+{
+    public static PokerNewHandData ToMessage(this HandStarted start, int handNumber) => new()
+    {
+        roundsStarted = handNumber,
+        playerData = [.. start.Stacks.Select((stack, seat) => new UpdatePlayerData(seat, stack))],
+    };
+
+    public static PokerMoveData ToMessage(this Moved move, string name) => new()
+    {
+        index = move.Seat,
+        type = (PokerPlayer.Action)move.Action,
+        money = move.Money,
+        chipsLeft = move.ChipsLeft,
+        costCall = move.CostCall,
+        canCheck = move.CanCheck,
+        name = name,
+    };
+
+    /// <summary>The deal as one player sees it: his own cards only.</summary>
+    public static PokerCardsData ToMessage(this Dealt deal, Seat receiver) => new()
+    {
+        playerIndex = receiver.Number,
+        cards = receiver.Hand is null ? [] : ToData(deal.Cards[receiver.Number]),
+        dealSequence = [.. deal.Sequence],
+        dealerIndex = deal.Button,
+    };
+
+    public static PokerTurnStartData ToMessage(this TurnStarted turn, int seconds) => new()
+    {
+        ServerSeatIndex = turn.Seat,
+        CallAmount = turn.CostCall,
+        MinRaise = turn.MinRaise,
+        MaxRaise = turn.MaxRaise,
+        RaiseSteps = (int)turn.RaiseSteps,
+        ChipsAmount = turn.ChipAmount,
+        BetAmount = turn.BetAmount,
+        PotAmount = turn.PotAmount,
+        TurnTime = seconds,
+    };
+
+    public static PokerNewRoundData ToMessage(this RoundDealt round) => new() { round = round.Round, cards = ToData(round.Cards) };
+
+    public static PokerCardsRevealedData ToMessage(this Revealed shown, string name) =>
+        new() { index = shown.Seat, name = name, cards = ToData(shown.Cards) };
+
+    public static PokerDevideWinningsData ToMessage(this Divided end, IReadOnlyList<Seat?> dealtIn) => new()
+    {
+        players = [.. end.Winners.Select(result => ToMessage(result, dealtIn[result.Seat]))],
+        lastHandResult = [.. end.Results.Select(result => ToMessage(result, dealtIn[result.Seat]))],
+        TableCards = ToWire(end.TableCards),
+        maxBettingPlayerGetsBack = end.GivenBack,
+        maxBettingPlayerGetsBackAtIndex = end.GivenBackSeat,
+    };
+
+    public static PokerPlayerAwayData ToAwayMessage(this Seat seat) =>
+        new() { UserID = seat.PlayerId, ServerSeatIndex = seat.Number, UserName = seat.Name };
+
+    /// <param name="bank">What the player owns outside the tables.</param>
+    /// <param name="isOwn">He gets it himself, with his cards.</param>
+    /// <param name="deducted">Taken from his bank right now.</param>
+    public static PokerPlayerData ToMessage(this Seat seat, long bank, bool isOwn = false, long deducted = 0) => new()
+    {
+        ServerSeatIndex = seat.Number,
+        UserChips = seat.Stack,
+        UserChipsDeducted = deducted,
+        UserChipsBroughtToTable = seat.Brought,
+        CurrentBetAmount = seat.Hand?.Bet ?? 0,
+        HasCards = seat.Hand is { HasFolded: false },
+        UserCards = isOwn && seat.Hand is { } hand ? ToData(hand.Cards) : [],
+        IsBot = seat.IsBot,
+        IsAway = seat.IsAway,
+        IsRebuying = seat.IsRebuying,
+        UserID = seat.PlayerId,
+        UserName = seat.Name,
+        UserLevel = seat.Level,
+        UserAvatarURL = "",
+        UserChipsOnBank = bank,
+        UserRingCount = 0,
+    };
+
+    public static List<PokerCardData> ToData(IReadOnlyList<Card> cards) => [.. cards.Select(card => new PokerCardData(card.Value, (int)card.Suit))];
+
+    private static WinningPlayerData ToMessage(SeatResult result, Seat? seat) => new()
+    {
+        index = result.Seat,
+        userId = seat?.PlayerId ?? -1,
+        name = seat?.Name ?? "",
+        winnerOrder = result.Order,
+        handType = result.HandType,
+        betted = result.Betted,
+        win = [.. result.Wins.Select(share => new WinData(share.Amount, share.Pot))],
+        cards = ToWire(result.BestCards),
+        pocketCards = ToWire(result.PocketCards),
+    };
+
+    private static List<PokerCard> ToWire(IReadOnlyList<Card> cards) =>
+        [.. cards.Select(card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
+}

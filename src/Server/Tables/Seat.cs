@@ -1,0 +1,54 @@
+using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Bots;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>Somebody who sits at a table, and his chips there.</summary>
+public sealed class Seat(int number, int playerId, string name, int level, long chips)
+{
+    public int Number => number;
+
+    public int PlayerId => playerId;
+
+    public string Name => name;
+
+    public int Level { get; set; } = level;
+
+    /// <summary>The stack as it was at the end of the last hand.</summary>
+    public long Chips { get; set; } = chips;
+
+    /// <summary>His part in the running hand, if he was dealt in.</summary>
+    public HandPlayer? Hand { get; set; }
+
+    /// <summary>The stack of this moment.</summary>
+    public long Stack => Hand?.Chips ?? Chips;
+
+    /// <summary>All chips that he has ever brought here.</summary>
+    public long Brought { get; set; } = chips;
+
+    /// <summary>What an automatic top-off fills the stack up to.</summary>
+    public long BuyIn { get; set; } = chips;
+
+    public bool TopsOff { get; set; }
+
+    /// <summary>Missed a turn and hasn't come back.</summary>
+    public bool IsAway { get; set; }
+
+    public int HandsAway { get; set; }
+
+    /// <summary>Out of chips, and asked whether he buys in again.</summary>
+    public bool IsRebuying { get; set; }
+
+    /// <summary>His client, while it is connected.</summary>
+    public TableLine? Line { get; set; }
+
+    public Bot? Bot { get; init; }
+
+    public bool IsBot => Bot is not null;
+
+    /// <summary>Somebody is there to answer.</summary>
+    public bool IsPresent => Line is not null && !IsAway;
+}
+
+/// <summary>A seat kept free for a player who is on his way.</summary>
+public sealed record Hold(int PlayerId, int Number, long BuyIn, TimeSpan Until);

@@ -1,0 +1,161 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
+using Quillfern.Server.Poker;
+using Quillfern.Server.Sockets;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>One client's connection to one table, from its first greeting on.</summary>
+public sealed class TableLine(Connection connection, Floor floor, AccountStore accounts, ServerClock clock, ILogger log) : ISocketClient
+{
+    private const string ZONE = "Pokerzone";
+    private static readonly TimeSpan m_ShowTime = TimeSpan.FromSeconds(2);
+
+    private bool m_IsGreeted;
+    private Table? m_Table;
+    private Seat? m_Seat;
+
+    /// <summary>Told only when the client has the table on the screen.</summary>
+    private List<TableMessage>? m_Held;
+
+    /// <summary>Who has logged in here; 0 for nobody yet.</summary>
+    public int PlayerId { get; private set; }
+
+    public void Receive(Envelope message)
+    {
+        switch (message)
+        {
+            case SystemMessage { Action: SystemAction.Handshake } when !m_IsGreeted:
+                m_IsGreeted = true;
+                Answer(SystemAction.Handshake, new HandshakeAnswer { SessionToken = Secret.Create(), CompressOver = Connection.COMPRESS_OVER });
+                break;
+            case SystemMessage { Action: SystemAction.Login } login when m_IsGreeted && PlayerId == 0:
+                LogIn(SocketRecord.Read<LoginRequest>(login.Payload));
+                break;
+            case SystemMessage { Action: SystemAction.Logout or SystemAction.ManualDisconnection }:
+                connection.Close();
+                break;
+            case SystemMessage { Action: SystemAction.Ping or SystemAction.LeaveRoom } when PlayerId != 0:
+                break;
+            case ExtensionMessage call when PlayerId != 0:
+                Take(call.Command, call.Payload);
+                break;
+            default:
+                throw new SocketDataException("A message came before its time.");
+        }
+    }
+
+    public void Lost()
+    {
+        m_Table?.Lose(this);
+        floor.Forget(this);
+    }
+
+    /// <summary>Tells the client something about its table, as soon as it can show it.</summary>
+    public void Tell(TableMessage message)
+    {
+        if (m_Held is null) connection.Send(message.Frame);
+        else m_Held.Add(message);
+    }
+
+    /// <summary>Tells why the client has to go, and lets it go.</summary>
+    public void Refuse(Refusal refusal)
+    {
+        log.LogWarning("Player {Player} at {Peer} refused: {Code} {Message}", PlayerId, connection.Peer, refusal.Code, refusal.Message);
+        Answer(TableCommands.ON_ERROR, new ErrorNotice { Json = JsonText.Print(refusal.ToJson()) });
+    }
+
+    /// <summary>The player goes on over another connection.</summary>
+    public void Close() => connection.Close();
+
+    private void LogIn(LoginRequest request)
+    {
+        var player = SocketRecord.Read<PlayerLogin>(request.Parameters);
+        var account = accounts.OfToken(player.Token);
+        var refusal = request.Zone != ZONE ? LoginRefusal.UnknownZone
+            : account is null || account.Id != player.UserId ? LoginRefusal.Token
+            : account.IsBanned ? LoginRefusal.Banned : LoginRefusal.None;
+        if (refusal == LoginRefusal.None) PlayerId = player.UserId;
+        else log.LogWarning("{Peer} refused as player {Player}: {Why}", connection.Peer, player.UserId, refusal);
+        Answer(SystemAction.Login, new LoginAnswer { Refusal = refusal, Id = player.UserId, User = $"{player.UserId}", Zone = ZONE });
+        if (refusal != LoginRefusal.None) connection.Close();
+        else floor.Greet(this);
+    }
+
+    private void Take(string command, SocketObject payload)
+    {
+        try
+        {
+            if (command == TableRequest.PING_PONG) Pong(SocketRecord.Read<PingRequest>(payload));
+            else if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
+            else if (command == TableRequest.READY_TO_SIT) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
+            else if (command == TableRequest.REQUEST_SEAT) ShowTable();
+            else if (m_Table is { } table && m_Seat is { } seat && table.Seats.Of(PlayerId) == seat) Play(table, seat, command, payload);
+        }
+        catch (Refusal refusal)
+        {
+            Refuse(refusal);
+        }
+    }
+
+    private void Play(Table table, Seat seat, string command, SocketObject payload)
+    {
+        switch (command)
+        {
+            case TableRequest.MOVE:
+                var move = SocketRecord.Read<MoveRequest>(payload);
+                table.Move(seat, (HandAction)move.Action, move.Value);
+                break;
+            case TableRequest.SHOW_OR_HIDE:
+                table.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
+                break;
+            case TableRequest.IM_BACK:
+                table.Back(seat);
+                break;
+            case TableRequest.LEAVE:
+                table.Leave(seat, "left");
+                break;
+            default:
+                log.LogInformation("Player {Player} sent an unknown command", PlayerId);
+                break;
+        }
+    }
+
+    private void JoinRoom(string room)
+    {
+        m_Table = int.TryParse(room, out var id) ? floor.Find(id) : null;
+        if (m_Table is null || (m_Table.Seats.Of(PlayerId) is null && m_Table.Seats.HoldOf(PlayerId) is null)) throw Refusal.NoSeatHeld();
+        connection.Send(new RoomEntry(id, room).ToJoined());
+        Tell(new(id, TableCommands.ON_ROOM_JOINED, new RoomJoinedNotice { ServerTime = clock.Milliseconds }));
+    }
+
+    private void Sit(bool topsOff)
+    {
+        if (m_Table is null || m_Seat is not null) return;
+        m_Seat = m_Table.Sit(this, topsOff);
+        m_Held = [];
+        GameLoop.Start(async () =>
+        {
+            await Task.Delay(m_ShowTime);
+            ShowTable();
+        });
+    }
+
+    private void ShowTable()
+    {
+        if (m_Held is not { } held) return;
+        m_Held = null;
+        foreach (var message in held) Tell(message);
+        if (m_Seat is { } seat) m_Table?.RepeatTurn(seat);
+    }
+
+    private void Pong(PingRequest ping) => Answer(TableCommands.ON_PING_PONG,
+        new PingAnswer { ClientTime = ping.ClientTime, ServerTime = clock.Milliseconds, TokenUpdated = true });
+
+    private void Answer(SystemAction action, SocketRecord record) => connection.Send(new SystemMessage(action, record.ToSocketObject()));
+
+    private void Answer(string command, SocketRecord record) => connection.Send(new ExtensionMessage(command, record.ToSocketObject()));
+}

@@ -1,0 +1,64 @@
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>The seats of a table, and for whom free ones are kept.</summary>
+public sealed class TableSeats(int count)
+{
+    private static readonly TimeSpan m_HoldTime = TimeSpan.FromSeconds(30);
+
+    private readonly Seat?[] m_Seats = new Seat?[count];
+    private readonly Dictionary<int, Hold> m_Holds = [];
+
+    public IReadOnlyList<Seat?> All => m_Seats;
+
+    public IEnumerable<Seat> Taken => m_Seats.OfType<Seat>();
+
+    public IEnumerable<Seat> Humans => Taken.Where(seat => !seat.IsBot);
+
+    /// <summary>People who play here or are on their way.</summary>
+    public int PlayerCount => Humans.Count() + Holds.Count();
+
+    public bool HasPlayers => PlayerCount > 0;
+
+    public bool HasRoom => FreeNumber() is not null;
+
+    /// <summary>When the next held seat is given up.</summary>
+    public TimeSpan NextExpiry =>
+        Holds.Select(hold => hold.Until - Uptime.Now).DefaultIfEmpty(m_HoldTime).Min() + TimeSpan.FromMilliseconds(10);
+
+    private IEnumerable<Hold> Holds => m_Holds.Values.Where(hold => hold.Until > Uptime.Now);
+
+    public Seat? Of(int playerId) => Array.Find(m_Seats, seat => seat?.PlayerId == playerId);
+
+    public Hold? HoldOf(int playerId) => Holds.FirstOrDefault(hold => hold.PlayerId == playerId);
+
+    /// <summary>Keeps a free seat for somebody; false when there is none.</summary>
+    public bool Keep(int playerId, long buyIn)
+    {
+        if ((HoldOf(playerId)?.Number ?? FreeNumber()) is not { } number) return false;
+        m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime);
+        return true;
+    }
+
+    /// <summary>Keeps the seat as long again.</summary>
+    public void KeepOn(int playerId)
+    {
+        if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
+    }
+
+    public Seat Take(Seat seat)
+    {
+        m_Holds.Remove(seat.PlayerId);
+        return m_Seats[seat.Number] = seat;
+    }
+
+    public void Free(Seat seat) => m_Seats[seat.Number] = null;
+
+    public int? FreeNumber() => Enumerable.Range(0, m_Seats.Length).Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number))
+        .Select(number => (int?)number).FirstOrDefault();
+
+    /// <summary>The first seat after that number that fits.</summary>
+    public Seat After(int number, Func<Seat, bool> fits) =>
+        Enumerable.Range(1, m_Seats.Length).Select(step => m_Seats[(number + step) % m_Seats.Length]).OfType<Seat>().First(fits);
+}
