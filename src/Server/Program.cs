@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Quillfern.Server;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
@@ -19,6 +20,14 @@ await using var server = new GameServer(options, logs);
 await server.Start();
 Console.WriteLine($"ready {options.Url}");
 
-if (options.IsWithGame) await Console.In.ReadToEndAsync();
-else await Task.Delay(Timeout.Infinite);
+var end = new TaskCompletionSource();
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+await (options.IsWithGame ? Task.WhenAny(end.Task, Console.In.ReadToEndAsync()) : end.Task);
 return 0;
+
+void Stop(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    end.TrySetResult();
+}

@@ -15,32 +15,39 @@ public static class Certificate
     public static X509Certificate2 Load(string folder, IPAddress address)
     {
         var (key, open) = (Path.Combine(folder, KEY_FILE), Path.Combine(folder, PUBLIC_FILE));
-        if (File.Exists(key) && File.Exists(open))
-        {
-            var known = X509Certificate2.CreateFromPemFile(open, key);
-            if (known.NotAfter - m_Renewal > DateTime.Now && known.MatchesHostname(address.ToString())) return Usable(known);
-        }
-        using var made = Create(address);
-        using var secret = made.GetECDsaPrivateKey() ?? throw new CryptographicException("The new certificate has no key.");
-        DataFolder.WriteSecret(key, secret.ExportPkcs8PrivateKeyPem());
-        File.WriteAllText(open, made.ExportCertificatePem());
-        return Usable(made);
+        if (Read(key, open) is { } known && known.NotAfter - m_Renewal > DateTime.Now && known.MatchesHostname($"{address}")) return known;
+        Create(key, open, address);
+        return Read(key, open) ?? throw new CryptographicException("The new certificate can't be read.");
     }
 
-    private static X509Certificate2 Create(IPAddress address)
+    private static X509Certificate2? Read(string key, string open)
+    {
+        if (!File.Exists(key) || !File.Exists(open)) return null;
+        try
+        {
+            var found = X509Certificate2.CreateFromPemFile(open, key);
+            // Windows can't serve with a key that was only read into memory.
+            return OperatingSystem.IsWindows() ? X509CertificateLoader.LoadPkcs12(found.Export(X509ContentType.Pfx), null) : found;
+        }
+        catch (CryptographicException)
+        {
+            // The last start ended between writing the two files.
+            return null;
+        }
+    }
+
+    private static void Create(string keyFile, string openFile, IPAddress address)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256);
         var names = new SubjectAlternativeNameBuilder();
         names.AddDnsName("localhost");
-        foreach (var own in (IPAddress[])[.. new[] { IPAddress.Loopback, IPAddress.IPv6Loopback, address }.Distinct()]) names.AddIpAddress(own);
+        foreach (var own in new[] { IPAddress.Loopback, IPAddress.IPv6Loopback, address }.Distinct()) names.AddIpAddress(own);
         request.CertificateExtensions.Add(names.Build());
         request.CertificateExtensions.Add(new X509BasicConstraintsExtension(false, false, 0, true));
         request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new("1.3.6.1.5.5.7.3.1", "Server authentication")], false));
-        return request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddYears(1));
+        using var made = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddYears(1).AddDays(-1));
+        DataFolder.WriteSecret(keyFile, key.ExportPkcs8PrivateKeyPem());
+        File.WriteAllText(openFile, made.ExportCertificatePem());
     }
-
-    /// <summary>Windows can't serve with a key that was only read into memory.</summary>
-    private static X509Certificate2 Usable(X509Certificate2 certificate) =>
-        OperatingSystem.IsWindows() ? X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pfx), null) : certificate;
 }

@@ -9,25 +9,25 @@ public sealed class ConfigCommand(string address, int textsVersion, int mostTabl
 
     private JsonObject Config() => new()
     {
-            ["localization"] = new JsonObject { ["version"] = textsVersion, ["url"] = $"{address[..^1]}{PlainFiles.TEXTS}" },
-            ["dataPairList"] = new JsonObject
-            {
-                ["GAME_EVENTS_ENABLED"] = "true",
-                ["MAX_TABLES_FOR_MULTITABLE"] = $"{mostTables}",
-                ["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = "1",
-                ["ADS_SETTINGS"] = """{"AllowAds":false}""",
-                ["GDPR_QUILLFERN_TERMS"] = $"{address}terms.html",
-                ["GDPR_QUILLFERN_PRIVACY"] = $"{address}privacy.html",
-            },
-            ["gameConfig"] = new JsonObject
-            {
-                ["paymentBlocked"] = true,
-                ["ageGateRequired"] = false,
-                ["enablePlatformAgeGate"] = false,
-                ["showAdsPopupOnBoot"] = false,
-                ["showAdsPopupInSettings"] = false,
-                ["bailoutEnabled"] = true,
-                ["bailoutAmount"] = bailout,
-            },
+        ["localization"] = new JsonObject { ["version"] = textsVersion, ["url"] = $"{address[..^1]}{PlainFiles.TEXTS}" },
+        ["dataPairList"] = new JsonObject
+        {
+            ["GAME_EVENTS_ENABLED"] = "true",
+            ["MAX_TABLES_FOR_MULTITABLE"] = $"{mostTables}",
+            ["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = "1",
+            ["ADS_SETTINGS"] = """{"AllowAds":false}""",
+            ["GDPR_QUILLFERN_TERMS"] = $"{address}terms.html",
+            ["GDPR_QUILLFERN_PRIVACY"] = $"{address}privacy.html",
+        },
+        ["gameConfig"] = new JsonObject
+        {
+            ["paymentBlocked"] = true,
+            ["ageGateRequired"] = false,
+            ["enablePlatformAgeGate"] = false,
+            ["showAdsPopupOnBoot"] = false,
+            ["showAdsPopupInSettings"] = false,
+            ["bailoutEnabled"] = true,
+            ["bailoutAmount"] = bailout,
+        },
     };
 }

@@ -1,0 +1,65 @@
+using System.Net;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Server.Tests.Support;
+
+/// <summary>A player without a picture: speaks to the server as a client does, and trusts its certificate only.</summary>
+public sealed class HttpPlayer : IDisposable
+{
+    private readonly HttpClient m_Http;
+    private long m_LastCommand;
+
+    public HttpPlayer(string address, string certificateFile)
+    {
+        var trusted = X509CertificateLoader.LoadCertificateFromFile(certificateFile);
+        var handler = new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All };
+        handler.SslOptions.CertificateChainPolicy = new()
+        {
+            TrustMode = X509ChainTrustMode.CustomRootTrust,
+            CustomTrustStore = { trusted },
+            RevocationMode = X509RevocationMode.NoCheck,
+        };
+        m_Http = new(handler) { BaseAddress = new($"https://{address}:8443/"), Timeout = TimeSpan.FromSeconds(20) };
+    }
+
+    public HttpClient Http => m_Http;
+
+    public string Secret { get; init; } = Guid.NewGuid().ToString("n");
+
+    public int Id { get; private set; }
+
+    public string Token { get; private set; } = "";
+
+    public async Task<JsonObject> LogIn()
+    {
+        var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = Secret, ["provider"] = "microsoft_store" });
+        (Id, Token) = (answer.Int("userId"), answer.Text("token"));
+        return answer;
+    }
+
+    /// <summary>The one result of a command, empty when there is none.</summary>
+    public async Task<JsonObject> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
+
+    /// <summary>A request as it travels. Posting it twice is a repeat.</summary>
+    public string Write(JsonObject own)
+    {
+        own["cmdId"] = ++m_LastCommand;
+        own["addToQueueTime"] = "812.5";
+        own["deviceId"] = "desk 1";
+        if (Token.Length > 0) (own["userId"], own["token"]) = (Id, Token);
+        return Checksum.Seal(JsonText.Print(own));
+    }
+
+    public async Task<JsonObject> Post(string path, string request)
+    {
+        using var form = new FormUrlEncodedContent([new("data", request)]);
+        using var answer = await m_Http.PostAsync($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", form);
+        answer.EnsureSuccessStatusCode();
+        var data = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Object("data") ?? [];
+        return data.Objects("responseList").SingleOrDefault() ?? [];
+    }
+
+    public void Dispose() => m_Http.Dispose();
+}

@@ -1,0 +1,85 @@
+using System.Net.Sockets;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Server.Tests.Support;
+
+/// <summary>A player's connection to one table.</summary>
+public sealed class TablePlayer(string address) : IDisposable
+{
+    private readonly TcpClient m_Client = new(address, 9933);
+    private readonly FrameReader m_Reader = new();
+    private readonly byte[] m_Buffer = new byte[8192];
+
+    public Socket Socket => m_Client.Client;
+
+    /// <summary>Everything that has come so far, in order.</summary>
+    public List<ExtensionMessage> Received { get; } = [];
+
+    public int GameId { get; private set; }
+
+    public int Seat { get; private set; } = -1;
+
+    /// <summary>Greets and logs in.</summary>
+    public async Task<LoginAnswer> LogIn(int player, string token)
+    {
+        await Send(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()));
+        await Next();
+        var login = new LoginRequest { Zone = "Pokerzone", Parameters = new PlayerLogin { UserId = player, Token = token }.ToSocketObject() };
+        await Send(new SystemMessage(SystemAction.Login, login.ToSocketObject()));
+        return SocketRecord.Read<LoginAnswer>(((SystemMessage)await Next()).Payload);
+    }
+
+    /// <summary>From the log-in to the first picture of the table.</summary>
+    public async Task<PokerRoomData> Sit(HttpPlayer player, int gameId, bool topsOff = false)
+    {
+        GameId = gameId;
+        await LogIn(player.Id, player.Token);
+        await Ask(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = $"{gameId}" });
+        await Wait(TableCommands.ON_ROOM_JOINED);
+        await Ask(TableRequest.READY_TO_SIT, new ReadyToSit { AutoTopoff = topsOff });
+        var room = new PokerRoomData((await Wait(TableCommands.INIT_ROOM)).Payload);
+        Seat = room.seatIndex;
+        await Ask(TableRequest.REQUEST_SEAT, new SeatRequest());
+        return room;
+    }
+
+    public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
+
+    public Task Act(PokerPlayer.Action action, long value = 0) => Ask(TableRequest.MOVE, new MoveRequest { Action = action, Value = value });
+
+    public async Task Send(Envelope message) => await Socket.SendAsync(Frame.Write(message.ToSocketObject()));
+
+    /// <summary>The next such message; what comes before it is kept in <see cref="Received"/>.</summary>
+    public async Task<ExtensionMessage> Wait(string command, Func<SocketObject, bool>? fits = null)
+    {
+        while (true)
+            if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
+    }
+
+    public async Task<ExtensionMessage> NextCall()
+    {
+        while (true)
+            if (await Next() is ExtensionMessage call)
+            {
+                Received.Add(call);
+                return call;
+            }
+    }
+
+    /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>
+    public async Task<Envelope> Next()
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        SocketObject? message;
+        while (!m_Reader.TryRead(out message))
+        {
+            var count = await Socket.ReceiveAsync(m_Buffer, limit.Token);
+            if (count == 0) throw new EndOfStreamException("The server has closed the connection.");
+            m_Reader.Append(m_Buffer.AsSpan(0, count));
+        }
+        return Envelope.Read(message);
+    }
+
+    public void Dispose() => m_Client.Dispose();
+}
