@@ -12,12 +12,6 @@ internal sealed class BotHost(Table table, Pace pace)
     // Numbers are used once, so that a client never takes a newcomer for somebody it knew.
     private static int m_NextId = FIRST_ID;
 
-    private static readonly string[] m_Names =
-    [
-        "Bramble", "Old Tobin", "Marigold", "Fennel", "Hazel", "Quince", "Barnaby", "Tansy", "Wren", "Linus", "Clover", "Mr Pym", "Saffron",
-        "Otis", "Juniper", "Dotty", "Rusk", "Willa", "Pepper", "Captain Moss", "Nettle", "Ivo", "Poppy", "Thistle", "Aunt Sorrel", "Jasper",
-    ];
-
     public void ComeAndGo()
     {
         Seat[] bots = [.. table.Seats.Taken.Where(seat => seat.IsBot)];
@@ -31,11 +25,13 @@ internal sealed class BotHost(Table table, Pace pace)
     private void Come(int number)
     {
         var random = pace.Random;
-        string[] names = [.. m_Names.Except(table.Seats.Taken.Select(seat => seat.Name))];
-        var temperament = Temperament.All[random.Next(Temperament.All.Count)];
+        var villager = Villager.Invite([.. table.Seats.Taken.Select(seat => seat.Villager).OfType<Villager>()], random);
         var chips = table.Kind.BigBlind * (long)random.Next(50, 101);
-        var seat = new Seat(number, m_NextId++, names[random.Next(names.Length)], random.Next(1, 20), chips) { Bot = new(temperament, random) };
-        table.Seats.Take(seat);
+        var seat = table.Seats.Take(new(number, m_NextId++, villager.Name, random.Next(1, 20), chips)
+        {
+            Villager = villager,
+            Bot = new(villager.Temperament, random),
+        });
         table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, seat.ToMessage(chips));
     }
 }

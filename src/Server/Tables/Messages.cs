@@ -81,7 +81,7 @@ internal static class Messages
         UserID = seat.PlayerId,
         UserName = seat.Name,
         UserLevel = seat.Level,
-        UserAvatarURL = "",
+        UserAvatarURL = seat.Picture,
         UserChipsOnBank = bank,
         UserRingCount = 0,
     };
@@ -93,6 +93,7 @@ internal static class Messages
         index = result.Seat,
         userId = seat?.PlayerId ?? -1,
         name = seat?.Name ?? "",
+        avatarUrl = seat?.Picture ?? "",
         winnerOrder = result.Order,
         handType = result.HandType,
         betted = result.Betted,

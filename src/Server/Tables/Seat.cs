@@ -14,6 +14,8 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int Level { get; set; } = level;
 
+    public string Picture => Villager?.Picture ?? "";
+
     /// <summary>The stack as it was at the end of the last hand.</summary>
     public long Chips { get; set; } = chips;
 
@@ -41,6 +43,8 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     /// <summary>His client, while it is connected.</summary>
     public TableLine? Line { get; set; }
+
+    public Villager? Villager { get; init; }
 
     public Bot? Bot { get; init; }
 
