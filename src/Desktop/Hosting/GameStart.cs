@@ -1,9 +1,8 @@
 using Quillfern.Desktop.Door;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
-using Quillfern.Game.Core;
+using Quillfern.Game;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Desktop.Hosting;
 
@@ -32,7 +31,7 @@ internal static class GameStart
     {
         try
         {
-            await GameManager.Instance.Begin(config, new ConnectionBoxes());
+            await GameRoot.Start(Stage.Current, config);
         }
         catch (StartFault fault)
         {

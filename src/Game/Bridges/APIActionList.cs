@@ -5,6 +5,7 @@ public static class APIActionList
 {
     public const string USER_LOGGED_IN = "userLoggedIn";
     public const string LOG_OUT = "logOut";
+    public const string CONSENT_SETTINGS_SENT = "consentSettingsSent";
     public const string APPLICATION_QUIT = "applicationQuit";
 
     /// <summary>The new level, the level before.</summary>

@@ -4,6 +4,7 @@ using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.View.Gallery;
 using Quillfern.Game.Ui;
@@ -22,6 +23,7 @@ public static class Exhibits
         .. PopupExhibits.All,
         .. UiExhibits.All,
         .. HudExhibits.All,
+        .. MenuExhibits.All,
         .. TableExhibits.All,
         .. PuppetExhibits.All,
         .. ParticleExhibits.All,

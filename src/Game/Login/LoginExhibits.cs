@@ -1,5 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login;
 
@@ -8,11 +10,32 @@ public static class LoginExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("StartScreen", static () => new StartScreen(),
-            new ExhibitState("Log-in", static node => node.AddComponent(new Entrance()))),
+            new ExhibitState("Log-in", static node => node.AddComponent(new Step(() => ((StartScreen)node).ShowLogin())))),
+        new("ConsentPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.2f }, new PopupLayer() } },
+            Consent("Reading", static _ => { }),
+            Consent("Options", static popup => Press(popup, "GDPR_OTHER_OPTIONS")),
+            Consent("More words", static popup =>
+            {
+                Press(popup, "GDPR_OTHER_OPTIONS");
+                popup.Find("OFFERS")!.Find<Sheet>().First().Press();
+            })),
     ];
 
-    private sealed class Entrance : Component
+    private static ExhibitState Consent(string name, Action<Node> step) => new(name, node =>
     {
-        protected override void OnStart() => ((StartScreen)Node).ShowLogin();
+        var popups = node.Find<PopupLayer>().First();
+        node.AddComponent(new Step(() =>
+        {
+            popups.Show(new ConsentQuestion(static () => { }));
+            step(popups);
+        }));
+    });
+
+    private static void Press(Node popup, string button) => ((Engine.Ui.Button)popup.Find(button)!).Press();
+
+    /// <summary>States are set before the exhibit is alive; this waits until it is.</summary>
+    private sealed class Step(Action step) : Component
+    {
+        protected override void OnStart() => step();
     }
 }

@@ -1,43 +1,57 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Takes the player from the loaded configuration to the loading of his data: the log-in of last time by itself, or the start screen's
-/// buttons. Lives on the start scene.
+/// Takes the player from the loaded configuration to the loading of his data: consent, then the log-in of last time by itself, or the start
+/// screen's buttons. Whatever goes wrong ends at these buttons. Lives on the start scene.
 /// </summary>
 public sealed class LoginManager : Component
 {
     private const string LAST_LOGIN = "userLastLoginSaveKey";
-    private const string GUEST = "guest";
 
     private bool m_IsLoggingIn;
 
     protected override void OnCreate()
     {
-        GameEvents.OnStartLogin += StartLogin;
+        GameEvents.OnStartLogin += AskForConsent;
         AuthenticationEvents.OnPlayAsGuestSelected += HandleLoginAsGuest;
     }
 
     protected override void OnDestroy()
     {
-        GameEvents.OnStartLogin -= StartLogin;
+        GameEvents.OnStartLogin -= AskForConsent;
         AuthenticationEvents.OnPlayAsGuestSelected -= HandleLoginAsGuest;
+    }
+
+    private void AskForConsent()
+    {
+        if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(StartLogin));
+        else StartLogin();
     }
 
     private void StartLogin()
     {
+        if (IsDestroyed) return;
         UserManager.Instance.ConnectProvider = GameManager.Instance.Config.BuildPlatformText;
-        if (SaveAndLoadProxy.Instance.Load(LAST_LOGIN) == GUEST) HandleLoginAsGuest();
+        var last = SaveAndLoadProxy.Instance.Load(LAST_LOGIN);
+        var provider = LoginProvider.Of(last);
+        if (last.Length > 0 && provider is not { IsAvailable: true }) Log.Warning($"The last log-in was by {last}, which isn't available here.");
+        if (provider == LoginProvider.Guest) HandleLoginAsGuest();
         else GameEvents.OnShowLoginScreen.Raise();
     }
 
@@ -46,17 +60,24 @@ public sealed class LoginManager : Component
         if (m_IsLoggingIn) return;
         m_IsLoggingIn = true;
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
-        var reply = await UserService.DoLogin(identity.GuestSecret, UserManager.Instance.ConnectProvider, identity.DeviceId, []);
+        var reply = await UserService.DoLogin(
+            identity.GuestSecret, UserManager.Instance.ConnectProvider, identity.DeviceId, ConsentManager.Instance.GetJsonObject());
         m_IsLoggingIn = false;
-        if (IsDestroyed) return;
-        if (reply.IsResult(out var login)) Continue(login);
-        else GameEvents.OnShowLoginScreen.Raise();
+        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        if (reply.IsResult(out var login))
+        {
+            // Stored before the player is known: the log-in of last time belongs to the device.
+            SaveAndLoadProxy.Instance.Save(LAST_LOGIN, LoginProvider.Guest.LastLogin[0]);
+            Continue(login);
+            return;
+        }
+        // Refusals and a lost line have their own words already.
+        if (reply.Kind == ReplyKind.Empty) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
+        GameEvents.OnShowLoginScreen.Raise();
     }
 
     private static void Continue(LoginReply login)
     {
-        // Stored before the player is known: the log-in of last time belongs to the device.
-        SaveAndLoadProxy.Instance.Save(LAST_LOGIN, GUEST);
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);

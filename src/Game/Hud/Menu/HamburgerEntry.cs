@@ -1,0 +1,18 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>
+/// A line of the menu. <paramref name="Badge"/> gives a short text that asks for attention, or an empty one; it is asked each time the menu
+/// opens.
+/// </summary>
+public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
+{
+    /// <summary>What the menu offers, in groups. A feature adds its line when there is something to open.</summary>
+    public static IReadOnlyList<HamburgerEntry[]> Groups { get; } =
+    [
+        [new("icons/gear", Text.Key("SETTINGS"), PopupManager.Instance.Show<SettingsPopup>)],
+        [new("icons/door", Text.Key("EXIT"), PopupManager.Instance.Show<QuitGamePopup>)],
+    ];
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>Hangs from the menu button in the upper right corner. A press beside it puts it away.</summary>
+public sealed class HamburgerPopup : BasePopup
+{
+    private const float WIDTH = 432;
+
+    private static readonly Colour m_Line = "#9CC0EE40";
+
+    private Node? m_Menu;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.59f;
+
+    protected override Node Build()
+    {
+        var entries = new Column { Size = new Vector2(WIDTH, 0), Padding = new Edges(0, 20) };
+        entries.Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        foreach (var group in HamburgerEntry.Groups)
+        {
+            if (entries.Children.Count > 1) entries.Add(Separator());
+            foreach (var entry in group) entries.Add(new Line(entry, () => Choose(entry)));
+        }
+        m_Menu = new Node
+        {
+            Anchor = Anchors.TopRight,
+            Scale = new Vector2(WindowShape.Grown),
+            Content =
+            {
+                new Node { Pivot = Anchors.TopRight, Position = new Vector2(-24, -136), Content = { entries } },
+                new Image("ui/panel_tail", 42) { Position = new Vector2(-74, -128) },
+            },
+        };
+        entries.Anchor = Anchors.TopRight;
+        return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu } };
+    }
+
+    protected override void OnAppeared()
+    {
+        if (m_Menu is null) return;
+        m_Menu.Alpha = 0;
+        m_Menu.TweenAlpha(1, 0.12f).Unscaled();
+        m_Menu.Y = 24;
+        m_Menu.TweenY(0, 0.25f, Ease.OutBack).Unscaled();
+    }
+
+    /// <summary>What the entry opens comes first, so that the screen stays dark in between.</summary>
+    private void Choose(HamburgerEntry entry)
+    {
+        entry.Open();
+        Hide();
+    }
+
+    private static Node Separator() => new() { Size = new Vector2(WIDTH, 24), Content = { new Shade(m_Line) { Size = new Vector2(WIDTH - 64, 2) } } };
+
+    private sealed class Line : Pressable
+    {
+        private readonly HamburgerEntry m_Entry;
+        private readonly Action m_Press;
+        private readonly Picture m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
+
+        public Line(HamburgerEntry entry, Action press)
+        {
+            (m_Entry, m_Press) = (entry, press);
+            Name = entry.Icon[(entry.Icon.IndexOf('/') + 1)..];
+            Size = new Vector2(WIDTH, 72);
+            Add(new Image(entry.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 });
+            Add(new Label(entry.Title, TextLook.Plain, 28) { Anchor = Anchors.Left, X = 108, Size = new Vector2(WIDTH - 200, 40) });
+            if (m_Entry.Badge?.Invoke() is { Length: > 0 } badge)
+                Add(new Frame("ui/badge") { Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -48, Size = new Vector2(40), Content = { new Label(badge, TextLook.Plain, 22) } });
+        }
+
+        protected override Box Outline => new(Box.Left + 16, Box.Bottom + 2, Box.Width - 32, Box.Height - 4);
+        protected override void OnPress() => m_Press();
+
+        protected override void Draw(Painter painter)
+        {
+            if (IsHovered) painter.DrawNine(m_Lit, Outline, Colour.White);
+        }
+    }
+}

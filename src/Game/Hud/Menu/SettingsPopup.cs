@@ -1,0 +1,121 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Display;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>What the player can change, in groups of tiles. Only what does something is there.</summary>
+public sealed class SettingsPopup : BasePopup
+{
+    private const float WIDTH = 1320;
+    private const float INNER = WIDTH - 104;
+    private const float LIST = INNER - 88;
+    private const float MOST_HEIGHT = 748;
+    private const float GAP = 8;
+
+    private static readonly Colour m_ServerColour = "#E63C22";
+
+    protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
+    {
+        Size = new Vector2(WIDTH, 0),
+        Y = -28,
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(0, 76, 0, 24),
+                Spacing = 12,
+                Content = { ListWell.Around(MakeList(), INNER, MOST_HEIGHT), MakeFoot() },
+            },
+        },
+    };
+
+    private static Column MakeList()
+    {
+        var list = new Column { Padding = new Edges(20), Spacing = GAP };
+        Group("SOUND",
+        [
+            SettingsTile.Switch("icons/music", "MUSIC", SoundManager.Instance.MusicEnabled, static on => SoundManager.Instance.MusicEnabled = on),
+            SettingsTile.Switch("icons/speaker", "SOUNDS", SoundManager.Instance.SFXEnabled, static on => SoundManager.Instance.SFXEnabled = on),
+        ]);
+        Group("GAME",
+        [
+            .. LanguageManager.Instance.OfferedLanguages.Count() > 1 ? (ReadOnlySpan<Node>)[MakeLanguage()] : [],
+            .. Stage.Current.Host.Display is { } display
+                ? (ReadOnlySpan<Node>)[SettingsTile.Switch("icons/screen", "FULL_SCREEN", display.IsFullScreen, ResolutionManager.Instance.SetFullScreen)]
+                : [],
+        ]);
+        Group("ACCOUNT",
+        [
+            SettingsTile.Opening("icons/shield", "PRIVACY", static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
+            SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
+        ]);
+        return list;
+
+        void Group(string key, Node[] tiles)
+        {
+            if (tiles.Length == 0) return;
+            list.Add(new Node
+            {
+                Size = new Vector2(LIST, 44),
+                Content = { new Label(Text.Key(key), TextLook.Faint, 26) { Anchor = Anchors.Left, X = 8 } },
+            });
+            foreach (var pair in tiles.Chunk(2))
+            {
+                var row = new Row { Size = new Vector2(LIST, SettingsTile.HEIGHT), Spacing = 16, Even = true };
+                foreach (var tile in pair) row.Add(tile);
+                list.Add(row);
+            }
+        }
+    }
+
+    private static Node MakeLanguage() => SettingsTile.Opening(
+        "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>, Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant()));
+
+    private static Node MakeFoot()
+    {
+        var config = GameManager.Instance.Config;
+        return new Node
+        {
+            Size = new Vector2(INNER - 16, 84),
+            Content =
+            {
+                new Row
+                {
+                    Anchor = Anchors.Left,
+                    Spacing = 16,
+                    Content =
+                    {
+                        new Label(Text.Key("PLAYER_X", ("ID", PlayerId)), TextLook.Faint, 24) { Name = "UserID" },
+                        new RoundButton("ui/btn_round_naked", "icons/copy", static () => Stage.Current.Host.Clipboard = PlayerId, 84) { IconPart = 0.46f },
+                    },
+                },
+                new Label(config.EnvironmentType.ToString(), TextLook.Faint with { Name = "Server", Top = m_ServerColour, Bottom = m_ServerColour }, 24)
+                {
+                    Name = "ServerType",
+                    Active = !config.IsProductionServer,
+                },
+                new Label(Text.Key("VERSION_X", ("VERSION", config.BuildVersion)), TextLook.Faint, 24) { Name = "VersionNumber", Anchor = Anchors.Right },
+            },
+        };
+    }
+
+    private static string PlayerId => UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
+
+    private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
+    {
+        Title = Text.Key("LOGOUT"),
+        Message = Text.Key("LOGOUT_DECISION_MESSAGE"),
+        YesAction = ApplicationManager.Instance.Logout,
+    });
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>Makes the tiles of the settings: an icon, a name, and at the right end a switch or an arrow with what holds now.</summary>
+internal static class SettingsTile
+{
+    public const float HEIGHT = 84;
+
+    private static readonly Colour m_Brass = "#C99A62";
+
+    public static Node Switch(string icon, string key, bool isOn, Action<bool> changed)
+    {
+        var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", Anchor = Anchors.Right, X = -18 };
+        return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle);
+    }
+
+    public static Node Opening(string icon, string key, Action open, Text value = default) => Make(icon, key, open, 290, new Row
+    {
+        Anchor = Anchors.Right,
+        X = -18,
+        Spacing = 8,
+        Content = { new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 220 }, new Image("icons/arrow_right", 40) { Tint = m_Brass } },
+    });
+
+    private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
+    {
+        Name = key,
+        Size = new Vector2(0, HEIGHT),
+        Content =
+        {
+            new Image(icon, 56) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 50 },
+            new Label(Text.Key(key), TextLook.DarkBold, 28) { Anchor = Anchors.Left, Sides = (92, end), Size = new Vector2(-92 - end, 40) },
+            state,
+        },
+    };
+}

@@ -1,0 +1,118 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http.Services;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Login.Consent;
+
+/// <summary>
+/// Knows what the player allows, and whether he has agreed to the privacy policy of today. The server's switch
+/// <c>ORVANE_GDPR_FLOW_ENABLED</c> chooses between two policies with texts and links of their own.
+/// </summary>
+public sealed class ConsentManager : Singleton<ConsentManager>
+{
+    private const int GDPR_PRIVACY_POLICY_VERSION = 1;
+    private const int GDPR_ORVANE_PRIVACY_POLICY_VERSION = 2;
+    private const string ORVANE_GDPR_FLOW_ENABLED = "ORVANE_GDPR_FLOW_ENABLED";
+    private const string ORVANE_PRIVACY_POLICY_CONFIG = "ORVANE_PRIVACY_POLICY_CONFIG";
+    private const string GDPR_POLICY_VERSION_ACCEPTED = "gdpr_policy_version_accepted";
+
+    private sealed record PrivacyPolicyConfig(int PrivacyPolicyVersion, string PrivacyPolicyLanguageKey);
+
+    private PrivacyPolicyConfig? m_PrivacyPolicyConfig;
+
+    /// <summary>A choice made before anybody had logged in, which the server has not been told of; whether it came from the settings.</summary>
+    private bool? m_SendPushSettingsToServerLater;
+
+    /// <summary>What the server puts into the texts of consent.</summary>
+    public IReadOnlyList<KeyValuePair<string, string>> ConsentDataPairs { get; private set; } = [];
+
+    public ConsentChoice Choice => ConsentChoice.Load(Store);
+    public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
+    public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED, 0) != CurrentVersion;
+
+    public string PrivacyPolicyLanguageKey =>
+        !OrvaneGDPRFlowEnabled ? "GDPR_GENERAL_INFO" : m_PrivacyPolicyConfig?.PrivacyPolicyLanguageKey ?? "GDPR_ORVANE_GENERAL_INFO";
+
+    private int CurrentVersion =>
+        !OrvaneGDPRFlowEnabled ? GDPR_PRIVACY_POLICY_VERSION : m_PrivacyPolicyConfig?.PrivacyPolicyVersion ?? GDPR_ORVANE_PRIVACY_POLICY_VERSION;
+
+    private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
+
+    /// <summary>Takes its part of the server's switches.</summary>
+    public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
+    {
+        ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
+        if (DataPairManager.Instance.HasKey(ORVANE_PRIVACY_POLICY_CONFIG))
+            ReadPolicy(DataPairManager.Instance.GetString(ORVANE_PRIVACY_POLICY_CONFIG, removeBackslash: true));
+    }
+
+    /// <summary>Keeps a choice, which also accepts the policy, and tells the server as soon as it knows the player.</summary>
+    public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
+    {
+        choice.Save(Store);
+        Store.Set(GDPR_POLICY_VERSION_ACCEPTED, CurrentVersion);
+        APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
+        if (UserManager.Instance.Information.UserID == -1) m_SendPushSettingsToServerLater = settingsOnly;
+        else _ = UserService.SetGdprSettings(GetJsonObject(settingsOnly));
+    }
+
+    /// <summary>What the server is told, with each log-in and with each change.</summary>
+    public JsonObject GetJsonObject(bool settingsOnly = false)
+    {
+        var choice = Choice;
+        return new JsonObject
+        {
+            ["shownGdpr"] = true,
+            ["analytics"] = true,
+            ["personalisedAds"] = false,
+            ["remarketing"] = choice.Remarketing,
+            ["segmentation"] = choice.Segmentation,
+            ["newsletter"] = choice.Newsletter,
+            ["consent"] = !settingsOnly && OrvaneGDPRFlowEnabled,
+        };
+    }
+
+    public void TermsClicked() => Open("GDPR_QUILLFERN_TERMS");
+    public void PrivacyPolicyClicked() => Open("GDPR_QUILLFERN_PRIVACY");
+
+    protected override void OnCreate() => GameEvents.OnGameDataProcessed += SendChoice;
+    protected override void OnDestroy() => GameEvents.OnGameDataProcessed -= SendChoice;
+
+    private void Open(string dataPair)
+    {
+        if (OrvaneGDPRFlowEnabled) dataPair += "_V2";
+        ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString(dataPair, removeBackslash: true));
+    }
+
+    private void SendChoice()
+    {
+        if (m_SendPushSettingsToServerLater is not { } settingsOnly) return;
+        m_SendPushSettingsToServerLater = null;
+        _ = UserService.SetGdprSettings(GetJsonObject(settingsOnly));
+    }
+
+    /// <summary>One that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>
+    private void ReadPolicy(string text)
+    {
+        try
+        {
+            var policy = JsonText.Parse(text);
+            if (policy.Int("privacyPolicyVersion") is > 0 and var version && policy.Text("privacyPolicyLanguageKey") is { Length: > 0 } key)
+                m_PrivacyPolicyConfig = new PrivacyPolicyConfig(version, key);
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        {
+            Log.Warning($"The server's privacy policy can't be read: {fault.Message}");
+        }
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Puppets;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Login.Consent;
+
+/// <param name="Answered">Called when the player has chosen. The log-in waits for it.</param>
+/// <param name="OnlySettings">Shows the options alone, for a change of mind.</param>
+public sealed record ConsentQuestion(Action? Answered = null, bool OnlySettings = false) : IPopupArguments<ConsentPopup>;
+
+/// <summary>
+/// Tells what the game keeps of the player and lets him choose. Before the log-in there is no way past it; from the settings it can be left.
+/// </summary>
+public sealed class ConsentPopup : BasePopup<ConsentQuestion>
+{
+    private const float WIDTH = 1160;
+    private const float INNER = WIDTH - 128;
+    private const float HALF = (INNER - 16) / 2;
+
+    private Node? m_Reading;
+    private Node? m_Choosing;
+    private IReadOnlyList<ConsentOption> m_Options = [];
+
+    public override bool DontHideOnQuit => Arguments.Answered is not null;
+
+    protected override Node Build()
+    {
+        var host = new PuppetView("host") { Position = new Vector2(-812, -414), Scale = new Vector2(0.87f) };
+        host.Puppet.Play("explain");
+        m_Reading = MakeReading();
+        m_Choosing = MakeChoosing();
+        ShowState(isReading: !OnlySettings);
+        return new Node
+        {
+            Size = new Vector2(WIDTH, 912),
+            Position = new Vector2(136, -28),
+            Content = { host, new PopupPanel(Text.Key("GDPR_TITLE"), DontHideOnQuit ? null : Hide) { Stretch = 0, Content = { m_Reading, m_Choosing } } },
+        };
+    }
+
+    private static ConsentManager Consent => ConsentManager.Instance;
+    private bool OnlySettings => Arguments.OnlySettings && Consent.OrvaneGDPRFlowEnabled;
+
+    private Node MakeReading() => new()
+    {
+        Name = "Reading",
+        Stretch = 0,
+        Content =
+        {
+            new ScrollWell
+            {
+                Size = new Vector2(INNER, 504),
+                Y = 116,
+                Content =
+                {
+                    new Column
+                    {
+                        Anchor = Anchors.TopLeft,
+                        Padding = new Edges(36, 32),
+                        Content =
+                        {
+                            new Label(Fill(Consent.PrivacyPolicyLanguageKey), TextLook.Read, 26)
+                            {
+                                Name = "GeneralInfo",
+                                Size = new Vector2(INNER - 128, 0),
+                                Wraps = true,
+                                LineHeight = 1.5f,
+                                Align = Anchors.TopLeft,
+                            },
+                        },
+                    },
+                },
+            },
+            Link(Consent.OrvaneGDPRFlowEnabled ? "GDPR_PRIVACY_NOTICE" : "GDPR_PRIVACY_POLICY", Consent.PrivacyPolicyClicked, -1),
+            Link("GDPR_TERMS", Consent.TermsClicked, 1),
+            Answer("ui/btn_naked", "GDPR_OTHER_OPTIONS", () => ShowState(isReading: false), -1, 38),
+            Answer("ui/btn_orange", "GDPR_ACCEPT_ALL", OnClickAcceptAll, 1, 42),
+        },
+    };
+
+    private Node MakeChoosing()
+    {
+        var choice = Consent.Choice;
+        var isOrvane = Consent.OrvaneGDPRFlowEnabled;
+        m_Options =
+        [
+            .. isOrvane ? (ReadOnlySpan<ConsentOption>)[] : [Option("NEEDED", null), Option("FAULTS", null)],
+            Option("OFFERS", choice.Remarketing),
+            .. isOrvane ? (ReadOnlySpan<ConsentOption>)[] : [Option("GROUPS", choice.Segmentation)],
+            Option("NEWSLETTER", choice.Newsletter),
+            Option("ADS_SERVICES", choice.GoogleAdsServices),
+            Option("ANALYTICS_SERVICES", choice.GoogleAnalyticsServices),
+        ];
+        var rows = new Column { Anchor = Anchors.TopLeft, Padding = new Edges(16), Spacing = 8 };
+        foreach (var option in m_Options) rows.Add(option.Row);
+        return new Node
+        {
+            Name = "Choosing",
+            Stretch = 0,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/back", () => ShowState(isReading: true), 112)
+                {
+                    Name = "BackButton",
+                    Anchor = Anchors.TopLeft,
+                    Pivot = Anchors.Centre,
+                    Position = new Vector2(22, -22),
+                    Active = !OnlySettings,
+                },
+                new ScrollWell { Size = new Vector2(INNER, 608), Y = 64, Content = { rows } },
+                Answer("ui/btn_naked", "GDPR_ACCEPT_ALL", OnClickAcceptAll, -1, 38),
+                Answer("ui/btn_orange", "GDPR_SAVE_AND_CLOSE", OnClickSaveAndClose, 1, 42),
+            },
+        };
+    }
+
+    private ConsentOption Option(string name, bool? isOn) => new(name, isOn, ShowMoreInformation);
+
+    private static Button Link(string key, Action open, int side) => new("ui/btn_naked_small", Text.Key(key), open, 24)
+    {
+        Name = key,
+        Size = new Vector2(HALF, 64),
+        Position = new Vector2(side * (HALF + 16) / 2, -188),
+    };
+
+    private static Button Answer(string picture, string key, Action press, int side, float type) => new(picture, Text.Key(key), press, type)
+    {
+        Name = key,
+        Size = new Vector2(HALF, 112),
+        Position = new Vector2(side * (HALF + 16) / 2, -332),
+    };
+
+    /// <summary>The server's own values stand in the texts by their keys.</summary>
+    private static Text Fill(string key) => Text.Key(
+        key, [.. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal)))]);
+
+    private void ShowState(bool isReading)
+    {
+        if (m_Reading is not null) m_Reading.Active = isReading;
+        if (m_Choosing is not null) m_Choosing.Active = !isReading;
+    }
+
+    /// <summary>One at a time, so that the list stays short.</summary>
+    private void ShowMoreInformation(ConsentOption clicked)
+    {
+        foreach (var option in m_Options) option.IsOpen = option == clicked && !option.IsOpen;
+    }
+
+    private void OnClickAcceptAll() => Save(ConsentChoice.All);
+
+    private void OnClickSaveAndClose()
+    {
+        Save(new ConsentChoice(
+            IsOn("OFFERS"), IsOn("GROUPS"), IsOn("NEWSLETTER"), IsOn("ADS_SERVICES"), IsOn("ANALYTICS_SERVICES")));
+
+        // What isn't offered stays as it is.
+        bool IsOn(string name) => m_Options.FirstOrDefault(option => option.Name == name)?.IsOn ?? Consent.Choice.Segmentation;
+    }
+
+    private void Save(ConsentChoice choice)
+    {
+        Consent.SetGDPRSettings(choice, OnlySettings);
+        Hide();
+        Arguments.Answered?.Invoke();
+    }
+}

@@ -1,0 +1,22 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A sheet of paper that can be pressed as a whole. What lies on it are its children.</summary>
+public sealed class Sheet(Action press) : Pressable
+{
+    private readonly Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
+
+    protected override void OnPress() => press();
+
+    protected override void Draw(Painter painter)
+    {
+        painter.DrawNine(m_Paper, Box, Down > 0.5f ? "#F3E6C8" : Colour.White);
+        if (!IsHovered || !IsReady) return;
+        painter.Light = true;
+        painter.DrawNine(m_Paper, Box, Colour.White.Fade(0.06f));
+        painter.Light = false;
+    }
+}
