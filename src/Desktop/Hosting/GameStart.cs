@@ -9,7 +9,7 @@ namespace Quillfern.Desktop.Hosting;
 /// <summary>The game itself: its folder, its server, its window, and the first step of the stage.</summary>
 internal static class GameStart
 {
-    public static void Play(Options options)
+    public static void Play(Options options, Action<GameWindow>? prepare = null)
     {
         using var folder = DataFolder.Take(options.DataFolder);
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
@@ -23,6 +23,7 @@ internal static class GameStart
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, Configure(options, server));
         };
+        prepare?.Invoke(window);
         window.Open();
         door?.Dispose();
     }
