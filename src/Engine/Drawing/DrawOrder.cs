@@ -24,7 +24,7 @@ internal sealed class DrawOrder
     private void DrawBranch(Node node, Painter painter, Layer layer, float alpha, float grey)
     {
         alpha *= node.Alpha;
-        if (alpha <= 0.002f) return;
+        if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
         painter.Enter(node, alpha, grey);
         node.Draw(painter);

@@ -1,24 +1,30 @@
 using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
+using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>The dealer: what she does with hands and face, and where she looks.</summary>
-public sealed class GamesDealerView
+/// <param name="playSound">Plays a sound by name, if her table is heard.</param>
+public sealed class GamesDealerView(Action<string> playSound)
 {
+    /// <summary>Seconds from the start of dealing until the first card leaves her hand, and from one card to the next.</summary>
+    public const float FIRST_CARD = 0.283f, NEXT_CARD = 0.1167f;
+
+    /// <summary>When she lays the cards of the flop, and when she turns them.</summary>
+    public const float FLOP_CARD = 0.1f, NEXT_FLOP_CARD = 0.15f, FLOP_TURN = 1.05f;
+
+    /// <summary>When a single card leaves her hand.</summary>
+    public const float ONE_CARD = 0.3f;
+
     private const float SCALE = 0.78f;
     private const float MOST = 0.175f;
     private const float EYES = 305.1f;
+    private const string REST = "idle_body";
 
-    public GamesDealerView()
-    {
-        View = new PuppetView("dealer") { Scale = new Vector2(SCALE) };
-        foreach (var idle in (string[])["idle_body", "idle_head", "idle_accessoires"]) View.Puppet.Play(idle);
-    }
-
-    /// <summary>Stands behind the rail; its front goes before it.</summary>
-    public PuppetView View { get; }
+    /// <summary>Stands behind the rail; her paws, the view's front, go before it.</summary>
+    public PuppetView View { get; } = MakeView();
 
     /// <summary>Where cards start and end, on the canvas.</summary>
     public Vector2 Hand => View.PointInWorld("hand");
@@ -36,14 +42,45 @@ public sealed class GamesDealerView
         Tween.To(this, static dealer => dealer.Looking, static (dealer, at) => dealer.Looking = at, to, seconds, Ease.InOutCubic).Replacing();
     }
 
-    /// <summary>One movement after the other, then back to rest.</summary>
-    public void Play(params ReadOnlySpan<string> movements)
+    public void Shuffle()
     {
-        for (var i = 0; i < movements.Length; i++)
-        {
-            if (i == 0) View.Puppet.Play(movements[i]);
-            else View.Puppet.Queue(movements[i]);
-        }
-        View.Puppet.Queue("idle_body");
+        Play("deal_start", "spring_shuffle", "deal_end", REST);
+        playSound(SoundNames.DEALER_SPRING_SHUFFLE);
+    }
+
+    public void StartDealing() => Play("deal_start", "deal_fast");
+    public void EndDealing() => Play("deal_end", REST);
+    public void LayFlop() => Play("flop_total2", "deal_end", REST);
+
+    public void LayCard()
+    {
+        Play("deal_start");
+        View.Puppet.Queue("deal", loop: false);
+        View.Puppet.Queue("deal_end");
+        View.Puppet.Queue(REST);
+    }
+
+    /// <summary>She is happy for the winner, each time in another way.</summary>
+    public void React()
+    {
+        var (laughs, claps) = (Random.Shared.Next(2) == 0, Random.Shared.Next(2) == 0);
+        View.Puppet.Play(laughs ? "reaction_laugh_total_long" : "reaction_smile_total_long");
+        playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
+        if (!claps) return;
+        Play("clap", REST);
+        playSound(SoundNames.DEALER_CLAP);
+    }
+
+    private static PuppetView MakeView()
+    {
+        var view = new PuppetView("dealer") { Scale = new Vector2(SCALE) };
+        foreach (var idle in (string[])[REST, "idle_head", "idle_accessoires"]) view.Puppet.Play(idle);
+        return view;
+    }
+
+    private void Play(params ReadOnlySpan<string> movements)
+    {
+        View.Puppet.Play(movements[0]);
+        foreach (var next in movements[1..]) View.Puppet.Queue(next);
     }
 }

@@ -61,6 +61,7 @@ public sealed class TableLayout
     public float GroupScale => IsTall ? TALL_SCALE : 1;
 
     public Vector2 Pot => IsTall ? new(0, -230) : new(0, -78);
+    public Vector2 Ribbon => IsTall ? new(0, -240) : new(0, -96);
     public Vector2 Dealer => IsTall ? new(0, 323) : new(0, 356);
     public Vector2 Cloth => IsTall ? new(0, -99) : new(0, 27);
     public Vector2 Rug => IsTall ? new(0, -220) : new(0, -108);

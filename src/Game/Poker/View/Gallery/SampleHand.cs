@@ -2,7 +2,7 @@ using Quillfern.Cards;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View.Gallery;
+namespace Quillfern.Game.Poker.View;
 
 /// <summary>A hand written as it is told at the table, which becomes the messages that a server would send for it.</summary>
 internal sealed class SampleHand
@@ -13,6 +13,7 @@ internal sealed class SampleHand
     private readonly List<PokerCardData> m_Table = [];
     private readonly Dictionary<int, long> m_Put = [];
     private long m_Pot, m_LastRaise;
+    private int m_Turn = -1;
 
     /// <param name="own">The own player's seat.</param>
     /// <param name="button">The dealer's.</param>
@@ -29,6 +30,16 @@ internal sealed class SampleHand
     }
 
     public IReadOnlyList<(string Command, SocketObject Payload)> Messages => m_Messages;
+
+    /// <summary>Named places between two messages.</summary>
+    public Dictionary<string, int> Moments { get; } = [];
+
+    /// <summary>Gives this point of the hand a name.</summary>
+    public SampleHand Moment(string name)
+    {
+        Moments.Add(name, m_Messages.Count);
+        return this;
+    }
 
     public SampleHand Blinds(long small, long big)
     {
@@ -59,7 +70,8 @@ internal sealed class SampleHand
     /// <summary>Puts in so many chips, the call included.</summary>
     public SampleHand Raise(int seat, long chips) => Turn(seat).Move(seat, PokerPlayer.Action.RAISE, chips, CostOf(seat));
 
-    public SampleHand Turn(int seat) => Tell(TableCommands.ON_TURN_START, new PokerTurnStartData
+    /// <summary>Not told again when he knows it already.</summary>
+    public SampleHand Turn(int seat) => m_Turn == seat ? this : Tell(TableCommands.ON_TURN_START, new PokerTurnStartData
     {
         ServerSeatIndex = seat,
         CallAmount = CostOf(seat),
@@ -69,7 +81,7 @@ internal sealed class SampleHand
         PotAmount = m_Pot,
         RaiseSteps = (int)m_LastRaise,
         TurnTime = 15,
-    });
+    }, turn: seat);
 
     /// <summary>The next cards of the table.</summary>
     public SampleHand Open(string cards)
@@ -134,8 +146,9 @@ internal sealed class SampleHand
         return seat;
     }
 
-    private SampleHand Tell(string command, SocketRecord record)
+    private SampleHand Tell(string command, SocketRecord record, int turn = -1)
     {
+        m_Turn = turn;
         m_Messages.Add((command, record.ToSocketObject()));
         return this;
     }

@@ -4,11 +4,16 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View.Gallery;
+namespace Quillfern.Game.Poker.View;
 
 /// <summary>A table without a server: it is told what a list of messages says, through the game's own logic.</summary>
 internal sealed class SampleTable : Component, IUpdate
 {
+    private const double THINKING = 0.9;
+
+    /// <summary>More than one waiting message makes the table hurry, more than ten break it.</summary>
+    private const int MOST_WAITING = 8;
+
     private static readonly (string Name, string Picture)[] m_People =
     [
         ("Marigold", "avatar_01_nana"), ("Çağrı", "avatar_10_cat"), ("Oskar V.", "avatar_02_captain"), ("Zoë", "avatar_03_amara"),
@@ -19,62 +24,72 @@ internal sealed class SampleTable : Component, IUpdate
     private readonly PokerGame m_Game;
     private readonly IReadOnlyList<(string Command, SocketObject Payload)> m_Messages;
     private double m_NextAt;
-    private int m_Told;
+    private int m_Told, m_HurriesTo, m_StopsAt = int.MaxValue;
 
-    private SampleTable(PokerGame game, IReadOnlyList<(string, SocketObject)> messages) => (m_Game, m_Messages) = (game, messages);
+    private SampleTable(PokerGame game, SampleHand? hand, PokerRoomData room)
+    {
+        (m_Game, Hand) = (game, hand);
+        m_Messages = [(TableCommands.INIT_ROOM, room.ToSocketObject()), .. hand?.Messages ?? []];
+    }
 
-    /// <summary>Messages that are told at once, to begin in the middle of a hand.</summary>
-    public int HurriesTo { get; set; }
+    public SampleHand? Hand { get; }
+
+    /// <summary>Everything has been told and shown.</summary>
     public bool IsOver => m_Told == m_Messages.Count && m_Game.Table.Queue.IsIdle;
 
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null)
     {
-        var blinds = new BlindLevel(room.smallBlind, room.bigBlind);
-        var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [blinds] };
+        var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
         var game = new PokerGame("sample", new Tournament { Uid = "sample", SaloonId = 0, Template = template }, "", 0, false) { Stretch = 0 };
         game.Add(new PokerView(game));
-        game.AddComponent(new SampleTable(game, [(TableCommands.INIT_ROOM, room.ToSocketObject()), .. hand?.Messages ?? []]));
+        game.AddComponent(new SampleTable(game, hand, room));
         return game;
     }
 
     /// <summary>People with these stacks, as the room is told to somebody who comes in.</summary>
+    /// <param name="own">The own player's seat. He is always Thistledown.</param>
     public static PokerRoomData Room(int own, long smallBlind, params long[] stacks) => new()
     {
         seatIndex = own,
         seats = stacks.Length,
         smallBlind = smallBlind,
         bigBlind = 2 * smallBlind,
-        playerData = [.. stacks.Select((chips, seat) => Player(seat, chips, own, stacks.Length)).Where(static player => player.UserChips > 0)],
+        playerData = [.. stacks.Select((chips, seat) => Player(seat, chips, m_People[(seat - own + 4 + m_People.Length) % m_People.Length]))
+            .Where(static player => player.UserChips > 0)],
     };
+
+    /// <summary>Hurries to a named moment of the hand and plays from there to the next one.</summary>
+    public void PlayFrom(string moment)
+    {
+        // The room comes before the hand.
+        m_HurriesTo = Hand!.Moments[moment] + 1;
+        m_StopsAt = Hand.Moments.Values.Where(at => at + 1 > m_HurriesTo).DefaultIfEmpty(int.MaxValue - 1).Min() + 1;
+    }
 
     public void Update()
     {
-        if (m_Told == m_Messages.Count || Stage.Current.Time.Scaled < m_NextAt) return;
-        var hurries = m_Told < HurriesTo;
-        if (!hurries && !m_Game.Table.Queue.IsIdle) return;
-        Tell(m_Messages[m_Told++]);
-        // The table hurries by itself when more than one message waits.
-        while (hurries && m_Told < HurriesTo && m_Told % 8 != 0) Tell(m_Messages[m_Told++]);
-    }
-
-    private void Tell((string Command, SocketObject Payload) message)
-    {
-        message.Payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
-        m_Game.Table.Server.Receive(message.Command, message.Payload);
-        if (message.Command == TableCommands.ON_TURN_START && m_Told >= HurriesTo) m_NextAt = Stage.Current.Time.Scaled + 0.9;
-    }
-
-    // Whoever plays here is Thistledown, wherever he sits.
-    private static PokerPlayerData Player(int seat, long chips, int own, int count)
-    {
-        var (name, picture) = m_People[(seat - own + 4 + m_People.Length) % m_People.Length];
-        return new PokerPlayerData
+        while (m_Told < m_HurriesTo && m_Told < m_Messages.Count)
         {
-            ServerSeatIndex = seat,
-            UserID = 1000 + seat,
-            UserName = name,
-            UserAvatarURL = picture,
-            UserChips = chips,
-        };
+            Tell();
+            if (m_Told % MOST_WAITING == 0) return;
+        }
+        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && m_Game.Table.Queue.IsIdle && Stage.Current.Time.Scaled >= m_NextAt) Tell();
     }
+
+    private void Tell()
+    {
+        var (command, payload) = m_Messages[m_Told++];
+        payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+        m_Game.Table.Server.Receive(command, payload);
+        if (command == TableCommands.ON_TURN_START && m_Told > m_HurriesTo) m_NextAt = Stage.Current.Time.Scaled + THINKING;
+    }
+
+    private static PokerPlayerData Player(int seat, long chips, (string Name, string Picture) person) => new()
+    {
+        ServerSeatIndex = seat,
+        UserID = 1000 + seat,
+        UserName = person.Name,
+        UserAvatarURL = person.Picture,
+        UserChips = chips,
+    };
 }

@@ -11,12 +11,14 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>A player's seat: his face, name and chips, his last move and his time to act. Stands by the middle of his picture.</summary>
 public class PokerPlayerView : Node
 {
-    private const float PANEL_DROP = 12;
+    private const float PANEL_Y = -79, PANEL_DROP = 12;
+    private const float RISE = 50;
 
     private static readonly Colour m_FoldedPanel = "#B4BAC4";
 
+    private readonly Node m_Body;
     private readonly Node m_Face;
-    private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = -79 };
+    private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(166, 30), Y = -18 };
     private readonly TurnRing m_Ring = new();
@@ -32,10 +34,8 @@ public class PokerPlayerView : Node
         };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
-        Add(m_Ring);
-        Add(m_Face);
-        Add(m_Panel);
-        Add(State);
+        m_Body = new Node { m_Ring, m_Face, m_Panel, State };
+        Add(m_Body);
         ShowChips(player.UserChips, instant: true);
     }
 
@@ -48,26 +48,24 @@ public class PokerPlayerView : Node
 
     public void ShowChips(long chips, bool instant)
     {
-        var from = ChipsShown;
+        if (chips == ChipsShown && !instant) return;
+        m_Chips.CurrencyCountTo(ChipsShown, chips, instant ? 0 : 0.6f, Ease.OutQuad);
         ChipsShown = chips;
-        if (instant || from == chips) m_Chips.Text = Amounts.StringFormatCurrencyWithoutSymbol(chips);
-        else m_Chips.CurrencyCountTo(from, chips, 0.6f, Ease.OutQuad);
     }
 
     public void StartTurn(float seconds)
     {
-        SetFolded(false, instant: false);
         m_Ring.Start(seconds);
-        m_Panel.TweenY(-79 - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
+        m_Panel.TweenY(PANEL_Y - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
     }
 
     public void EndTurn(bool instant)
     {
-        if (!m_Ring.Active) return;
         m_Ring.Stop(instant);
-        m_Panel.TweenY(-79, instant ? 0 : 0.33f, Ease.OutBack).Replacing();
+        m_Panel.TweenY(PANEL_Y, instant ? 0 : 0.33f, Ease.OutBack).Replacing();
     }
 
+    /// <summary>Out of the hand: smaller, and without colour.</summary>
     public void SetFolded(bool folded, bool instant)
     {
         var seconds = instant ? 0 : 0.33f;
@@ -76,5 +74,35 @@ public class PokerPlayerView : Node
         m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
+    }
+
+    public void Bounce(float up)
+    {
+        Tween.Kill(m_Body);
+        new Sequence()
+            .Append(m_Body.TweenScale(up, 1 / 15f, Ease.InOutCubic))
+            .Append(m_Body.TweenScale(0.98f, 1 / 6f, Ease.InOutCubic))
+            .Append(m_Body.TweenScale(1, 0.1f, Ease.InOutCubic))
+            .Of(m_Body);
+    }
+
+    public void Appear(bool instant)
+    {
+        if (instant) return;
+        (m_Body.Y, m_Body.Alpha) = (RISE, 0);
+        m_Body.TweenY(0, 0.5f, Ease.OutExpo);
+        m_Body.TweenAlpha(1, 0.2f, Ease.Linear);
+    }
+
+    /// <summary>Gets up and goes for good.</summary>
+    public void Disappear(bool instant)
+    {
+        if (instant)
+        {
+            Destroy();
+            return;
+        }
+        m_Body.TweenAlpha(0, 0.2f, Ease.Linear).Delay(0.3f);
+        m_Body.TweenY(RISE, 0.5f, Ease.InExpo).OnComplete(Destroy);
     }
 }

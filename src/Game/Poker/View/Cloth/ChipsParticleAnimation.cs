@@ -1,0 +1,87 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Particles;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Chips of one kind that fly one after the other along a bent way, turning as they go.</summary>
+public sealed class ChipsParticleAnimation : Node
+{
+    private const float SIZE = 46;
+
+    /// <summary>A way of so many world units takes a tenth of a second, divided by the time that is asked for.</summary>
+    private const float SPEED = 10;
+
+    private static readonly ParticleStyle m_Style = new("chips/chip_01_50_flat") { Lifetime = 1000, Size = SIZE, Rotation = (0, 360), Most = 60 };
+
+    private readonly ParticleView m_Chips = new(m_Style);
+
+    public ChipsParticleAnimation() => Add(m_Chips);
+
+    public bool Animating { get; private set; }
+    public Colour Tint { get => m_Chips.Tint; set => m_Chips.Tint = value; }
+
+    /// <summary>Places are in the node's own space. Returns the seconds until the last chip has arrived.</summary>
+    public float Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend)
+    {
+        var curve = new BezierCurve(from, to, bend);
+        var seconds = curve.GetMagnitude() / Screen.WORLD_UNIT / time / SPEED;
+        var whole = seconds + Math.Max(0, amount - 1) * interval;
+        Animating = true;
+        m_Chips.Picture = picture;
+        m_Chips.ClearParticles();
+        m_Chips.Emitter.Emit(amount);
+        Tween.Between(0, whole, whole, Move, Ease.Linear).Of(this).OnComplete(End);
+        return whole;
+
+        void Move(float now)
+        {
+            var chips = m_Chips.Emitter.Particles;
+            for (var i = 0; i < chips.Length; i++)
+            {
+                var part = (now - i * interval) / seconds;
+                chips[i].Position = curve.GetPoint(ease.At(Math.Clamp(part, 0, 1)));
+                chips[i].Size = part is > 0 and < 1 ? SIZE : 0;
+                chips[i].Tilt = part * 300 + i * 40;
+            }
+        }
+    }
+
+    private void End()
+    {
+        m_Chips.ClearParticles();
+        Animating = false;
+    }
+}
+
+/// <summary>Lends out flights of chips and takes them back.</summary>
+public sealed class ChipsParticlesManager : Node
+{
+    private const float SHADOW = 0.2f;
+
+    private readonly List<ChipsParticleAnimation> m_Pool = [];
+
+    /// <summary>Chips fly over the table, their shadows straight below. Places are points of the canvas; returns the seconds it takes.</summary>
+    public float Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, int kind, float bend)
+    {
+        var picture = Stage.Current.Host.Pictures[PokerChipsStack.PictureOf(kind, flat: true)];
+        var (start, end) = (ToLocal(from), ToLocal(to));
+        Idle(Colour.Black, SHADOW).Animate(start, end, time, interval, amount, ease, picture, 0);
+        return Idle(Colour.White, 1).Animate(start, end, time, interval, amount, ease, picture, bend);
+    }
+
+    private ChipsParticleAnimation Idle(Colour tint, float alpha)
+    {
+        var flight = m_Pool.Find(static one => !one.Animating);
+        if (flight is null)
+        {
+            m_Pool.Add(flight = new ChipsParticleAnimation());
+            Add(flight);
+        }
+        flight.BringToFront();
+        (flight.Tint, flight.Alpha) = (tint, alpha);
+        return flight;
+    }
+}

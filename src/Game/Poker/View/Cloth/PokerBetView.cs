@@ -1,0 +1,128 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What a bet means, shown by the colour of its amount.</summary>
+public enum BetState
+{
+    Default,
+    Fold,
+    ActionNeeded,
+    Bet,
+    AllIn,
+}
+
+/// <summary>A player's chips in the running round, with their amount on the side of the table's middle. The node stays at its spot.</summary>
+public sealed class PokerBetView : Node
+{
+    private const float CHIP = 42;
+    private const long SHORTENED_FROM = 100_000;
+    private const float FROM_SEAT = 0.25f, TO_POT = 0.5f;
+
+    private readonly PokerChipsStack m_Chips, m_Moving;
+    private readonly Label m_Text = new("", TextLook.Plain, 24);
+    private readonly Frame m_Box;
+    private bool m_IsTall;
+    private int m_Side;
+
+    public PokerBetView(int lowestKind)
+    {
+        (m_Chips, m_Moving) = (new PokerChipsStack(lowestKind, CHIP), new PokerChipsStack(lowestKind, CHIP));
+        m_Box = new Frame("ui/label") { Content = { m_Text }, Alpha = 0 };
+        Add(m_Chips);
+        Add(m_Moving);
+        Add(m_Box);
+    }
+
+    public long Amount { get; private set; }
+    public BetState State { get; private set; }
+
+    /// <summary>On which side of the table it lies; in tall windows the amount stands under the chips.</summary>
+    public void Place(int side, bool isTall)
+    {
+        (m_Side, m_IsTall) = (side, isTall);
+        PlaceParts();
+    }
+
+    /// <summary>Chips come from the seat to those that lie there.</summary>
+    /// <param name="amount">The whole bet.</param>
+    /// <param name="from">The seat on the canvas.</param>
+    public void Raise(long amount, Vector2 from, BetState state, bool instant)
+    {
+        Settle();
+        var more = amount - Amount;
+        Amount = amount;
+        SetState(state);
+        if (instant || more <= 0)
+        {
+            Settle();
+            return;
+        }
+        m_Moving.Show(more, instant: true);
+        m_Moving.Position = ToLocal(from);
+        m_Moving.TweenPosition(m_Chips.Position, FROM_SEAT).OnComplete(Settle);
+    }
+
+    /// <summary>What nobody matched goes back to the seat.</summary>
+    public void GiveBack(long amount, Vector2 to, bool instant)
+    {
+        Amount = Math.Max(0, Amount - amount);
+        Settle();
+        if (instant) return;
+        m_Moving.Show(amount, instant: true);
+        m_Moving.Position = m_Chips.Position;
+        m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
+    }
+
+    /// <summary>Into the pot, without the amount.</summary>
+    public void Push(Vector2 pot, bool instant)
+    {
+        Settle();
+        Amount = 0;
+        if (instant)
+        {
+            Settle();
+            return;
+        }
+        m_Box.TweenAlpha(0, 0.15f, Ease.Linear);
+        m_Chips.TweenPosition(ToLocal(pot), TO_POT, Ease.InOutQuad).OnComplete(Settle);
+    }
+
+    public void SetState(BetState state)
+    {
+        State = state;
+        m_Text.Colour = state switch
+        {
+            BetState.Fold => "#999999",
+            BetState.Bet => "#59F55E",
+            BetState.AllIn => "#FF1A21",
+            _ => Colour.White,
+        };
+    }
+
+    /// <summary>Brings everything to where it belongs.</summary>
+    private void Settle()
+    {
+        Tween.Kill(m_Chips);
+        Tween.Kill(m_Moving);
+        m_Moving.Show(0, instant: true);
+        m_Chips.Show(Amount, instant: true);
+        m_Text.Text = Amounts.FormatNumber(Amount, SHORTENED_FROM);
+        m_Box.TweenAlpha(Amount > 0 ? 1 : 0, 0.12f, Ease.Linear).Replacing();
+        PlaceParts();
+    }
+
+    private void PlaceParts()
+    {
+        // Further piles grow towards the middle, away from the seat.
+        var (chips, width) = (m_Chips.PilesWidth, m_Text.PreferredSize.X + 30);
+        m_Chips.Position = m_IsTall ? Vector2.Zero : new Vector2(-m_Side * Math.Max(0, chips / 2 - CHIP), 0);
+        m_Box.Size = new Vector2(width, 40);
+        m_Box.Position = m_IsTall ? new Vector2(0, -44) : m_Chips.Position + new Vector2(-m_Side * (chips / 2 + 14 + width / 2), -2);
+    }
+}

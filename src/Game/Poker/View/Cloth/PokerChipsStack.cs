@@ -1,0 +1,76 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Piles of chips for one amount. The chips are drawn, not made into nodes.</summary>
+public sealed class PokerChipsStack(int lowestKind, float chipWidth) : Node
+{
+    private const float NEXT_PILE = 1.02f;
+
+    /// <summary>How much higher each chip lies, in parts of the width.</summary>
+    private const float THICKNESS = 13 / 128f;
+    private const float SECONDS_PER_CHIP = 0.03f;
+    private const float SECONDS_TO_LAND = 0.15f;
+    private const float AT_REST = float.MaxValue;
+
+    private static readonly string[] m_Names =
+    [
+        "chips/chip_01_50", "chips/chip_02_200", "chips/chip_03_1k", "chips/chip_04_5k", "chips/chip_05_20k", "chips/chip_06_100k",
+        "chips/chip_07_500k", "chips/chip_08_2m", "chips/chip_09_10m", "chips/chip_10_50m", "chips/plaque_11_200m", "chips/plaque_12_1b",
+        "chips/plaque_13_5b", "chips/plaque_14_20b",
+    ];
+
+    private readonly Picture m_Shadow = Stage.Current.Host.Pictures["fx/glow"];
+    private List<List<int>> m_Kinds = [];
+    private Picture[][] m_Piles = [];
+    private float m_Time = AT_REST;
+
+    public long Amount { get; private set; }
+
+    /// <summary>The chips that lie there, the highest first.</summary>
+    public IEnumerable<int> Kinds => m_Kinds.SelectMany(static pile => pile);
+
+    /// <summary>From the left edge of the piles to the right one.</summary>
+    public float PilesWidth => m_Piles.Length * chipWidth * NEXT_PILE;
+
+    /// <param name="flat">Seen from above, as when it flies.</param>
+    public static string PictureOf(int kind, bool flat = false) => flat ? m_Names[kind] + "_flat" : m_Names[kind];
+
+    /// <param name="instant">False: the chips drop one after the other.</param>
+    public void Show(long amount, bool instant)
+    {
+        if (amount == Amount) return;
+        Amount = amount;
+        Tween.Kill(this);
+        m_Kinds = ChipsCalculator.GetChipsStack(amount, lowestKind);
+        m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
+        m_Time = AT_REST;
+        if (instant || m_Piles.Length == 0) return;
+        var seconds = SECONDS_PER_CHIP * m_Piles.Max(static pile => pile.Length) + SECONDS_TO_LAND;
+        Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        for (var i = 0; i < m_Piles.Length; i++)
+        {
+            var x = (i - (m_Piles.Length - 1) / 2f) * chipWidth * NEXT_PILE;
+            painter.Draw(m_Shadow, new Box(x - chipWidth * 0.7f, -chipWidth * 0.62f, chipWidth * 1.5f, chipWidth * 0.8f), "#04141088");
+            // Every third lies a little askew, as hands leave them.
+            for (var k = 0; k < m_Piles[i].Length; k++)
+                DrawChip(painter, m_Piles[i][k], new Vector2(x + (k % 3 == 2 ? 1 : 0), k * chipWidth * THICKNESS), k);
+        }
+    }
+
+    private void DrawChip(Painter painter, Picture picture, Vector2 at, int number)
+    {
+        var landed = Math.Clamp((m_Time - number * SECONDS_PER_CHIP) / SECONDS_TO_LAND, 0, 1);
+        if (landed <= 0) return;
+        var size = new Vector2(chipWidth, chipWidth * picture.Size.Y / picture.Size.X);
+        at.Y += (1 - landed) * (1 - landed) * chipWidth / 2;
+        painter.Draw(picture, new Box(at - size / 2, size), Colour.White.Fade(landed));
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What can be won: the amount of all chips put in during the hand, beside those that have been gathered.</summary>
+public sealed class PokerPotView : Node
+{
+    private const float CHIP = 44;
+
+    private readonly Label m_Title = new(Text.Key("POT"), TextLook.Light with { Top = TextLook.Soft.Top, Bottom = TextLook.Soft.Bottom }, 24)
+    { Anchor = Anchors.Left };
+    private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
+
+    public PokerPotView(int lowestKind)
+    {
+        Chips = new PokerChipsStack(lowestKind, CHIP);
+        Add(Chips);
+        Add(m_Title);
+        Add(m_Amount);
+        Alpha = 0;
+    }
+
+    public long Amount { get; private set; }
+    public PokerChipsStack Chips { get; }
+
+    /// <param name="amount">All that can be won.</param>
+    /// <param name="gathered">What lies here already, and not before the players.</param>
+    public void Show(long amount, long gathered, bool instant)
+    {
+        var from = Amount;
+        Amount = amount;
+        Chips.Show(Math.Max(0, gathered), instant || gathered == 0);
+        this.TweenAlpha(amount > 0 ? 1 : 0, instant ? 0 : 0.2f, Ease.Linear).Replacing();
+        if (amount <= 0) return;
+        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        Centre();
+        m_Amount.CurrencyCountTo(from, amount, instant || from == 0 ? 0 : 0.3f, Ease.OutQuad);
+    }
+
+    /// <summary>Chips, word and amount stand together in the middle.</summary>
+    private void Centre()
+    {
+        var (chips, title) = (Chips.PilesWidth > 0 ? Chips.PilesWidth + 20 : 0, m_Title.PreferredSize.X + 12);
+        var at = -(chips + title + m_Amount.PreferredSize.X) / 2;
+        Chips.Position = new Vector2(at + Chips.PilesWidth / 2, -6);
+        m_Title.X = at + chips;
+        m_Amount.X = m_Title.X + title;
+    }
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>A player's two cards: thrown by the dealer, lying beside his seat, shown or swept away. The node stands at the seat.</summary>
+public sealed class HoleCards : Node
+{
+    private const int COUNT = 2;
+    private const float OWN = 136, BACK = 50, SHOWN = 74;
+
+    private static readonly Colour m_Beaten = "#A9AFBA";
+    private static readonly TextLook m_NameLook = new("Tag", "#1B2439", "#1B2439");
+
+    private readonly record struct Rest(Vector2 At, float Turn, float Width, float Alpha = 1);
+
+    private readonly bool m_IsOwn;
+    private readonly PokerCardView[] m_Cards = [new(OWN) { Active = false }, new(OWN) { Active = false }];
+    private readonly Label m_Name = new("", m_NameLook, 20);
+    private readonly Frame m_NameTag;
+    private int m_BackSide = 1, m_ShownSide = 1;
+    private bool m_IsFolded;
+
+    /// <param name="isOwn">The own player sees his cards, large, and keeps them before him when he has folded.</param>
+    public HoleCards(bool isOwn)
+    {
+        m_IsOwn = isOwn;
+        m_NameTag = new Frame("ui/tag") { Tint = "#FFF3D8", Active = false, Content = { m_Name } };
+        foreach (var card in m_Cards) Add(card);
+        Add(m_NameTag);
+    }
+
+    /// <summary>Everybody can see them.</summary>
+    public bool IsShown { get; private set; }
+    public bool AreThere => m_Cards[0].Active;
+
+    /// <summary>On which side of the seat the cards lie, and where there is room to show them.</summary>
+    public void Place(int backSide, int shownSide)
+    {
+        (m_BackSide, m_ShownSide) = (backSide, shownSide);
+        for (var i = 0; i < COUNT; i++) Move(i, 0);
+        SetName(m_Name.Text);
+    }
+
+    public void SetCards(IReadOnlyList<PokerCardData> cards)
+    {
+        for (var i = 0; i < COUNT; i++) m_Cards[i].SetValue(i < cards.Count ? cards[i] : null);
+    }
+
+    /// <summary>They lie there at once, as when one comes to a running hand.</summary>
+    public void Lay()
+    {
+        m_IsFolded = false;
+        for (var i = 0; i < COUNT; i++)
+        {
+            (m_Cards[i].Active, m_Cards[i].IsFaceUp, m_Cards[i].Tint, m_Cards[i].IsLit) = (true, m_IsOwn, Colour.White, false);
+            Move(i, 0);
+        }
+    }
+
+    /// <param name="index">0 or 1.</param>
+    /// <param name="from">The dealer's hand on the canvas.</param>
+    public void Throw(int index, Vector2 from)
+    {
+        var card = m_Cards[index];
+        m_IsFolded = false;
+        Tween.Kill(card);
+        (card.Active, card.Alpha, card.IsFaceUp, card.Tint, card.IsLit) = (true, 0, false, Colour.White, false);
+        (card.Position, card.Scale) = (ToLocal(from), new Vector2(BACK / OWN));
+        card.Rotation = Random.Shared.Next(60, 130) * (index == 0 ? -1 : 1);
+        Move(index, 0.25f);
+        if (m_IsOwn) card.Turn(faceUp: true, delay: 0.25f);
+    }
+
+    /// <summary>Turned up for everybody, larger than before.</summary>
+    public void Reveal(IReadOnlyList<PokerCardData> cards, bool instant)
+    {
+        SetCards(cards);
+        IsShown = true;
+        for (var i = 0; i < COUNT; i++)
+        {
+            Tween.Kill(m_Cards[i]);
+            m_Cards[i].Active = true;
+            Move(i, instant ? 0 : 0.3f);
+            m_Cards[i].Turn(faceUp: true, instant ? 0 : 0.3f, instant ? 0 : 0.3f);
+        }
+    }
+
+    /// <summary>What the shown cards are worth; empty hides it.</summary>
+    public void SetName(Text name)
+    {
+        m_Name.Text = name;
+        m_NameTag.Size = new Vector2(m_Name.PreferredSize.X + 30, 34);
+        // A long name must not cover the player's.
+        m_NameTag.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_NameTag.Size.X / 2), -58);
+        m_NameTag.Active = !name.IsEmpty;
+    }
+
+    /// <summary>Lights the cards that have won and darkens the other.</summary>
+    public void Highlight(IReadOnlyList<int> winning)
+    {
+        for (var i = 0; i < COUNT; i++)
+        {
+            m_Cards[i].IsLit = winning.Contains(i);
+            m_Cards[i].Tint = m_Cards[i].IsLit ? Colour.White : m_Beaten;
+        }
+    }
+
+    /// <summary>The own player may still look at what he has given up.</summary>
+    /// <param name="to">The dealer's hand on the canvas.</param>
+    public void Fold(Vector2 to, bool instant)
+    {
+        if (!m_IsOwn)
+        {
+            Sweep(to, instant);
+            return;
+        }
+        m_IsFolded = true;
+        for (var i = 0; i < COUNT; i++) Move(i, instant ? 0 : 0.2f);
+    }
+
+    /// <summary>Back to the dealer.</summary>
+    public void Sweep(Vector2 to, bool instant)
+    {
+        IsShown = false;
+        SetName("");
+        foreach (var card in m_Cards)
+        {
+            if (!card.Active) continue;
+            Tween.Kill(card);
+            (card.IsLit, card.Tint) = (false, Colour.White);
+            if (instant)
+            {
+                card.Active = false;
+                continue;
+            }
+            card.Turn(faceUp: false, 0.15f);
+            card.TweenPosition(ToLocal(to), 0.33f, Ease.InOutQuad);
+            card.TweenRotation(0, 0.33f);
+            card.TweenAlpha(0, 0.1f, Ease.Linear).Delay(0.23f).OnComplete(() => card.Active = false);
+        }
+    }
+
+    private void Move(int index, float seconds)
+    {
+        var (card, rest) = (m_Cards[index], RestOf(index));
+        card.TweenPosition(rest.At, seconds, Ease.OutCubic).Replacing();
+        card.TweenRotation(rest.Turn, seconds, Ease.OutCubic).Replacing();
+        card.TweenScale(rest.Width / OWN, seconds, Ease.OutCubic).Replacing();
+        card.TweenAlpha(rest.Alpha, Math.Min(seconds, 0.05f), Ease.Linear).Replacing();
+    }
+
+    private Rest RestOf(int index)
+    {
+        var right = index == 1;
+        if (m_IsOwn && m_IsFolded) return new Rest(new(right ? 262 : 160, -16), 0, OWN * 0.725f, 0.5f);
+        if (m_IsOwn) return right ? new Rest(new(264, 4), -5, OWN) : new Rest(new(170, 2), 6, OWN);
+        if (IsShown) return new Rest(new(m_ShownSide * 128 + (right ? 24 : -24), 6), right ? -6 : 6, SHOWN);
+        return right ? new Rest(new(m_BackSide * 92, 2), -m_BackSide * 18, BACK) : new Rest(new(m_BackSide * 74, 8), -m_BackSide * 8, BACK);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>The own player's seat. Beside it lie his cards, and under them what they are worth.</summary>
+public sealed class PokerUserView : PokerPlayerView
+{
+    private readonly Label m_Hand = new("", TextLook.Light, 26);
+    private readonly Frame m_HandBox;
+    private readonly Frame m_Notice;
+
+    public PokerUserView(PokerPlayerData player) : base(player)
+    {
+        m_HandBox = new Frame("ui/label") { Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
+        m_Notice = new Frame("ui/label")
+        {
+            Size = new Vector2(380, 48),
+            Position = new Vector2(306, -79),
+            Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { Size = new Vector2(350, 40) } },
+            Active = false,
+        };
+        Add(m_HandBox);
+        Add(m_Notice);
+    }
+
+    /// <summary>The name of the best hand; empty hides it.</summary>
+    public void SetHandRanking(Text hand)
+    {
+        m_Hand.Text = hand;
+        m_HandBox.Size = new Vector2(Math.Max(200, m_Hand.PreferredSize.X + 40), 48);
+        m_HandBox.Active = !hand.IsEmpty;
+    }
+
+    /// <summary>He came while the others play.</summary>
+    public void TellToWait(bool waits) => m_Notice.Active = waits;
+}

@@ -1,0 +1,88 @@
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Shows whose turn it is, what he does, and the chips that go to the table and into the pot.</summary>
+internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
+{
+    private const float TO_TABLE = 0.25f, TO_POT = 0.5f;
+
+    public Task StartTurn(PokerTurnStartData turn, PokerPlayerData player)
+    {
+        ShowPot(turn.PotAmount);
+        foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
+        if (view.At(player.SeatIndex)?.Seat is not { } acting) return Task.CompletedTask;
+        acting.ShowChips(player.UserChips, pace.Instant);
+        acting.State.Hide(pace.Instant);
+        acting.StartTurn(turn.TurnTime);
+        view.Dealer.LookAt(player.IsClientUser ? default : acting.Position, 0.5f);
+        return Task.CompletedTask;
+    }
+
+    public Task Move(PokerMoveData move, PokerPlayerData player)
+    {
+        if (view.At(player.SeatIndex) is not { } parts) return Task.CompletedTask;
+        parts.Seat.EndTurn(pace.Instant);
+        parts.Seat.State.Show(StateOf(move), pace.Instant);
+        parts.Seat.ShowChips(player.UserChips, pace.Instant);
+        if (move.type == PokerPlayer.Action.FOLD) return Fold(parts);
+        if (move.money > 0) return Bet(parts, player, move);
+        pace.Play(SoundNames.CALL_CHECK);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Pushes what lies before the players into the pot.</summary>
+    public async Task Gather()
+    {
+        var any = false;
+        foreach (var parts in view.Parts)
+        {
+            if (parts.Bet.Amount == 0) continue;
+            any = true;
+            parts.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
+        }
+        if (any) await pace.Wait(TO_POT);
+        view.Pot.Show(view.Pot.Amount, view.Pot.Amount, pace.Instant);
+    }
+
+    private Task Fold(SeatParts parts)
+    {
+        pace.Play(SoundNames.FOLD);
+        parts.Seat.SetFolded(true, pace.Instant);
+        parts.Cards.Fold(view.Dealer.Hand, pace.Instant);
+        parts.Bet.SetState(BetState.Fold);
+        (parts.Seat as PokerUserView)?.SetHandRanking("");
+        return Task.CompletedTask;
+    }
+
+    private async Task Bet(SeatParts parts, PokerPlayerData player, PokerMoveData move)
+    {
+        var isAllIn = move.chipsLeft == 0;
+        pace.Play(isAllIn ? SoundNames.ALL_IN : SoundNames.BET_RAISE);
+        var state = isAllIn ? BetState.AllIn : move.type == PokerPlayer.Action.SMALLBLIND ? BetState.ActionNeeded : BetState.Bet;
+        parts.Bet.Raise(player.CurrentBetAmount, parts.Seat.WorldPosition, state, pace.Instant);
+        if (isAllIn && !pace.Instant) parts.Seat.Bounce(1.11f);
+        // Who has put in less is asked for more.
+        foreach (var other in view.Parts)
+            if (other.Bet.State is not (BetState.Fold or BetState.AllIn) && other.Bet.Amount < player.CurrentBetAmount)
+                other.Bet.SetState(BetState.ActionNeeded);
+        ShowPot(table.Pot);
+        await pace.Wait(TO_TABLE);
+    }
+
+    private void ShowPot(long amount) =>
+        view.Pot.Show(amount, amount - table.Seats.Players.Sum(static player => player.CurrentBetAmount), pace.Instant);
+
+    private static GameState StateOf(PokerMoveData move) => move.type switch
+    {
+        PokerPlayer.Action.FOLD => GameState.Fold,
+        _ when move.chipsLeft == 0 => GameState.AllIn,
+        PokerPlayer.Action.SMALLBLIND => GameState.SmallBlind,
+        PokerPlayer.Action.BIGBLIND => GameState.BigBlind,
+        PokerPlayer.Action.CALL => move.money == 0 ? GameState.Check : GameState.Call,
+        _ => move.costCall == 0 ? GameState.Bet : GameState.Raise,
+    };
+}

@@ -1,0 +1,146 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Shows the cards of a hand: dealt, opened, shown and taken away.</summary>
+internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetShow bets)
+{
+    private const int FLOP = 3, ALL = 5;
+
+    public Task MoveButton(int place)
+    {
+        WrapUp();
+        view.MoveButton(place, pace.Instant);
+        if (place >= 0 && !pace.Instant) pace.Play(SoundNames.DEALER_BUTTON_MOVE);
+        view.Dealer.LookAt(default, 0.5f);
+        if (!pace.Instant) view.Dealer.Shuffle();
+        return Task.CompletedTask;
+    }
+
+    public Task Begin()
+    {
+        foreach (var player in table.Seats.Players) view.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
+        view.Pot.Show(0, 0, pace.Instant);
+        view.TellToWait(false);
+        return Task.CompletedTask;
+    }
+
+    public async Task Deal(PokerCardsData deal)
+    {
+        view.TellToWait(table.Seats.User is { HasCards: false });
+        if (!pace.Instant) view.Dealer.StartDealing();
+        await pace.Wait(GamesDealerView.FIRST_CARD);
+        var round = deal.dealSequence.Count / 2;
+        for (var i = 0; i < deal.dealSequence.Count; i++)
+        {
+            if (table.Seats.At(deal.dealSequence[i]) is { } player) DealCard(player, i < round ? 0 : 1);
+            await pace.Wait(GamesDealerView.NEXT_CARD);
+        }
+        view.Dealer.EndDealing();
+        view.Dealer.LookAt(default);
+        view.DelayedAction(() => view.ShowHandRanking(table), pace.Instant ? 0 : 0.4f);
+    }
+
+    public async Task OpenCards(PokerNewRoundData round)
+    {
+        foreach (var seat in view.Seats)
+            if (seat.State.Current is not (GameState.AllIn or GameState.Fold or GameState.Away)) seat.State.Hide(pace.Instant);
+        var gathered = bets.Gather();
+        var first = Math.Max(0, table.TableCards.Count - round.cards.Count);
+        if (pace.Instant) view.Cards.Lay(table.TableCards);
+        else if (first == 0 && round.cards.Count == FLOP) await OpenFlop();
+        else await OpenOne(first);
+        await gathered;
+        view.ShowHandRanking(table);
+        NameShownHands();
+    }
+
+    public async Task Reveal(PokerPlayerData player)
+    {
+        if (player.IsClientUser || player.UserCards.Count == 0 || view.At(player.SeatIndex) is not { } parts || parts.Cards.IsShown) return;
+        // Cards that are turned before all lie on the table: from now on only luck counts.
+        if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
+        view.BringCardsForward(parts, true);
+        parts.Cards.Reveal(player.UserCards, pace.Instant);
+        await pace.Wait(0.2f);
+        NameShownHands();
+    }
+
+    /// <summary>Takes all cards and marks of the last hand away.</summary>
+    public void WrapUp()
+    {
+        view.Backdrop.Darken(false, pace.Instant);
+        view.Ribbon.Hide(pace.Instant);
+        view.UserSeat?.SetHandRanking("");
+        foreach (var parts in view.Parts)
+        {
+            if (!parts.Seat.Player.IsRebuying) parts.Seat.SetFolded(false, pace.Instant);
+            if (parts.Seat.State.Current != GameState.Away) parts.Seat.State.Hide(pace.Instant);
+            parts.Cards.Sweep(view.Dealer.Hand, pace.Instant);
+            view.BringCardsForward(parts, false);
+        }
+        view.Cards.Clear(pace.Instant);
+        view.Pot.Show(0, 0, pace.Instant);
+    }
+
+    private void DealCard(PokerPlayerData player, int index)
+    {
+        if (view.At(player.SeatIndex) is not { } parts) return;
+        if (player.IsClientUser) parts.Cards.SetCards(player.UserCards);
+        if (pace.Instant)
+        {
+            parts.Cards.Lay();
+            return;
+        }
+        pace.Play(SoundNames.CARD_DEAL, oneShot: true);
+        view.Dealer.LookAt(parts.Seat.Position, GamesDealerView.NEXT_CARD);
+        parts.Cards.Throw(index, view.Dealer.Hand);
+    }
+
+    private async Task OpenFlop()
+    {
+        view.Dealer.LookAt(default);
+        view.Dealer.LayFlop();
+        await pace.Wait(GamesDealerView.FLOP_CARD);
+        for (var i = 0; i < FLOP; i++)
+        {
+            ThrowOpen(i);
+            await pace.Wait(GamesDealerView.NEXT_FLOP_CARD);
+        }
+        await pace.Wait(GamesDealerView.FLOP_TURN - GamesDealerView.FLOP_CARD - FLOP * GamesDealerView.NEXT_FLOP_CARD);
+        pace.Play(SoundNames.DEAL_FLOP);
+        for (var i = 0; i < FLOP; i++) view.Cards.Turn(i, 0.25f);
+        await pace.Wait(0.3f);
+    }
+
+    private async Task OpenOne(int index)
+    {
+        view.Dealer.LookAt(view.Layout.Card(index), 0.2f);
+        view.Dealer.LayCard();
+        await pace.Wait(GamesDealerView.ONE_CARD);
+        ThrowOpen(index);
+        // When everything hangs on it, the card lies there for a moment.
+        var decides = view.Parts.Any(static parts => parts.Cards.IsShown);
+        await pace.Wait(decides ? 0.8f : 0.15f);
+        view.Cards.Turn(index, decides ? 0.45f : 0.2f);
+        await pace.Wait(decides ? 0.35f : 0.2f);
+    }
+
+    private void ThrowOpen(int index)
+    {
+        pace.Play(SoundNames.DEAL_TURN_RIVER, oneShot: true);
+        view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand);
+    }
+
+    private void NameShownHands()
+    {
+        foreach (var parts in view.Parts)
+            if (parts.Cards.IsShown)
+                parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards) is { } key ? Text.Key(key) : "");
+    }
+}

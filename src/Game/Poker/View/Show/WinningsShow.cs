@@ -1,0 +1,123 @@
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>Shows who wins what, pot by pot.</summary>
+internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
+{
+    /// <summary>For all pots together, after a showdown and after a hand that nobody wanted to see.</summary>
+    private const float SHOWDOWN = 3, QUICK = 1.4f;
+
+    private const float LANDING = 0.75f;
+    private const float BETWEEN_CHIPS = 0.09f;
+
+    public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
+    {
+        await bets.Gather();
+        foreach (var seat in view.Seats) seat.State.Hide(instant: true);
+        if (player is null || view.At(player.SeatIndex)?.Seat is not { } winner) return;
+        view.Dealer.LookAt(player.IsClientUser ? default : winner.Position, 0.5f);
+        if (!player.IsClientUser) winner.StartTurn(asked.time);
+    }
+
+    public async Task Divide(Division division)
+    {
+        pace.ShowdownBusy = true;
+        try
+        {
+            foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
+            await GiveBack(division.Data);
+            await bets.Gather();
+            TellUser(division);
+            await Pay(division);
+            foreach (var player in table.Seats.Players) view.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
+            hand.WrapUp();
+        }
+        finally
+        {
+            pace.ShowdownBusy = false;
+        }
+    }
+
+    /// <summary>The part of the highest bet that nobody matched was never at stake.</summary>
+    private async Task GiveBack(PokerDevideWinningsData data)
+    {
+        var back = data.maxBettingPlayerGetsBack;
+        if (back <= 0 || table.Seats.At(data.maxBettingPlayerGetsBackAtIndex) is not { } player) return;
+        if (view.At(player.SeatIndex) is not { } parts) return;
+        parts.Bet.GiveBack(back, parts.Seat.WorldPosition, pace.Instant);
+        parts.Seat.ShowChips(parts.Seat.ChipsShown + back, pace.Instant);
+        view.Pot.Show(view.Pot.Amount - back, Math.Min(view.Pot.Chips.Amount, view.Pot.Amount - back), pace.Instant);
+        await pace.Wait(0.3f);
+    }
+
+    private void TellUser(Division division)
+    {
+        var user = table.Seats.User;
+        if (user is null) return;
+        if (division.Winners.Any(winner => winner.Player == user)) pace.Play(SoundNames.PLAYER_WIN);
+        else if (!user.IsAway && view.At(user.SeatIndex) is { Cards.AreThere: true }) pace.Play(SoundNames.PLAYER_LOSE);
+    }
+
+    /// <summary>Those who share a pot are shown together; one pot follows the other.</summary>
+    private async Task Pay(Division division)
+    {
+        WinningPlayer[][] turns =
+            [.. division.Winners.GroupBy(static winner => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex).Select(static turn => turn.ToArray())];
+        if (turns.Length == 0) return;
+        var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
+        if (division.TableCards.Count > 0) view.Cards.Highlight(division.TableCards, pace.Instant);
+        if (!pace.Instant) view.Dealer.React();
+        foreach (var turn in turns) await Pay(turn, (isShowdown ? SHOWDOWN : QUICK) / turns.Length);
+    }
+
+    private async Task Pay(WinningPlayer[] winners, float seconds)
+    {
+        var key = LanguageKeys.GetHandTypeLanguageKey(winners[0].HandType);
+        var amount = Amounts.StringFormatCurrencyWithoutSymbol(winners.Sum(static winner => winner.Amount));
+        if (key.Length > 0)
+            view.Ribbon.Show(Text.Key(winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS", ("HAND", Text.Key(key)), ("AMOUNT", amount)), pace.Instant);
+        view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
+        var chips = view.Pot.Chips.Kinds.ToArray();
+        foreach (var winner in winners) Celebrate(winner, chips, seconds);
+        await pace.Wait(Math.Min(LANDING, seconds));
+        foreach (var winner in winners)
+            if (view.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
+        await pace.Wait(seconds - LANDING);
+    }
+
+    private void Celebrate(WinningPlayer winner, int[] chips, float seconds)
+    {
+        var left = Math.Max(0, view.Pot.Amount - winner.Amount);
+        if (view.At(winner.Place) is not { } parts)
+        {
+            view.Pot.Show(left, left, pace.Instant);
+            return;
+        }
+        parts.Seat.State.Show(GameState.Winner, pace.Instant);
+        if (winner.HandType.Length > 0) parts.Cards.Highlight(winner.OwnCards);
+        if (!pace.Instant)
+        {
+            parts.Seat.Bounce(1.11f);
+            view.Shine(winner.Place, seconds);
+            Fly(parts, chips);
+        }
+        view.Pot.Show(left, left, pace.Instant);
+    }
+
+    private void Fly(SeatParts parts, int[] chips)
+    {
+        pace.Play(SoundNames.CHIPS_FLY);
+        foreach (var kind in chips.GroupBy(static kind => kind))
+        {
+            view.Chips.Animate(
+                view.Pot.Chips.WorldPosition, parts.Seat.WorldPosition, 0.75f, BETWEEN_CHIPS, kind.Count(), Ease.InOutSine, kind.Key,
+                0.15f + Random.Shared.NextSingle() * 0.1f);
+        }
+    }
+}
