@@ -15,6 +15,8 @@ internal static class TableShow
         var hand = new HandShow(view, table, pace, bets);
         var winnings = new WinningsShow(view, table, pace, bets, hand);
 
+        void Play(TableStep step, Func<Task> show) => TableShow.Play(step, view, show);
+
         events.OnInitRoom += (step, room) => Play(step, () => seats.Enter(room));
         events.OnDealerIndex += (step, place) => Play(step, () => hand.MoveButton(place));
         events.OnNewHandStarted += (step, _) => Play(step, hand.Begin);
@@ -35,11 +37,11 @@ internal static class TableShow
         events.OnHideTimer += () => view.UserSeat?.EndTurn(pace.Instant);
     }
 
-    private static async void Play(TableStep step, Func<Task> show)
+    private static async void Play(TableStep step, PokerView view, Func<Task> show)
     {
         try
         {
-            await show();
+            if (!view.IsDestroyed) await show();
         }
         catch (OperationCanceledException)
         {
