@@ -18,8 +18,16 @@ public abstract class StageTest : IDisposable
     /// <summary>The project's own drawings.</summary>
     public static string ArtFolder { get; } = FindArt();
 
-    protected HeadlessHost Host { get; }
-    protected Stage Stage { get; }
+    protected HeadlessHost Host { get; private set; }
+    protected Stage Stage { get; private set; }
+
+    /// <summary>Ends the program and starts it again with the same player's folder.</summary>
+    protected void StartAnew()
+    {
+        Stage.Quit();
+        Host = new HeadlessHost(ArtFolder, Host.DataFolder);
+        Stage = new Stage(Host);
+    }
 
     protected void Wait(float seconds)
     {
@@ -27,12 +35,14 @@ public abstract class StageTest : IDisposable
     }
 
     /// <summary>Steps frames in real time until something is true; fails after a while.</summary>
-    protected void Until(Func<bool> condition, float seconds = 5)
+    protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
+
+    protected void Until(Func<bool> condition, string what, float seconds)
     {
         var latest = DateTime.UtcNow.AddSeconds(seconds);
         while (!condition())
         {
-            Assert.True(DateTime.UtcNow < latest, "It never came.");
+            Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             Thread.Sleep(1);
             Stage.Step();
         }

@@ -1,0 +1,61 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>
+/// The whole game without a window, played against the real server by clicks. Game time runs faster than the clock on the wall.
+/// </summary>
+public abstract class GameTest : StageTest
+{
+    protected ServerInProcess Server { get; } = new();
+
+    protected static UserInformation User => UserManager.Instance.Information;
+
+    protected string SceneName => Stage.Scenes.Current;
+
+    /// <summary>A double click on the game's icon. The player's folder stays the same from one start to the next.</summary>
+    protected void StartGame()
+    {
+        if (Stage.Scenes.Current.Length > 0) StartAnew();
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Server.Config)));
+        Stage.Step();
+    }
+
+    /// <summary>Waits for a button to be there and free, and clicks it as a hand would.</summary>
+    protected void Click(string name)
+    {
+        Until(() => Reachable(name) is not null, $"the button {name}", 20);
+        var place = Stage.Screen.ToPixels(Reachable(name)!.ToWorld(Reachable(name)!.Box.Centre));
+        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
+        {
+            Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
+            Stage.Step();
+        }
+    }
+
+    protected void UntilScene(string name) => Until(() => SceneName == name, $"the scene {name}", 30);
+
+    /// <summary>Text that can be seen somewhere.</summary>
+    protected bool Shows(string text) =>
+        Stage.Root.Find<Label>().Any(label => label is { IsActiveInTree: true } && label.Shown.Contains(text, StringComparison.Ordinal));
+
+    private Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
+        button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre))));
+
+    private static bool IsOrHolds(Node button, Node? met)
+    {
+        for (; met is not null; met = met.Parent)
+            if (met == button) return true;
+        return false;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Server.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
