@@ -7,6 +7,8 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.View.Gallery;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
@@ -25,6 +27,7 @@ public static class Exhibits
         .. HudExhibits.All,
         .. MenuExhibits.All,
         .. TableExhibits.All,
+        .. TableHudExhibits.All,
         .. PuppetExhibits.All,
         .. ParticleExhibits.All,
     ];

@@ -10,22 +10,17 @@ public sealed class TableDecisions
 
     internal TableDecisions(PokerTable table, ServerWatch watch) => (m_Table, m_Watch) = (table, watch);
 
-    public void Fold() => Send(PokerPlayer.Action.FOLD, 0);
-
-    /// <summary>Checks where there is nothing to call.</summary>
-    public void Call() => Send(PokerPlayer.Action.CALL, 0);
-
-    /// <summary>Chips to put in now, the call included; the whole stack is all-in.</summary>
-    public void Raise(long chips) => Send(PokerPlayer.Action.RAISE, chips);
-
-    public void ShowCards(bool show) => m_Table.Server.SendShowOrHideCards(show);
-    public void ImBack() => m_Table.Server.SendPlayerBack();
-    public void Rebuy(long buyIn) => m_Table.Server.DoRebuy(buyIn);
-
-    private void Send(PokerPlayer.Action action, long chips)
+    /// <summary>Folds, calls, which is a check where there is nothing to call, or raises.</summary>
+    /// <param name="action">What he does.</param>
+    /// <param name="chips">What a raise puts in now, the call included; the whole stack is all-in.</param>
+    public void Answer(PokerPlayer.Action action, long chips = 0)
     {
         m_Watch.Expect(1);
         m_Table.Server.SubmitUserDecision(action, chips);
         m_Table.Events.HideTimer();
     }
+
+    public void ShowCards(bool show) => m_Table.Server.SendShowOrHideCards(show);
+    public void ImBack() => m_Table.Server.SendPlayerBack();
+    public void Rebuy(long buyIn) => m_Table.Server.DoRebuy(buyIn);
 }

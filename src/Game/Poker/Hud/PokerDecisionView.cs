@@ -1,0 +1,114 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>The answers of the player's turn: fold, check or call, and raise, which first opens the raise bar and then sends its amount.</summary>
+public sealed class PokerDecisionView : Node
+{
+    private readonly PokerRaiseBarView m_RaiseBar = new();
+    private readonly Node m_Answers = new() { Stretch = 0, Active = false };
+    private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
+    private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
+
+    public PokerDecisionView()
+    {
+        Stretch = 0;
+        m_FoldButton = Answer("FoldButton", "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0));
+        m_CallButton = Answer("CallButton", "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0));
+        m_RaiseButton = Answer("RaiseButton", "ui/btn_orange", Raise);
+        m_FoldButton.Text = Text.Key("FOLD");
+        m_RaiseBar.OnRaiseBarValueChanged += ShowAmount;
+        Add(m_RaiseBar);
+        Add(m_Answers);
+    }
+
+    /// <summary>The player's answer, with the chips of a raise. The buttons have gone by then.</summary>
+    public event Action<PokerPlayer.Action, long>? PlayerAction;
+
+    public void ShowPokerDecision(PokerTurnStartData turn)
+    {
+        m_Offer = new TurnOffer(turn);
+        m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "CHECK" : "CALL");
+        m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
+        m_CallButton.Interactable = !m_Offer.IsCallAllIn;
+        m_RaiseButton.Text = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : m_Offer.IsCheck ? "BET" : "RAISE");
+        m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
+        m_RaiseButton.Interactable = m_Offer.MayRaise;
+        m_RaiseButton.IsArmed = false;
+        m_RaiseBar.Hide();
+        m_Answers.Active = true;
+        SlideIn(m_Answers);
+    }
+
+    public void HidePokerDecision()
+    {
+        m_Answers.Active = false;
+        m_RaiseBar.Hide();
+    }
+
+    /// <summary>Opens the raise bar, and sends its amount when it is open. Where there is no choice the whole stack goes at once.</summary>
+    public void Raise()
+    {
+        if (!m_Offer.IsAllInOnly && !m_RaiseBar.Active)
+        {
+            m_RaiseButton.IsArmed = true;
+            m_RaiseBar.Show(m_Offer);
+            SlideIn(m_RaiseBar);
+            return;
+        }
+        Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        var isTall = Extent.X < Extent.Y * 1.595f;
+        m_RaiseBar.Anchor = isTall ? Anchors.Bottom : Anchors.BottomRight;
+        m_RaiseBar.Position = isTall ? new Vector2(0, 140) : new Vector2(-24, 150);
+        m_RaiseBar.Size = isTall ? new Vector2(Extent.X - 48, 116) : new Vector2(442, 218);
+        m_RaiseBar.Place(isTall);
+        Button[] answers = [m_FoldButton, m_CallButton, m_RaiseButton];
+        var width = isTall ? (Extent.X - 80) / 3 : 214;
+        for (var i = 0; i < answers.Length; i++)
+        {
+            answers[i].Size = new Vector2(width, isTall ? 112 : 96);
+            answers[i].Position = isTall ? new Vector2(-24 - (2 - i) * (width + 16), 18) : new Vector2(-24 - (2 - i) * 228, 32);
+            answers[i].Label.Type = isTall ? 42 : 34;
+        }
+    }
+
+    private Button Answer(string name, string picture, Action press)
+    {
+        var button = new Button(picture, "", press, 34) { Name = name, Anchor = Anchors.BottomRight };
+        m_Answers.Add(button);
+        return button;
+    }
+
+    private void Send(PokerPlayer.Action action, long chips)
+    {
+        HidePokerDecision();
+        PlayerAction?.Invoke(action, chips);
+    }
+
+    private void ShowAmount(long amount)
+    {
+        m_RaiseButton.Text = Text.Key(amount == m_Offer.Stack ? "ALL_IN" : "CONFIRM");
+        m_RaiseButton.Sub = Written(amount);
+    }
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+
+    private static void SlideIn(Node group)
+    {
+        Tween.Kill(group);
+        group.Alpha = 0;
+        group.TweenAlpha(1, 0.25f, Ease.Linear);
+    }
+}

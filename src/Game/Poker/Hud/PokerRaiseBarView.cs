@@ -1,0 +1,120 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>Where the player chooses how much to raise. The amount that it shows is the one that counts, wherever the slider stands.</summary>
+public sealed class PokerRaiseBarView : Node
+{
+    private readonly Frame m_Panel = new("ui/frame_panel") { Stretch = 0 };
+    private readonly Label m_Title = new(Text.Key("PUT_IN"), TextLook.Soft, 24) { Anchor = Anchors.TopLeft, Pivot = Anchors.Left };
+    private readonly Label m_Chosen = new("", TextLook.Gold, 40) { Name = "RaiseAmount" };
+    private readonly RoundButton m_Minus, m_Plus;
+    private readonly Slider m_Slider;
+    private readonly Button m_HalfPotButton, m_PotButton, m_AllInButton;
+    private BetCalculator m_Steps = new(1, 0, 0);
+    private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
+    private bool m_IsPlacing;
+
+    public PokerRaiseBarView()
+    {
+        Active = false;
+        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => Choose(m_Steps.Below(Amount))) { Name = "RaiseLess" };
+        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => Choose(m_Steps.Above(Amount))) { Name = "RaiseMore" };
+        m_Slider = new Slider(0, 1, 0, Slide) { Name = "RaiseSlider", Step = 0 };
+        m_HalfPotButton = Preset("ui/btn_blue_small", "HALF_POT", () => Choose(PotPart(0.5)));
+        m_PotButton = Preset("ui/btn_blue_small", "POT", () => Choose(PotPart(1)));
+        m_AllInButton = Preset("ui/btn_red_small", "ALL_IN", () => Choose(m_Offer.MostRaise));
+        foreach (var part in (Node[])[m_Panel, m_Title, m_Chosen, m_Slider, m_Minus, m_Plus, m_HalfPotButton, m_PotButton, m_AllInButton]) Add(part);
+    }
+
+    /// <summary>Chips to put in now.</summary>
+    public long Amount { get; private set; }
+
+    /// <summary>Another amount has been chosen.</summary>
+    public event Action<long>? OnRaiseBarValueChanged;
+
+    public void Show(TurnOffer offer)
+    {
+        m_Offer = offer;
+        m_Steps = new BetCalculator(offer.Unit, offer.LeastRaise, offer.MostRaise);
+        m_HalfPotButton.Interactable = IsBetween(PotPart(0.5));
+        m_PotButton.Interactable = IsBetween(PotPart(1));
+        Active = true;
+        Amount = 0;
+        Choose(offer.LeastRaise);
+    }
+
+    public void Hide() => Active = false;
+
+    /// <summary>A strip across the whole width in tall windows, else a panel over the answers.</summary>
+    public void Place(bool isTall)
+    {
+        if (isTall) PlaceInStrip();
+        else PlaceInPanel();
+    }
+
+    private static Button Preset(string picture, string text, Action press) => new(picture, Text.Key(text), press, 26) { Name = text, Size = new Vector2(130, 64) };
+
+    private bool IsBetween(long amount) => amount > m_Offer.LeastRaise && amount < m_Offer.MostRaise;
+    private long PotPart(double part) => (long)Math.Round(m_Offer.Pot * part);
+
+    private void Slide(double part)
+    {
+        if (!m_IsPlacing) Take(m_Steps.GetRaiseBarStep((float)part));
+    }
+
+    /// <summary>Takes an exact amount and lets the slider follow.</summary>
+    private void Choose(long amount)
+    {
+        m_IsPlacing = true;
+        m_Slider.Value = m_Steps.GetPercentage(amount);
+        m_IsPlacing = false;
+        Take(amount);
+    }
+
+    private void Take(long amount)
+    {
+        if (amount == Amount) return;
+        Amount = amount;
+        m_Chosen.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        OnRaiseBarValueChanged?.Invoke(amount);
+    }
+
+    private void PlaceInPanel()
+    {
+        (m_Title.Position, m_Title.Type) = (new Vector2(28, -36), 24);
+        (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) = (Anchors.TopRight, Anchors.Right, new Vector2(-28, -36), 40, 280);
+        Put(m_Minus, -173, 13, new Vector2(94));
+        Put(m_Plus, 173, 13, new Vector2(94));
+        Put(m_Slider, 0, 13, new Vector2(222, 26));
+        m_Slider.KnobSize = 86;
+        Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
+        for (var i = 0; i < presets.Length; i++)
+        {
+            Put(presets[i], (i - 1) * 138, -61, new Vector2(130, 64));
+            presets[i].Label.Type = 26;
+        }
+    }
+
+    private void PlaceInStrip()
+    {
+        (m_Title.Position, m_Title.Type) = (new Vector2(36, -36), 28);
+        (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) = (Anchors.TopLeft, Anchors.Left, new Vector2(36, -78), 46, 230);
+        Put(m_Minus, -608, 0, new Vector2(120));
+        Put(m_Plus, 180, 0, new Vector2(120));
+        Put(m_Slider, -214, 0, new Vector2(644, 34));
+        m_Slider.KnobSize = 116;
+        Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
+        for (var i = 0; i < presets.Length; i++)
+        {
+            Put(presets[i], 356 + i * 222, 0, new Vector2(206, 88));
+            presets[i].Label.Type = 36;
+        }
+    }
+
+    private static void Put(Node node, float x, float y, Vector2 size) => (node.Position, node.Size) = (new Vector2(x, y), size);
+}

@@ -1,0 +1,73 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Poker;
+
+public sealed class RaiseTests : StageTest
+{
+    private readonly PokerDecisionView[] m_Tables;
+    private readonly List<(PokerPlayer.Action Action, long Chips)> m_Sent = [];
+
+    public RaiseTests()
+    {
+        m_Tables = [new(), new()];
+        foreach (var table in m_Tables)
+        {
+            table.PlayerAction += (action, chips) => m_Sent.Add((action, chips));
+            Stage.Root.Add(table);
+        }
+    }
+
+    /// <summary>The other table opens its bar in between, with blinds of its own.</summary>
+    [Theory]
+    [InlineData(50)]
+    [InlineData(25_000)]
+    public void The_amount_on_the_button_is_sent_wherever_half_pot_and_slider_have_been(long blind)
+    {
+        var (here, there) = (m_Tables[0], m_Tables[1]);
+        Open(here, blind);
+        Press(here, "HALF_POT");
+        Assert.Equal(Pot(blind) / 2, Shown(here));
+        Open(there, blind == 50 ? 25_000 : 50);
+        var slider = here.Find<Slider>().Single();
+        var shown = new List<long>();
+        for (var place = 0; place <= 20; place++)
+        {
+            slider.Value = place / 20.0;
+            shown.Add(Shown(here));
+        }
+        Assert.Equal(shown.Order(), shown);
+        Assert.Equal((2 * blind, 200 * blind), (shown[0], shown[^1]));
+
+        Press(here, "HALF_POT");
+        slider.Value = 0.5;
+        var amount = Shown(here);
+        Press(here, "RaiseButton");
+        Assert.Equal([(PokerPlayer.Action.RAISE, amount)], m_Sent);
+        Press(here, "RaiseButton");
+        Assert.Single(m_Sent);
+    }
+
+    private static long Pot(long blind) => 11 * blind;
+
+    private static void Open(PokerDecisionView table, long blind)
+    {
+        table.ShowPokerDecision(new PokerTurnStartData
+        {
+            CallAmount = blind,
+            MinRaise = 2 * blind,
+            MaxRaise = 200 * blind,
+            ChipsAmount = 200 * blind,
+            PotAmount = Pot(blind),
+            RaiseSteps = (int)blind,
+        });
+        Press(table, "RaiseButton");
+    }
+
+    private static void Press(PokerDecisionView table, string name) => ((Button)table.Find(name)!).Press();
+
+    private static long Shown(PokerDecisionView table) =>
+        long.Parse(((Button)table.Find("RaiseButton")!).Sub.Value.Replace(",", ""), System.Globalization.CultureInfo.InvariantCulture);
+}
