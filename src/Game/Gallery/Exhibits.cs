@@ -6,9 +6,8 @@ using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Login;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Poker.View.Gallery;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
