@@ -18,7 +18,6 @@ public sealed class GamesDealerView(Action<string> playSound)
     /// <summary>When a single card leaves her hand.</summary>
     public const float ONE_CARD = 0.3f;
 
-    private const float SCALE = 0.78f;
     private const float MOST = 0.175f;
     private const float EYES = 305.1f;
     private const string REST = "idle_body";
@@ -73,7 +72,7 @@ public sealed class GamesDealerView(Action<string> playSound)
 
     private static PuppetView MakeView()
     {
-        var view = new PuppetView("dealer") { Scale = new Vector2(SCALE) };
+        var view = new PuppetView("dealer");
         foreach (var idle in (string[])[REST, "idle_head", "idle_accessoires"]) view.Puppet.Play(idle);
         return view;
     }

@@ -17,7 +17,7 @@ public sealed class PokerView : Node, IUpdate
     private readonly int m_LowestKind;
     private readonly Node m_Table;
     private readonly Node m_FreeSeats = new(), m_Bets = new(), m_Lights = new(), m_Backs = new(), m_Seats = new(), m_Shown = new(), m_Effects = new();
-    private readonly Image m_Rug = new("table/rug"), m_Cloth = new("table/felt_fern"), m_Rail = new("table/rail");
+    private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new("table/felt_fern"), m_Rail = new("table/rail");
     private readonly Image m_Button = new("chips/dealer_button", BUTTON) { Active = false };
     private readonly Dictionary<int, SeatParts> m_Parts = [];
     private int m_ButtonPlace = -1;
@@ -147,6 +147,7 @@ public sealed class PokerView : Node, IUpdate
         m_Rail.Show(Layout.IsTall ? "table/rail_tall" : "table/rail");
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         (Pot.Position, Pot.Scale, Ribbon.Position, Ribbon.Scale) = (Layout.Pot, groups, Layout.Ribbon, groups);
+        (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         Cards.Place(Layout);
         for (var place = 0; place < m_SeatCount; place++)
             (m_FreeSeats.Children[place].Position, m_FreeSeats.Children[place].Scale) = (Layout[place].Seat, groups);
@@ -164,7 +165,7 @@ public sealed class PokerView : Node, IUpdate
         (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
         (parts.Bet.Position, parts.Bet.Scale) = (spot.Bet, scale);
         parts.Cards.Place(spot.BackSide, spot.ShownSide);
-        parts.Bet.Place(spot.Side, Layout.IsTall);
+        parts.Bet.Place(spot.Side, spot.AmountIsBelow);
     }
 }
 

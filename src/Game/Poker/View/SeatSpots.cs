@@ -11,17 +11,17 @@ internal static class SeatSpots
     public static readonly SeatSpot[] Wide =
     [
         Top(1336, 238, 1450, 406, 1200, 326), Side(1650, 366, 1500, 472, 1528, 392), Side(1650, 584, 1470, 584, 1506, 656),
-        Bottom(1340, 770, 1250, 668, 1420, 680), Bottom(846, 858, 960, 700, 800, 690), Bottom(580, 770, 670, 668, 500, 680),
+        Bottom(1340, 770, 1330, 664, 1420, 680), Bottom(846, 858, 930, 702, 800, 690), Bottom(580, 770, 590, 664, 500, 680),
         Side(270, 584, 450, 584, 414, 656), Side(270, 366, 420, 472, 392, 392), Top(584, 238, 470, 406, 720, 326),
         Side(1650, 475, 1490, 520, 1520, 606), Side(270, 475, 430, 520, 400, 606),
     ];
 
     public static readonly SeatSpot[] Tall =
     [
-        Top(1360, 262, 1300, 424, 1200, 330), Side(1700, 446, 1478, 500, 1560, 420), Side(1700, 742, 1478, 700, 1540, 800),
-        Bottom(1470, 966, 1400, 812, 1316, 884), Bottom(760, 1000, 960, 850, 640, 850), Bottom(450, 966, 540, 812, 620, 884),
-        Side(220, 742, 442, 700, 380, 800), Side(220, 446, 442, 500, 360, 420), Top(560, 262, 620, 424, 720, 330),
-        Side(1700, 594, 1478, 600, 1540, 720), Side(220, 594, 442, 600, 380, 720),
+        Below(Top(1360, 262, 1160, 352, 1262, 444)), Below(Side(1700, 446, 1478, 500, 1560, 420)), Below(Side(1700, 742, 1478, 692, 1540, 800)),
+        Below(Bottom(1470, 966, 1376, 790, 1306, 898)), Bottom(760, 1000, 850, 834, 640, 880), Below(Bottom(450, 966, 544, 790, 614, 898)),
+        Below(Side(220, 742, 442, 692, 380, 800)), Below(Side(220, 446, 442, 500, 360, 420)), Below(Top(560, 262, 760, 352, 658, 444)),
+        Below(Side(1700, 594, 1478, 600, 1540, 720)), Below(Side(220, 594, 442, 600, 380, 720)),
     ];
 
     private const int MIDDLE_RIGHT = 9, MIDDLE_LEFT = 10;
@@ -50,6 +50,7 @@ internal static class SeatSpots
     private static SeatSpot Side(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
         new(From(seatX, seatY), From(betX, betY), From(buttonX, buttonY)) { BackSide = Inwards(seatX), ShownSide = Inwards(seatX) };
 
+    private static SeatSpot Below(SeatSpot spot) => spot with { AmountIsBelow = true };
     private static int Inwards(float x) => x > 960 ? -1 : 1;
     private static Vector2 From(float x, float y) => new(x - 960, 540 - y);
 }

@@ -12,7 +12,7 @@ public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;
 
-    private static readonly ParticleStyle m_Fireflies = new("scenes/light_dot")
+    private static readonly ParticleStyle m_Fireflies = new("fx/glow")
     {
         Loops = true,
         Rate = 1.6f,
@@ -21,17 +21,19 @@ public sealed class TableBackdrop : Node
         Lifetime = (5, 8),
         Direction = (20, 160),
         Speed = (6, 26),
-        Size = (14, 34),
+        Size = (12, 30),
+        Colour = (Colour)"#FFE08A",
         ColourOverLife = [Colour.Clear, Colour.White, "#FFFFFF60", Colour.White, Colour.Clear],
         IsLight = true,
     };
 
+    private readonly Image m_Garden = new("scenes/garden") { Anchor = Anchors.Top };
     private readonly Shade m_Dusk = new("#0B1526") { Stretch = 0, Alpha = 0 };
 
     public TableBackdrop()
     {
         Stretch = 0;
-        Add(new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover });
+        Add(m_Garden);
         Add(new Image("scenes/garden_pot") { Anchor = Anchors.BottomLeft, Pivot = Anchors.Centre, Position = new Vector2(200, 200) });
         Add(new Image("scenes/garden_pot")
         { Anchor = Anchors.BottomRight, Pivot = Anchors.Centre, Position = new Vector2(-200, 200), Scale = new Vector2(-1, 1) });
@@ -39,6 +41,12 @@ public sealed class TableBackdrop : Node
         Add(new ParticleView(m_Fireflies) { PlaysAtOnce = true });
         Add(m_Dusk);
     }
+
+    protected override bool Arranges => true;
+
+    /// <summary>The garden covers the window and keeps its upper edge, where its lights hang.</summary>
+    protected override void Arrange() =>
+        m_Garden.Size = Screen.Design * Math.Max(Extent.X / Screen.Design.X, Extent.Y / Screen.Design.Y);
 
     /// <summary>All eyes on the cards, or back to a merry evening.</summary>
     public void Darken(bool dark, bool instant) => m_Dusk.TweenAlpha(dark ? DUSK : 0, instant ? 0 : 0.6f, Ease.InOutSine).Replacing();

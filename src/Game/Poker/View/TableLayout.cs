@@ -11,6 +11,9 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
     /// <summary>-1 on the left half of the table, 1 on the right one.</summary>
     public int Side => Bet.X > 0 ? 1 : -1;
 
+    /// <summary>The bet's amount stands under its chips, not beside them.</summary>
+    public bool AmountIsBelow { get; init; }
+
     /// <summary>On which side of the seat hidden cards lie: -1 left, 1 right.</summary>
     public int BackSide { get; init; }
 
@@ -65,6 +68,8 @@ public sealed class TableLayout
     public Vector2 Dealer => IsTall ? new(0, 323) : new(0, 356);
     public Vector2 Cloth => IsTall ? new(0, -99) : new(0, 27);
     public Vector2 Rug => IsTall ? new(0, -220) : new(0, -108);
+    public Vector2 RugSize => IsTall ? new(1960, 860) : new(1960, 700);
+    public float DealerScale => IsTall ? 0.85f : 0.78f;
     public float CardWidth => IsTall ? 158 : 122;
 
     public SeatSpot this[int place] => m_Spots[m_Order[place]];

@@ -30,7 +30,7 @@ public static class ChipsCalculator
     /// The piles of an amount, the highest kinds first. What is smaller than the lowest chip is rounded up to one.
     /// </summary>
     /// <param name="lowest">The table's lowest kind. Two lower ones may still serve for what is left.</param>
-    public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows = 3, int maxRowHeight = 10)
+    public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows, int maxRowHeight = 10)
     {
         var chips = Split(amount, Math.Max(0, lowest - 2), lowest + KINDS_AT_A_TABLE - 1);
         var rows = OneKindEach(chips, maxRowHeight);

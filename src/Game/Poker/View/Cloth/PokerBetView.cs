@@ -21,18 +21,19 @@ public enum BetState
 public sealed class PokerBetView : Node
 {
     private const float CHIP = 42;
+    private const int MOST_PILES = 2;
     private const long SHORTENED_FROM = 100_000;
     private const float FROM_SEAT = 0.25f, TO_POT = 0.5f;
 
     private readonly PokerChipsStack m_Chips, m_Moving;
     private readonly Label m_Text = new("", TextLook.Plain, 24);
     private readonly Frame m_Box;
-    private bool m_IsTall;
+    private bool m_IsBelow;
     private int m_Side;
 
     public PokerBetView(int lowestKind)
     {
-        (m_Chips, m_Moving) = (new PokerChipsStack(lowestKind, CHIP), new PokerChipsStack(lowestKind, CHIP));
+        (m_Chips, m_Moving) = (new PokerChipsStack(lowestKind, CHIP, MOST_PILES), new PokerChipsStack(lowestKind, CHIP, MOST_PILES));
         m_Box = new Frame("ui/label") { Content = { m_Text }, Alpha = 0 };
         Add(m_Chips);
         Add(m_Moving);
@@ -42,10 +43,10 @@ public sealed class PokerBetView : Node
     public long Amount { get; private set; }
     public BetState State { get; private set; }
 
-    /// <summary>On which side of the table it lies; in tall windows the amount stands under the chips.</summary>
-    public void Place(int side, bool isTall)
+    /// <summary>On which side of the table it lies, and whether the amount stands under the chips.</summary>
+    public void Place(int side, bool isBelow)
     {
-        (m_Side, m_IsTall) = (side, isTall);
+        (m_Side, m_IsBelow) = (side, isBelow);
         PlaceParts();
     }
 
@@ -65,7 +66,7 @@ public sealed class PokerBetView : Node
         }
         m_Moving.Show(more, instant: true);
         m_Moving.Position = ToLocal(from);
-        m_Moving.TweenPosition(m_Chips.Position, FROM_SEAT).OnComplete(Settle);
+        m_Moving.TweenPosition(Vector2.Zero, FROM_SEAT).OnComplete(Settle);
     }
 
     /// <summary>What nobody matched goes back to the seat.</summary>
@@ -75,7 +76,6 @@ public sealed class PokerBetView : Node
         Settle();
         if (instant) return;
         m_Moving.Show(amount, instant: true);
-        m_Moving.Position = m_Chips.Position;
         m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
     }
 
@@ -110,6 +110,7 @@ public sealed class PokerBetView : Node
     {
         Tween.Kill(m_Chips);
         Tween.Kill(m_Moving);
+        (m_Chips.Position, m_Moving.Position) = (Vector2.Zero, Vector2.Zero);
         m_Moving.Show(0, instant: true);
         m_Chips.Show(Amount, instant: true);
         m_Text.Text = Amounts.FormatNumber(Amount, SHORTENED_FROM);
@@ -119,10 +120,8 @@ public sealed class PokerBetView : Node
 
     private void PlaceParts()
     {
-        // Further piles grow towards the middle, away from the seat.
-        var (chips, width) = (m_Chips.PilesWidth, m_Text.PreferredSize.X + 30);
-        m_Chips.Position = m_IsTall ? Vector2.Zero : new Vector2(-m_Side * Math.Max(0, chips / 2 - CHIP), 0);
+        var width = m_Text.PreferredSize.X + 30;
         m_Box.Size = new Vector2(width, 40);
-        m_Box.Position = m_IsTall ? new Vector2(0, -44) : m_Chips.Position + new Vector2(-m_Side * (chips / 2 + 14 + width / 2), -2);
+        m_Box.Position = m_IsBelow ? new Vector2(0, -44) : new Vector2(-m_Side * (m_Chips.PilesWidth / 2 + 14 + width / 2), -2);
     }
 }

@@ -6,7 +6,7 @@ using Quillfern.Engine.Motion;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>Piles of chips for one amount. The chips are drawn, not made into nodes.</summary>
-public sealed class PokerChipsStack(int lowestKind, float chipWidth) : Node
+public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPiles) : Node
 {
     private const float NEXT_PILE = 1.02f;
 
@@ -45,7 +45,7 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth) : Node
         if (amount == Amount) return;
         Amount = amount;
         Tween.Kill(this);
-        m_Kinds = ChipsCalculator.GetChipsStack(amount, lowestKind);
+        m_Kinds = ChipsCalculator.GetChipsStack(amount, lowestKind, mostPiles);
         m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
         m_Time = AT_REST;
         if (instant || m_Piles.Length == 0) return;

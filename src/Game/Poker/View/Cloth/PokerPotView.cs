@@ -11,6 +11,7 @@ namespace Quillfern.Game.Poker.View;
 public sealed class PokerPotView : Node
 {
     private const float CHIP = 44;
+    private const int MOST_PILES = 3;
 
     private readonly Label m_Title = new(Text.Key("POT"), TextLook.Light with { Top = TextLook.Soft.Top, Bottom = TextLook.Soft.Bottom }, 24)
     { Anchor = Anchors.Left };
@@ -18,7 +19,7 @@ public sealed class PokerPotView : Node
 
     public PokerPotView(int lowestKind)
     {
-        Chips = new PokerChipsStack(lowestKind, CHIP);
+        Chips = new PokerChipsStack(lowestKind, CHIP, MOST_PILES);
         Add(Chips);
         Add(m_Title);
         Add(m_Amount);

@@ -5,16 +5,19 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Tables in every moment of a hand, with every number of seats.</summary>
 public static class TableExhibits
 {
-    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised", SHOWDOWN = "showdown", ALL_IN = "all in";
+    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised", SHOWDOWN = "showdown", ALL_IN = "all in", BETS = "bets", SHOWN = "shown";
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];
     private static readonly long[] m_Five = [5_000, 650, 0, 2_400, 8_000];
+    private static readonly int[] m_Sizes = [2, 3, 4, 5, 6, 8, 9];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN)),
-        new("Table for five", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()), From(DEAL), From(ALL_IN), From(SHOWDOWN)),
+        new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()), From(DEAL), From(ALL_IN), From(SHOWDOWN)),
+        .. m_Sizes.Select(static seats => new Exhibit(
+            $"Table for {seats}", () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
     ];
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
@@ -34,4 +37,17 @@ public static class TableExhibits
         .Open("Kh 8h 3c").Raise(3, 1_000).Raise(4, 3_000).Moment(ALL_IN).Call(3)
         .Reveal(1, "8c 8s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("9s")
         .Moment(SHOWDOWN).Win((1, "trips", "8c 8s", "8c 8s 8h Kh 9s", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [0, 3_500]));
+
+    private static long[] Stacks(int seats) => [.. Enumerable.Range(1, seats).Select(static seat => seat * 111_111L)];
+
+    /// <summary>Everybody has bet, then everybody shows: the most that can lie on a table.</summary>
+    private static SampleHand Crowded(int seats)
+    {
+        string[] hands = ["Ah 9h", "Ks 4c", "Tc Th", "Qs Kd", "Jh 8h", "2c 2d", "7d 6d", "As Ad", "5c 9c"];
+        var hand = new SampleHand(0, 1, Stacks(seats)).Blinds(2_500, 5_000).Deal(hands[0]).Open("Kh Ts Jc").Open("Qd").Open("3c");
+        for (var seat = 0; seat < seats; seat++) hand.Raise(seat, 12_345 * (seat + 1));
+        hand.Moment(BETS).Turn(0).Moment(SHOWN);
+        for (var seat = 1; seat < seats; seat++) hand.Reveal(seat, hands[seat]);
+        return hand;
+    }
 }

@@ -63,12 +63,13 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
     public async Task Reveal(PokerPlayerData player)
     {
         if (player.IsClientUser || player.UserCards.Count == 0 || view.At(player.SeatIndex) is not { } parts || parts.Cards.IsShown) return;
+        await bets.Gather();
         // Cards that are turned before all lie on the table: from now on only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.BringCardsForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
+        view.DelayedAction(NameShownHands, pace.Instant ? 0 : 0.5f);
         await pace.Wait(0.2f);
-        NameShownHands();
     }
 
     /// <summary>Takes all cards and marks of the last hand away.</summary>
