@@ -11,50 +11,57 @@ namespace Quillfern.Server;
 /// <summary>The whole server from start to stop. What it has to remember lies in its data folder.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    private readonly GameLoop m_Loop;
+    private readonly ServerOptions m_Options;
+    private readonly ILoggerProvider m_Logs;
     private readonly Database m_Database;
     private readonly WebFront m_Web;
     private readonly SocketFront m_Sockets;
-    private readonly ServerOptions m_Options;
-    private readonly ILoggerProvider m_Logs;
 
-    public GameServer(ServerOptions options, ILoggerProvider logs)
+    public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Logs) = (options, logs);
-        m_Loop = new(logs.CreateLogger("Loop"));
         m_Database = new(Path.Combine(options.Data, "server.db"));
-        var clock = new ServerClock();
-        var accounts = new AccountStore(m_Database, clock);
-        var statistics = new Statistics(m_Database);
-        var answers = new AnswerStore(m_Database, clock);
+        Accounts = new(m_Database, world.Clock);
+        var answers = new AnswerStore(m_Database, world.Clock);
         answers.Clean();
-        var catalogue = new TableCatalogue();
-        var floor = new Floor(new(m_Database, accounts, statistics, new Pace(), logs.CreateLogger("Table")), catalogue);
+        var statistics = new Statistics(m_Database);
+        var tables = new TableStore(m_Database, Accounts);
+        Floor = new(new(m_Database, Accounts, tables, statistics, world.Clock, world.Pace, logs.CreateLogger("Table")), world.Catalogue);
+
         var files = new PlainFiles();
-
         var commands = new Dictionary<string, Command>(StringComparer.OrdinalIgnoreCase);
-        new ConfigCommand(options.Url, files.TextsVersion, Floor.MOST_TABLES, 5000).AddTo(commands);
-        new AccountCommands(accounts, statistics, floor.SeatsOf).AddTo(commands);
-        CatalogueCommands.AddTo(commands, catalogue);
-        new JoinCommands(floor, $"{options.Address}").AddTo(commands);
+        new ConfigCommand(options.Url, files.TextsVersion).AddTo(commands);
+        new AccountCommands(Accounts, statistics, Floor.SeatsOf).AddTo(commands);
+        new BailoutCommand(Accounts, tables, world.Clock).AddTo(commands);
+        new JoinCommands(Floor, world.Catalogue, tables, $"{options.Address}").AddTo(commands);
+        CatalogueCommands.AddTo(commands, world.Catalogue);
 
-        var runner = new CommandRunner(m_Database, accounts, answers, commands, logs.CreateLogger("Command"));
-        m_Web = new(m_Loop, clock, runner, files, logs.CreateLogger("Web"));
+        Loop = new(logs.CreateLogger("Loop"));
+        var runner = new CommandRunner(m_Database, Accounts, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
+        m_Web = new(Loop, world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
         var lines = logs.CreateLogger("Line");
-        m_Sockets = new(m_Loop, connection => new TableLine(connection, floor, accounts, clock, lines), logs.CreateLogger("Socket"));
+        m_Sockets = new(Loop, connection => new TableLine(connection, Floor, Accounts, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"));
     }
+
+    /// <summary>Everything below may be used on this loop only.</summary>
+    public GameLoop Loop { get; }
+
+    public Floor Floor { get; }
+
+    public AccountStore Accounts { get; }
 
     public async Task Start()
     {
+        await Loop.Run(Floor.Restore);
         await m_Web.Start(m_Options.Address, Certificate.Load(m_Options.Data, m_Options.Address), m_Logs);
         m_Sockets.Start(m_Options.Address);
     }
 
-    /// <summary>Ends at once. A running hand is void, as after a crash.</summary>
+    /// <summary>Ends at once. Running hands are void, as after a crash.</summary>
     public async ValueTask DisposeAsync()
     {
+        Loop.Dispose();
         m_Sockets.Dispose();
-        m_Loop.Dispose();
         await m_Web.DisposeAsync();
         m_Database.Dispose();
     }

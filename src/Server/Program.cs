@@ -16,7 +16,7 @@ catch (ArgumentException fault)
 
 DataFolder.Create(options.Data);
 using var logs = new FileLog(Path.Combine(options.Data, "server.log"));
-await using var server = new GameServer(options, logs);
+await using var server = new GameServer(options, new(), logs);
 await server.Start();
 Console.WriteLine($"ready {options.Url}");
 

@@ -16,10 +16,30 @@ public sealed class TableCatalogue
         new(1005, 10, 25_000, 50_000, 1_000_000, 10_000_000, 10_000_000, 50_000_000, 3, 3),
     ];
 
+    private readonly HashSet<int> m_Closed = [];
+
+    public IEnumerable<TableKind> Kinds => m_Kinds;
+
+    /// <summary>Nothing can be played, and no command is answered.</summary>
+    public bool IsServerClosed { get; private set; }
+
     public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
 
     /// <summary>Takes the place of the kind with the same number; tables that are open stay as they are.</summary>
     public void Replace(TableKind kind) => m_Kinds[m_Kinds.FindIndex(old => old.SaloonId == kind.SaloonId)] = kind;
+
+    /// <summary>Puts one location into maintenance or takes it out, or the whole server.</summary>
+    public void SetMaintenance(bool isOn, int? saloonId)
+    {
+        if (saloonId is null) IsServerClosed = isOn;
+        foreach (var kind in m_Kinds.Where(kind => saloonId is null || kind.SaloonId == saloonId))
+            if (isOn) m_Closed.Add(kind.SaloonId);
+            else m_Closed.Remove(kind.SaloonId);
+    }
+
+    /// <summary>The locations in maintenance, or only one of them.</summary>
+    public JsonArray Maintenance(TableKind? only = null) =>
+        [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(id => State(id, "MAINTENANCE"))];
 
     public JsonArray Regions()
     {
@@ -30,12 +50,9 @@ public sealed class TableCatalogue
     }
 
     public JsonArray States() =>
-    [
-        .. m_Kinds.Where(kind => kind.IsInMaintenance).Select(kind => State(kind.SaloonId, "MAINTENANCE")),
-        State(2001, "COMING_SOON"), State(3001, "COMING_SOON"),
-    ];
+        [.. Maintenance().Select(state => state?.DeepClone()), State(2001, "COMING_SOON"), State(3001, "COMING_SOON")];
 
-    public static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
+    private static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
 
     private static JsonObject Cash(TableKind kind, int index)
     {

@@ -12,6 +12,4 @@ public sealed record TableKind(
 
     /// <summary>How many of these tables a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
-
-    public bool IsInMaintenance { get; init; }
 }

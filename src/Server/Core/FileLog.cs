@@ -8,6 +8,7 @@ namespace Quillfern.Server.Core;
 public sealed class FileLog : ILoggerProvider
 {
     private const long MOST_BYTES = 10 * 1024 * 1024;
+    private const int MOST_CHARACTERS = 1000;
 
     private readonly Lock m_Lock = new();
     private readonly string m_Path;
@@ -54,7 +55,9 @@ public sealed class FileLog : ILoggerProvider
         public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> print)
         {
             var time = DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
-            log.Write($"{time} {level,-11} {category}: {print(state, fault)}{(fault is null ? "" : $"\n{fault}")}");
+            // What clients send can't make up lines of its own.
+            var message = string.Concat(print(state, fault).Take(MOST_CHARACTERS).Select(c => char.IsControl(c) ? ' ' : c));
+            log.Write($"{time} {level,-11} {category}: {message}{(fault is null ? "" : $"\n{fault}")}");
         }
     }
 }

@@ -1,14 +1,27 @@
 namespace Quillfern.Server.Core;
 
-/// <summary>The time that players are told. Waiting times don't depend on it.</summary>
+/// <summary>The time that players are told. It may run ahead for tests, and then long waits end earlier too.</summary>
 public sealed class ServerClock
 {
-    /// <summary>How far the clock runs ahead, for tests.</summary>
-    public TimeSpan Ahead { get; set; }
+    private readonly Signal m_Moved = new();
+    private TimeSpan m_Ahead;
 
-    public DateTimeOffset Now => DateTimeOffset.UtcNow + Ahead;
+    public DateTimeOffset Now => DateTimeOffset.UtcNow + m_Ahead;
 
     public long Milliseconds => Now.ToUnixTimeMilliseconds();
 
     public long Seconds => Now.ToUnixTimeSeconds();
+
+    public void Advance(TimeSpan time)
+    {
+        m_Ahead += time;
+        m_Moved.Set();
+    }
+
+    public async Task Wait(TimeSpan time)
+    {
+        // Not by the time of day, which can jump.
+        var end = Uptime.Now + m_Ahead + time;
+        while (end - Uptime.Now - m_Ahead is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Http;
@@ -7,11 +8,33 @@ namespace Quillfern.Server.Http;
 public delegate Result? CommandHandler(CommandCall call);
 
 /// <param name="IsOpen">Answered without a valid token.</param>
-public sealed record Command(CommandHandler Handle, bool IsOpen = false);
+/// <param name="Repeat">Called when the client asks for an answer again that it never got.</param>
+public sealed record Command(CommandHandler Handle, bool IsOpen = false, Action<CommandCall>? Repeat = null);
 
 /// <param name="Name">As the client knows it, in exact case.</param>
 /// <param name="Fields">The result's own.</param>
-public sealed record Result(string Name, JsonObject Fields);
+public sealed record Result(string Name, JsonObject Fields)
+{
+    public static Result Error(Refusal refusal) => new("Error", refusal.ToJson());
+
+    /// <summary>As the only one of a list, with the number of its request.</summary>
+    public string Print(long number)
+    {
+        Fields.Insert(0, "cmd", Name);
+        Fields.Insert(1, "cmdId", number);
+        return JsonText.Print(new JsonArray(Fields));
+    }
+}
+
+/// <param name="Results">A JSON array.</param>
+/// <param name="Status">That of HTTP.</param>
+public readonly record struct Reply(string Results, int Status = StatusCodes.Status200OK);
+
+/// <summary>What tests can do to answers.</summary>
+public interface ICommandFilter
+{
+    Task<Reply> Pass(string path, long number, int player, Func<Task<Reply>> answer);
+}
 
 /// <summary>A request whose form has been checked; its contents have not.</summary>
 public sealed class CommandCall(JsonObject body, Account? player)

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
@@ -11,8 +12,11 @@ namespace Quillfern.Server.Http;
 /// stored together with its answer.
 /// </summary>
 public sealed class CommandRunner(
-    Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, ILogger log)
+    Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, TableCatalogue catalogue,
+    ILogger log)
 {
+    private const string JOIN = "poker/play-game";
+
     private static readonly HashSet<string> m_LogIns = ["user/do-account-authentication", "user/create-lb-account"];
 
     /// <summary>The results as a JSON array. <paramref name="number"/> serves when the request can't be read.</summary>
@@ -28,7 +32,7 @@ public sealed class CommandRunner(
         catch (Refusal refusal)
         {
             log.LogWarning("{Path} {Number} refused: {Code} {Message}", path, number, refusal.Code, refusal.Message);
-            return Print(new("Error", refusal.ToJson()), number);
+            return Result.Error(refusal).Print(number);
         }
     }
 
@@ -38,7 +42,11 @@ public sealed class CommandRunner(
         var session = SessionOf(path, body, player);
         if (session is null) return Carry(path, body, number, player);
 
-        if (answers.Find(session, number, request, out var isUsed) is { } first) return first;
+        if (answers.Find(session, number, request, out var isUsed) is { } first)
+        {
+            commands.GetValueOrDefault(path)?.Repeat?.Invoke(new(body, player));
+            return first;
+        }
         if (isUsed && player is not null) throw Refusal.Unreadable("Another request had this number.");
         return database.Atomically(() =>
         {
@@ -67,15 +75,17 @@ public sealed class CommandRunner(
         catch (Refusal refusal)
         {
             log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, player?.Id, refusal.Code, refusal.Message);
-            result = new("Error", refusal.ToJson());
+            result = Result.Error(refusal);
         }
         if (result is null) return "[]";
         if (call.TellsBank) result.Fields["bank"] = Bank(accounts.Get(call.Player.Id));
-        return Print(result, number);
+        return result.Print(number);
     }
 
     private Command Find(string path, Account? player)
     {
+        // A join tells about maintenance in its own way.
+        if (catalogue.IsServerClosed && path != JOIN) throw Refusal.Maintenance();
         if (!commands.TryGetValue(path, out var command))
         {
             log.LogInformation("Nothing answers {Path}", path);
@@ -99,11 +109,4 @@ public sealed class CommandRunner(
     }
 
     private static JsonObject Bank(Account player) => new() { ["chips"] = player.Chips, ["gold"] = player.Gold };
-
-    private static string Print(Result result, long number)
-    {
-        result.Fields.Insert(0, "cmd", result.Name);
-        result.Fields.Insert(1, "cmdId", number);
-        return JsonText.Print(new JsonArray(result.Fields));
-    }
 }

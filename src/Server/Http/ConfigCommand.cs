@@ -1,9 +1,11 @@
 using System.Text.Json.Nodes;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
 
 /// <summary>What a client must know before anything else.</summary>
-public sealed class ConfigCommand(string address, int textsVersion, int mostTables, long bailout)
+public sealed class ConfigCommand(string address, int textsVersion)
 {
     public void AddTo(Dictionary<string, Command> commands) => commands["config/get-config"] = new(_ => new("GetConfig", Config()), IsOpen: true);
 
@@ -13,7 +15,7 @@ public sealed class ConfigCommand(string address, int textsVersion, int mostTabl
         ["dataPairList"] = new JsonObject
         {
             ["GAME_EVENTS_ENABLED"] = "true",
-            ["MAX_TABLES_FOR_MULTITABLE"] = $"{mostTables}",
+            ["MAX_TABLES_FOR_MULTITABLE"] = $"{Floor.MOST_TABLES}",
             ["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = "1",
             ["ADS_SETTINGS"] = """{"AllowAds":false}""",
             ["GDPR_QUILLFERN_TERMS"] = $"{address}terms.html",
@@ -27,7 +29,7 @@ public sealed class ConfigCommand(string address, int textsVersion, int mostTabl
             ["showAdsPopupOnBoot"] = false,
             ["showAdsPopupInSettings"] = false,
             ["bailoutEnabled"] = true,
-            ["bailoutAmount"] = bailout,
+            ["bailoutAmount"] = BailoutCommand.AMOUNT,
         },
     };
 }

@@ -6,7 +6,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
-public sealed class WebFront(GameLoop loop, ServerClock clock, CommandRunner commands, PlainFiles files, ILogger log) : IAsyncDisposable
+public sealed class WebFront(
+    GameLoop loop, ServerClock clock, CommandRunner commands, PlainFiles files, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
     public const int PORT = 8443;
     private const long MOST_BYTES = 1024 * 1024;
@@ -57,7 +58,10 @@ public sealed class WebFront(GameLoop loop, ServerClock clock, CommandRunner com
         var request = await ReadRequest(context);
         if (request is null) return;
         _ = long.TryParse(context.Request.Query["cmdId"], out var number);
-        var results = await loop.Run(() => commands.Answer(command, request, number));
+        _ = int.TryParse(context.Request.Query["uid"], out var player);
+        Task<Reply> Answer() => loop.Run(() => new Reply(commands.Answer(command, request, number)));
+        var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
+        context.Response.StatusCode = status;
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);
     }

@@ -6,25 +6,30 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>One client's socket. Messages go out in order and never keep the sender waiting.</summary>
-public sealed class Connection(Socket socket) : IDisposable
+public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDisposable
 {
-    public const int COMPRESS_OVER = 1024;
     private const int MOST_WAITING = 1000;
     private const int PATIENCE_SECONDS = 20;
 
-    private readonly Channel<byte[]> m_Outgoing = Channel.CreateBounded<byte[]>(
+    private readonly Channel<Outgoing> m_Outgoing = Channel.CreateBounded<Outgoing>(
         new BoundedChannelOptions(MOST_WAITING) { SingleReader = true });
     private readonly CancellationTokenSource m_Closed = new();
 
     public string Peer { get; } = $"{socket.RemoteEndPoint}";
 
-    public void Send(Envelope message) => Send(Frame.Write(message.ToSocketObject(), COMPRESS_OVER));
+    /// <summary>Who has logged in here; 0 for nobody yet.</summary>
+    public int PlayerId { get; set; }
 
-    /// <summary>Sends a frame that is written already. A client that takes nothing any more is cut off.</summary>
-    public void Send(byte[] frame)
+    public void Send(Envelope message) => Send(new Outgoing(message));
+
+    /// <summary>A client that takes nothing any more is cut off.</summary>
+    public void Send(Outgoing message)
     {
-        if (!m_Outgoing.Writer.TryWrite(frame)) m_Closed.Cancel();
+        if (!m_Outgoing.Writer.TryWrite(message)) Cut();
     }
+
+    /// <summary>Closes the connection at once.</summary>
+    public void Cut() => m_Closed.Cancel();
 
     /// <summary>Closes the connection when everything has been sent.</summary>
     public void Close() => m_Outgoing.Writer.TryComplete();
@@ -52,14 +57,18 @@ public sealed class Connection(Socket socket) : IDisposable
     public async Task Write(CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
-        await foreach (var frame in m_Outgoing.Reader.ReadAllAsync(end.Token))
-            for (var sent = 0; sent < frame.Length;) sent += await socket.SendAsync(frame.AsMemory(sent), end.Token);
+        async Task Send(ReadOnlyMemory<byte> frame)
+        {
+            for (var sent = 0; sent < frame.Length;) sent += await socket.SendAsync(frame[sent..], end.Token);
+        }
+        await foreach (var message in m_Outgoing.Reader.ReadAllAsync(end.Token))
+            await (filter?.Pass(this, message, Send) ?? Send(message.Frame));
         socket.Shutdown(SocketShutdown.Both);
     }
 
     public void Dispose()
     {
-        m_Closed.Cancel();
+        Cut();
         socket.Dispose();
     }
 

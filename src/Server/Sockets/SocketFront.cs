@@ -14,7 +14,7 @@ public interface ISocketClient
 }
 
 /// <summary>Takes connections and reads each on its own, so that a bad client harms nobody but itself.</summary>
-public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, ILogger log) : IDisposable
+public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
 {
     public const int PORT = 9933;
     private const int MOST_CONNECTIONS = 1000;
@@ -61,7 +61,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     {
         Interlocked.Increment(ref m_Count);
         socket.NoDelay = true;
-        using var connection = new Connection(socket);
+        using var connection = new Connection(socket, filter);
         var client = answer(connection);
         var writing = Guard(connection, connection.Write(m_Stop.Token));
         await Guard(connection, Listen(connection, client));

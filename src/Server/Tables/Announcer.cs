@@ -1,5 +1,7 @@
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
+using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Tables;
 
@@ -7,16 +9,21 @@ namespace Quillfern.Server.Tables;
 /// Tells everybody at a table what happens, no faster than the clients can show it. Who comes later isn't told what still waits: he
 /// gets the table as it stands then.
 /// </summary>
-public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats)
+public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace)
 {
     private const double PAUSE = 0.25;
 
-    private readonly Queue<((TableLine Line, TableMessage Message)[] Messages, TimeSpan Pause)> m_Waiting = [];
+    private readonly Queue<((TableLine Line, Outgoing Message)[] Messages, TimeSpan Pause)> m_Waiting = [];
     private Task m_Sending = Task.CompletedTask;
     private TimeSpan m_FreeAt;
 
-    /// <summary>False when the clients show nothing.</summary>
-    public bool HasPauses { get; set; } = true;
+    /// <summary>A message of a table. Without the table's name the clients don't take it.</summary>
+    public static Outgoing Message(int room, string command, SocketRecord record)
+    {
+        var payload = record.ToSocketObject();
+        payload[TableCommands.SOURCE_ROOM] = $"{room}";
+        return new(new ExtensionMessage(command, payload, room));
+    }
 
     /// <summary>Waits until everything has been told. The pause after it may still run.</summary>
     public async Task Finish()
@@ -34,15 +41,15 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats)
     /// <param name="pause">Seconds before the next message.</param>
     public void Tell(string command, SocketRecord record, double? pause = null, Seat? except = null)
     {
-        var message = new TableMessage(room, command, record);
+        var message = Message(room, command, record);
         Add(seat => seat == except ? null : message, pause);
     }
 
     /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
     public void TellEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
-        Add(seat => record(seat) is { } own ? new(room, command, own) : null, pause);
+        Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);
 
-    private void Add(Func<Seat, TableMessage?> message, double? pause)
+    private void Add(Func<Seat, Outgoing?> message, double? pause)
     {
         var messages = (from seat in seats()
                         let line = seat.Line
@@ -68,6 +75,6 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats)
     private async Task UntilFree()
     {
         var wait = m_FreeAt - Uptime.Now;
-        if (HasPauses && wait > TimeSpan.Zero) await Task.Delay(wait);
+        if (pace.HasPauses && wait > TimeSpan.Zero) await Task.Delay(wait);
     }
 }

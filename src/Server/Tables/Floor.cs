@@ -21,39 +21,78 @@ public sealed class Floor
         services.Accounts.OnTokenReplaced += PushOut;
     }
 
+    public IEnumerable<Table> Tables => m_Tables.Values;
+
+    /// <summary>The connections on which somebody has logged in.</summary>
+    public IReadOnlyList<TableLine> Lines => m_Lines;
+
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
     /// <summary>Keeps a seat at the fullest table of a kind.</summary>
-    public Table Join(Account player, long saloonId, long buyIn, bool isPrivate)
+    public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate)
     {
-        var kind = m_Catalogue.Find(saloonId) ?? throw Refusal.UnknownLocation();
         Check(player, kind, buyIn);
-        var open = m_Tables.Values.Where(table => table.Kind == kind && !table.IsPrivate && !isPrivate)
-            .Where(table => table.Seats.HasRoom && !IsAt(table, player.Id)).MaxBy(table => table.Seats.PlayerCount);
-        var chosen = open ?? Open(kind, isPrivate);
+        var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
+            .MaxBy(table => table.Seats.PlayerCount);
+        var chosen = open ?? new(m_Services.Tables.Open(kind.SaloonId, isPrivate), kind, isPrivate, m_Services);
         chosen.Seats.Keep(player.Id, buyIn);
-        if (open is null) GameLoop.Start(() => Run(chosen));
+        if (open is null) Start(chosen);
         return chosen;
     }
 
     /// <summary>Keeps a seat at one table, or finds the one that is his.</summary>
-    public Table Join(Account player, string id, long buyIn)
+    public Table Join(Account player, int id, long buyIn)
     {
-        _ = int.TryParse(id, out var number);
-        if (m_Services.Database.Execute($"DELETE FROM lost_seat WHERE account = {player.Id} AND table_id = {number}") > 0) throw Refusal.Inactive();
-        var table = Find(number) ?? throw Refusal.Expired();
+        var table = Find(id) ?? throw Refusal.Expired();
         if (table.Seats.Of(player.Id) is not null) return table;
         if (table.Seats.HoldOf(player.Id) is null) Check(player, table.Kind, buyIn);
         return table.Seats.Keep(player.Id, buyIn) ? table : throw Refusal.Full();
     }
 
+    /// <summary>The player's answer was late: his held seats are kept as long again.</summary>
+    public void KeepOn(int player)
+    {
+        foreach (var table in Tables) table.Seats.KeepOn(player);
+    }
+
     /// <summary>The tables where a player sits, for his way back.</summary>
-    public JsonArray SeatsOf(int player) => [.. m_Tables.Values.Where(table => table.Seats.Of(player) is not null)
+    public JsonArray SeatsOf(int player) => [.. Tables.Where(table => table.Seats.Of(player) is not null)
         .Select(table => new JsonObject { ["game_id"] = table.Id, ["location_uid"] = table.Kind.Uid })];
 
     public void Greet(TableLine line) => m_Lines.Add(line);
 
     public void Forget(TableLine line) => m_Lines.Remove(line);
+
+    /// <summary>Ends all tables after their running hands, or those of one location.</summary>
+    public void Close(int? saloonId)
+    {
+        foreach (var table in Tables.Where(table => saloonId is null || table.Kind.SaloonId == saloonId)) table.Close();
+    }
+
+    /// <summary>Brings back the tables of the last run. Their players may come again; the hands that were running are void.</summary>
+    public void Restore()
+    {
+        m_Services.Tables.ReturnOpenBets();
+        foreach (var stored in m_Services.Tables.All())
+        {
+            var kind = m_Catalogue.Find(stored.Saloon);
+            var seats = m_Services.Tables.SeatsOf(stored.Id);
+            if (kind is null || seats.Count == 0 || seats.Any(seat => seat.Number >= kind.SeatCount)) m_Services.Tables.Dissolve(stored.Id);
+            else Start(new(stored.Id, kind, stored.IsPrivate, m_Services), seats);
+        }
+    }
+
+    private void Start(Table table, IEnumerable<Seat>? seats = null)
+    {
+        m_Tables[table.Id] = table;
+        foreach (var seat in seats ?? []) table.Reception.Restore(seat);
+        GameLoop.Start(async () =>
+        {
+            await table.Run();
+            m_Tables.Remove(table.Id);
+            m_Services.Tables.Dissolve(table.Id);
+        });
+    }
 
     private void PushOut(int player)
     {
@@ -69,23 +108,8 @@ public sealed class Floor
         if (player.Level < kind.Level) throw Refusal.Level();
         if (buyIn < kind.MinBuyIn || buyIn > kind.MaxBuyIn) throw Refusal.BuyIn();
         if (player.Chips < buyIn) throw Refusal.NotEnoughChips();
-        Table[] own = [.. m_Tables.Values.Where(table => IsAt(table, player.Id))];
+        Table[] own = [.. Tables.Where(table => table.Seats.Knows(player.Id))];
         if (own.Length >= MOST_TABLES) throw Refusal.TooManyTables();
         if (own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables) throw Refusal.TooManyOfKind();
-    }
-
-    private static bool IsAt(Table table, int player) => table.Seats.Of(player) is not null || table.Seats.HoldOf(player) is not null;
-
-    private Table Open(TableKind kind, bool isPrivate)
-    {
-        var id = (int)m_Services.Database.Number($"INSERT INTO poker_table (saloon, is_private) VALUES ({kind.SaloonId}, {isPrivate}) RETURNING id");
-        return m_Tables[id] = new(id, kind, isPrivate, m_Services);
-    }
-
-    private async Task Run(Table table)
-    {
-        await table.Run();
-        m_Tables.Remove(table.Id);
-        m_Services.Database.Execute($"DELETE FROM poker_table WHERE id = {table.Id}");
     }
 }

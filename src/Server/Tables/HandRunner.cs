@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
@@ -11,24 +12,20 @@ internal sealed class HandRunner
     private const double GRACE_SECONDS = 0.5;
 
     private readonly Signal m_Changed = new();
+    private readonly Table m_Table;
     private readonly HandTeller m_Teller;
-    private readonly Announcer m_Announcer;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
-    private readonly Action<Divided> m_OnDivided;
-    private readonly int m_TurnSeconds;
+    private readonly Func<Seat, Bot, PokerHand, BotMove> m_Think;
     private int m_Asked = -1;
     private object? m_Question;
     private TimeSpan m_AskedAt;
 
-    /// <param name="onDivided">Stores the end of the hand, before anybody hears of it.</param>
-    public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, Announcer announcer, int handNumber, int turnSeconds, Action<Divided> onDivided)
+    /// <param name="dealtIn">By seat, null for who isn't.</param>
+    /// <param name="number">Counts the table's hands.</param>
+    public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, Table table, Func<Seat, Bot, PokerHand, BotMove> think)
     {
-        Hand = new(setup);
-        m_DealtIn = dealtIn;
-        m_Announcer = announcer;
-        m_TurnSeconds = turnSeconds;
-        m_OnDivided = onDivided;
-        m_Teller = new(announcer, dealtIn, handNumber, turnSeconds);
+        (Hand, m_DealtIn, m_Table, m_Think) = (new(setup), dealtIn, table, think);
+        m_Teller = new(table.Announcer, dealtIn, number, table.Kind.DecisionSeconds);
         foreach (var player in Hand.Players)
             if (dealtIn[player.Seat] is { } seat) seat.Hand = player;
     }
@@ -37,18 +34,18 @@ internal sealed class HandRunner
 
     /// <summary>What is left of the running turn, in whole seconds.</summary>
     public int SecondsLeft =>
-        ReferenceEquals(m_Question, Hand.Turn) ? Math.Max(1, (int)Math.Ceiling(m_TurnSeconds - (Uptime.Now - m_AskedAt).TotalSeconds)) : m_TurnSeconds;
+        ReferenceEquals(m_Question, Hand.Turn) ? Math.Max(1, (int)Math.Ceiling(m_Table.Kind.DecisionSeconds - (Uptime.Now - m_AskedAt).TotalSeconds)) : m_Table.Kind.DecisionSeconds;
 
     public async Task Play()
     {
         Go(Hand.Start());
         while (!Hand.IsOver)
         {
-            await m_Announcer.Finish();
+            await m_Table.Announcer.Finish();
             if (Hand.IsRunningOut) Go(Hand.Continue());
             else if (!Hand.IsOver) await Decide();
         }
-        await m_Announcer.Finish();
+        await m_Table.Announcer.Finish();
     }
 
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
@@ -65,8 +62,10 @@ internal sealed class HandRunner
     {
         if (events.Count == 0) return false;
         if (events[^1] is ShowOrHideAsked asked) m_Asked = asked.Seat;
-        if (events[^1] is Divided end) m_OnDivided(end);
+        // Stored before anybody hears of it.
+        var gains = events[^1] is Divided end ? m_Table.Bank.EndHand(end, m_DealtIn) : null;
         m_Teller.Tell(events, Hand.IsRunningOut);
+        if (gains is not null) m_Table.Announcer.TellEach(TableCommands.ON_XP_GAINED, gains.GetValueOrDefault);
         m_Changed.Set();
         return true;
     }
@@ -78,17 +77,16 @@ internal sealed class HandRunner
         if (!ReferenceEquals(m_Question, question)) (m_Question, m_AskedAt) = (question, Uptime.Now);
         var seat = m_DealtIn[Hand.Turn?.Seat ?? m_Asked] ?? throw new InvalidOperationException("Nobody sits there.");
 
-        var move = Hand.Turn is null ? null : Think(seat);
-        var limit = move?.Delay.TotalSeconds ?? PatienceFor(seat);
-        if (await m_Changed.Wait(m_AskedAt + TimeSpan.FromSeconds(limit) - Uptime.Now)) return;
+        var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;
+        var limit = move?.Delay ?? TimeSpan.FromSeconds(PatienceFor(seat));
+        // Bots among themselves have nobody to wait for.
+        if (m_Table.Seats.HasPlayers && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         if (move is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
     }
 
-    private BotMove? Think(Seat seat) => seat.Bot is { } bot && BotView.Of(Hand) is { } view ? bot.Decide(view) : null;
-
     private double PatienceFor(Seat seat) => Hand.Turn is null
         ? seat.IsPresent ? HandTeller.SHOW_SECONDS : 0
-        : seat.IsAway ? GRACE_SECONDS : m_TurnSeconds + GRACE_SECONDS;
+        : seat.IsAway ? GRACE_SECONDS : m_Table.Kind.DecisionSeconds + GRACE_SECONDS;
 
     private void TimeOut(Seat seat)
     {

@@ -1,17 +1,17 @@
 namespace Quillfern.Server.Tables;
 
-/// <summary>How fast tables play and who fills them. Only tests change it.</summary>
+/// <summary>How fast tables play, who fills them, and where chance comes from. Only tests change it.</summary>
 public sealed class Pace
 {
-    /// <summary>False for clients that show nothing.</summary>
+    /// <summary>False when the clients show nothing.</summary>
     public bool HasPauses { get; set; } = true;
 
     /// <summary>Null to let the table decide.</summary>
     public int? BotsPerTable { get; set; }
 
-    /// <summary>Draws the bots and their moves.</summary>
-    public Random Random { get; set; } = new();
+    /// <summary>Null for bots that take their time.</summary>
+    public TimeSpan? BotDelay { get; set; }
 
-    /// <summary>Shuffles in place of the cryptographic source.</summary>
-    public Random? Shuffler { get; set; }
+    /// <summary>With a seed, a table draws everything from it, the shuffle too.</summary>
+    public int? Seed { get; set; }
 }

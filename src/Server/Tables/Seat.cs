@@ -38,6 +38,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int HandsAway { get; set; }
 
+    /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
+    public int Losses { get; set; }
+
     /// <summary>Out of chips, and asked whether he buys in again.</summary>
     public bool IsRebuying { get; set; }
 

@@ -1,48 +1,89 @@
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Poker;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 
 /// <summary>Moves chips between banks and a table. Each step is stored before it is told, and changes both sides or neither.</summary>
-public sealed class TableBank(int table, Database database, AccountStore accounts)
+public sealed class TableBank(Table table, TableServices services)
 {
-    /// <summary>False when the bank doesn't hold the buy-in.</summary>
-    public bool SitDown(int player, int seat, long buyIn) => database.Atomically(() =>
+    private const int XP_PER_HAND = 10;
+
+    private readonly Database m_Database = services.Database;
+    private readonly AccountStore m_Accounts = services.Accounts;
+
+    /// <summary>What a player owns outside the tables. Bots have no more than they show.</summary>
+    public long Of(Seat seat) => seat.IsBot ? seat.Stack : m_Accounts.Get(seat.PlayerId).Chips;
+
+    /// <summary>Null when the bank doesn't hold the buy-in.</summary>
+    public Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
     {
-        if (!accounts.Pay(player, -buyIn)) return false;
-        database.Execute($"""
-            INSERT INTO seat (table_id, account, number, chips, buy_in, brought) VALUES ({table}, {player}, {seat}, {buyIn}, {buyIn}, {buyIn})
+        if (!m_Accounts.Pay(hold.PlayerId, -hold.BuyIn)) return null;
+        m_Database.Execute($"""
+            INSERT INTO seat (table_id, account, number, chips, buy_in, brought)
+            VALUES ({table.Id}, {hold.PlayerId}, {hold.Number}, {hold.BuyIn}, {hold.BuyIn}, {hold.BuyIn})
             """);
+        var player = m_Accounts.Get(hold.PlayerId);
+        return new Seat(hold.Number, player.Id, player.Nickname, player.Level, hold.BuyIn);
+    });
+
+    /// <summary>More chips between hands. False when the bank doesn't hold them.</summary>
+    public bool Add(Seat seat, long chips) => m_Database.Atomically(() =>
+    {
+        if (!m_Accounts.Pay(seat.PlayerId, -chips)) return false;
+        seat.Chips += chips;
+        seat.Brought += chips;
+        Store(seat);
         return true;
     });
 
-    /// <summary>A rebuy or a top-off.</summary>
-    public bool Add(Seat seat, long chips) => database.Atomically(() =>
-    {
-        if (!accounts.Pay(seat.PlayerId, -chips)) return false;
-        database.Execute($"""
-            UPDATE seat SET chips = chips + {chips}, brought = brought + {chips} WHERE table_id = {table} AND account = {seat.PlayerId}
-            """);
-        return true;
-    });
+    public void Store(Seat seat) => m_Database.Execute($"""
+        UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
+        """);
 
-    /// <param name="openBet">His part of the pot of a hand that goes on without him.</param>
-    public void StandUp(int player, long chips, long openBet) => database.Atomically(() =>
+    /// <summary>The stack goes to the bank. What he has in the pot of a running hand is his again if that hand never ends.</summary>
+    public void CashOut(Seat seat) => m_Database.Atomically(() =>
     {
-        accounts.Pay(player, chips);
-        database.Execute($"DELETE FROM seat WHERE table_id = {table} AND account = {player}");
-        if (openBet > 0)
-            database.Execute($"""
-                INSERT INTO open_bet (table_id, account, chips) VALUES ({table}, {player}, {openBet})
+        m_Accounts.Pay(seat.PlayerId, seat.Stack);
+        m_Database.Execute($"DELETE FROM seat WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
+        if (seat.Hand is { PutIn: > 0 } hand)
+            m_Database.Execute($"""
+                INSERT INTO open_bet (table_id, account, chips) VALUES ({table.Id}, {seat.PlayerId}, {hand.PutIn})
                 ON CONFLICT DO UPDATE SET chips = chips + excluded.chips
                 """);
     });
 
-    /// <summary>The stacks at the end of a hand. What left players had in the pot has been won by somebody.</summary>
-    public void EndHand(IEnumerable<Seat> players)
+    /// <summary>Stores the new stacks, and what the hand has brought to the players besides chips.</summary>
+    /// <returns>The experience of those who are there.</returns>
+    public Dictionary<Seat, XpData> EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
-        foreach (var seat in players)
-            database.Execute($"UPDATE seat SET chips = {seat.Stack} WHERE table_id = {table} AND account = {seat.PlayerId}");
-        database.Execute($"DELETE FROM open_bet WHERE table_id = {table}");
+        Seat[] players = [.. table.Seats.Taken.Where(seat => seat.Hand is not null)];
+        var gains = m_Database.Atomically(() =>
+        {
+            m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
+            foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
+            HandStatistics.Count(services.Statistics, end, dealtIn);
+            return players.Where(seat => seat.Line is not null).ToDictionary(seat => seat, GainXp);
+        });
+        foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
+        return gains;
+    }
+
+    private XpData GainXp(Seat seat)
+    {
+        var gain = XP_PER_HAND * table.Kind.XpMultiplier;
+        var (player, reward) = m_Accounts.GainXp(seat.PlayerId, gain);
+        seat.Level = player.Level;
+        return new()
+        {
+            playerIndex = seat.Number,
+            userId = seat.PlayerId,
+            xpAdded = gain,
+            xpTotal = (int)player.Xp,
+            multiply = table.Kind.XpMultiplier,
+            reason = "hand",
+            bank = reward > 0 ? player.Chips : -1,
+        };
     }
 }

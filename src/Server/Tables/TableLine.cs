@@ -19,10 +19,10 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
     private Seat? m_Seat;
 
     /// <summary>Told only when the client has the table on the screen.</summary>
-    private List<TableMessage>? m_Held;
+    private List<Outgoing>? m_Held;
 
     /// <summary>Who has logged in here; 0 for nobody yet.</summary>
-    public int PlayerId { get; private set; }
+    public int PlayerId => connection.PlayerId;
 
     public void Receive(Envelope message)
     {
@@ -30,7 +30,7 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
         {
             case SystemMessage { Action: SystemAction.Handshake } when !m_IsGreeted:
                 m_IsGreeted = true;
-                Answer(SystemAction.Handshake, new HandshakeAnswer { SessionToken = Secret.Create(), CompressOver = Connection.COMPRESS_OVER });
+                Answer(SystemAction.Handshake, new HandshakeAnswer { SessionToken = Secret.Create(), CompressOver = Outgoing.COMPRESS_OVER });
                 break;
             case SystemMessage { Action: SystemAction.Login } login when m_IsGreeted && PlayerId == 0:
                 LogIn(SocketRecord.Read<LoginRequest>(login.Payload));
@@ -50,16 +50,18 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
 
     public void Lost()
     {
-        m_Table?.Lose(this);
+        if (m_Seat?.Line == this) m_Table?.Reception.Lose(m_Seat);
         floor.Forget(this);
     }
 
     /// <summary>Tells the client something about its table, as soon as it can show it.</summary>
-    public void Tell(TableMessage message)
+    public void Tell(Outgoing message)
     {
-        if (m_Held is null) connection.Send(message.Frame);
+        if (m_Held is null) Send(message);
         else m_Held.Add(message);
     }
+
+    public void Send(Outgoing message) => connection.Send(message);
 
     /// <summary>Tells why the client has to go, and lets it go.</summary>
     public void Refuse(Refusal refusal)
@@ -78,7 +80,7 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
         var refusal = request.Zone != ZONE ? LoginRefusal.UnknownZone
             : account is null || account.Id != player.UserId ? LoginRefusal.Token
             : account.IsBanned ? LoginRefusal.Banned : LoginRefusal.None;
-        if (refusal == LoginRefusal.None) PlayerId = player.UserId;
+        if (refusal == LoginRefusal.None) connection.PlayerId = player.UserId;
         else log.LogWarning("{Peer} refused as player {Player}: {Why}", connection.Peer, player.UserId, refusal);
         Answer(SystemAction.Login, new LoginAnswer { Refusal = refusal, Id = player.UserId, User = $"{player.UserId}", Zone = ZONE });
         if (refusal != LoginRefusal.None) connection.Close();
@@ -93,7 +95,7 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
             else if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
             else if (command == TableRequest.READY_TO_SIT) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
             else if (command == TableRequest.REQUEST_SEAT) ShowTable();
-            else if (m_Table is { } table && m_Seat is { } seat && table.Seats.Of(PlayerId) == seat) Play(table, seat, command, payload);
+            else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this) Play(table, seat, command, payload);
         }
         catch (Refusal refusal)
         {
@@ -107,19 +109,25 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
         {
             case TableRequest.MOVE:
                 var move = SocketRecord.Read<MoveRequest>(payload);
-                table.Move(seat, (HandAction)move.Action, move.Value);
+                table.Act(seat, (HandAction)move.Action, move.Value);
                 break;
             case TableRequest.SHOW_OR_HIDE:
-                table.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
+                if (seat.Hand is not null) table.Hand?.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
                 break;
             case TableRequest.IM_BACK:
-                table.Back(seat);
+                table.Reception.Back(seat);
                 break;
             case TableRequest.LEAVE:
-                table.Leave(seat, "left");
+                table.Reception.Leave(seat);
+                break;
+            case TableRequest.REBUY:
+                table.Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
+                break;
+            case TableRequest.CONSUME_AUTO_TOPOFF_BANK or TableRequest.PAUSE:
+                // The chips of a top-off have moved already, and only tutorial tables can be paused.
                 break;
             default:
-                log.LogInformation("Player {Player} sent an unknown command", PlayerId);
+                log.LogInformation("Player {Player} sent the unknown command {Command}", PlayerId, command);
                 break;
         }
     }
@@ -129,14 +137,14 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
         m_Table = int.TryParse(room, out var id) ? floor.Find(id) : null;
         if (m_Table is null || (m_Table.Seats.Of(PlayerId) is null && m_Table.Seats.HoldOf(PlayerId) is null)) throw Refusal.NoSeatHeld();
         connection.Send(new RoomEntry(id, room).ToJoined());
-        Tell(new(id, TableCommands.ON_ROOM_JOINED, new RoomJoinedNotice { ServerTime = clock.Milliseconds }));
+        Send(m_Table.Message(TableCommands.ON_ROOM_JOINED, new RoomJoinedNotice { ServerTime = clock.Milliseconds }));
     }
 
     private void Sit(bool topsOff)
     {
         if (m_Table is null || m_Seat is not null) return;
-        m_Seat = m_Table.Sit(this, topsOff);
         m_Held = [];
+        m_Seat = m_Table.Reception.Sit(this, topsOff);
         GameLoop.Start(async () =>
         {
             await Task.Delay(m_ShowTime);

@@ -31,6 +31,9 @@ public sealed class TableSeats(int count)
 
     public Seat? Of(int playerId) => Array.Find(m_Seats, seat => seat?.PlayerId == playerId);
 
+    /// <summary>He sits here, or a seat is kept for him.</summary>
+    public bool Knows(int playerId) => Of(playerId) is not null || HoldOf(playerId) is not null;
+
     public Hold? HoldOf(int playerId) => Holds.FirstOrDefault(hold => hold.PlayerId == playerId);
 
     /// <summary>Keeps a free seat for somebody; false when there is none.</summary>

@@ -16,7 +16,7 @@ public sealed class ServerFixture : IAsyncLifetime
     public async Task InitializeAsync()
     {
         m_Log = new(Path.Combine(m_Folder, "server.log"));
-        m_Server = new(new(IPAddress.Parse(Address), m_Folder, false, false), m_Log);
+        m_Server = new(new(IPAddress.Parse(Address), m_Folder, false, false), new(), m_Log);
         await m_Server.Start();
     }
 

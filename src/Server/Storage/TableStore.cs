@@ -1,0 +1,47 @@
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Storage;
+
+/// <summary>Which tables are open, and who sits there with what.</summary>
+public sealed class TableStore(Database database, AccountStore accounts)
+{
+    public int Open(int saloon, bool isPrivate) =>
+        (int)database.Number($"INSERT INTO poker_table (saloon, is_private) VALUES ({saloon}, {isPrivate}) RETURNING id");
+
+    public IReadOnlyList<(int Id, int Saloon, bool IsPrivate)> All() =>
+        database.Query($"SELECT id, saloon, is_private FROM poker_table", row => (row.GetInt32(0), row.GetInt32(1), row.GetBoolean(2)));
+
+    public IReadOnlyList<Seat> SeatsOf(int table) => database.Query($"""
+        SELECT number, account, nickname, level, seat.chips, buy_in, brought FROM seat JOIN account ON account.id = account WHERE table_id = {table}
+        """, row => new Seat(row.GetInt32(0), row.GetInt32(1), row.GetString(2), row.GetInt32(3), row.GetInt64(4))
+        {
+            BuyIn = row.GetInt64(5),
+            Brought = row.GetInt64(6),
+        });
+
+    /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
+    public void Dissolve(int table) => database.Atomically(() =>
+    {
+        foreach (var seat in SeatsOf(table)) accounts.Pay(seat.PlayerId, seat.Chips);
+        database.Execute($"DELETE FROM seat WHERE table_id = {table}");
+        database.Execute($"DELETE FROM poker_table WHERE id = {table}");
+    });
+
+    /// <summary>Players who left in the middle of a hand that never ended get back what they had in its pot.</summary>
+    public void ReturnOpenBets() => database.Atomically(() =>
+    {
+        database.Execute($"UPDATE account SET chips = chips + (SELECT sum(chips) FROM open_bet WHERE account = id) WHERE id IN (SELECT account FROM open_bet)");
+        database.Execute($"DELETE FROM open_bet");
+    });
+
+    /// <summary>Chips of a player that are not in his bank.</summary>
+    public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
+
+    public void AddLostSeat(int player, int table) =>
+        database.Execute($"INSERT OR IGNORE INTO lost_seat (account, table_id) VALUES ({player}, {table})");
+
+    /// <summary>Whether the player has lost his seat there while he was gone. Told once.</summary>
+    public bool TakeLostSeat(int player, int table) =>
+        database.Execute($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table}") > 0;
+}

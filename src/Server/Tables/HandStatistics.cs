@@ -1,0 +1,44 @@
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Poker;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>What a hand adds to the players' statistics.</summary>
+internal static class HandStatistics
+{
+    private const int SEVEN = 5;
+    private const int ACE = 12;
+
+    private static readonly Dictionary<string, string> m_Wins = new()
+    {
+        ["twopairs"] = "winWithTwopairs",
+        ["straight"] = "winWithStraight",
+        ["flush"] = "winWithFlush",
+        ["fullhouse"] = "winWithFullhouse",
+    };
+
+    /// <param name="dealtIn">By seat; some may have left since.</param>
+    public static void Count(Statistics statistics, Divided end, IReadOnlyList<Seat?> dealtIn)
+    {
+        var busted = dealtIn.Count(seat => seat is { Stack: 0 });
+        foreach (var result in end.Results)
+        {
+            if (dealtIn[result.Seat] is not { IsBot: false, Hand: { } hand } seat) continue;
+            var player = seat.PlayerId;
+            var values = hand.Cards.Select(card => card.Value).Order().ToArray();
+            statistics.Add(player, "totalHandsPlayed");
+            if (hand.HasFolded && values is [ACE, ACE]) statistics.Add(player, "foldwithaa");
+            if (result.HandType.Length > 0) statistics.RaiseBestHand(player, result.HandType);
+            if (result.HandType == "royalflush") statistics.Add(player, "getRoyalFlush");
+            if (result.Wins.Count == 0) continue;
+
+            var won = result.Wins.Sum(share => share.Amount);
+            statistics.Add(player, "winHand");
+            statistics.Add(player, "winChips", won);
+            statistics.Raise(player, "biggestHandWon", won);
+            if (m_Wins.TryGetValue(result.HandType, out var name)) statistics.Add(player, name);
+            if (values is [0, SEVEN]) statistics.Add(player, "winWith72");
+            if (result.Order == 0 && busted > 0) statistics.Add(player, "bustPlayer", busted);
+        }
+    }
+}

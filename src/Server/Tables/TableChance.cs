@@ -1,0 +1,20 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>A table's source of chance: the bots' choices, and the shuffle, which is cryptographic unless a test has given a seed.</summary>
+public sealed class TableChance(Pace pace)
+{
+    private int? m_Seed;
+
+    public Random Random
+    {
+        get
+        {
+            if (m_Seed != pace.Seed) field = (m_Seed = pace.Seed) is { } seed ? new(seed) : new();
+            return field;
+        }
+    } = new();
+
+    public Deck Shuffle(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
+}

@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Server.Testing;
+
+/// <summary>Changes an answer as a test asks: members by their JSON pointers, the size, or everything.</summary>
+internal static class AnswerChange
+{
+    public static string Apply(string results, JsonObject order)
+    {
+        if (order["results"] is { } all) return JsonText.Print(all);
+        var list = Parse(results);
+        foreach (var result in list.OfType<JsonObject>())
+        {
+            foreach (var (pointer, value) in order.Object("set") ?? []) Set(result, Steps(pointer), value?.DeepClone());
+            foreach (var pointer in order["remove"]?.AsArray() ?? []) Remove(result, Steps($"{pointer}"));
+            if (order.Int("padding") is > 0 and var size) result["padding"] = new string('x', size);
+        }
+        return JsonText.Print(list);
+    }
+
+    public static JsonArray Parse(string results) => JsonNode.Parse(results)?.AsArray() ?? [];
+
+    /// <summary>Objects on the way are made where they are missing.</summary>
+    private static void Set(JsonNode at, string[] steps, JsonNode? value)
+    {
+        foreach (var step in steps[..^1]) at = Next(at, step) ?? (at[step] = new JsonObject());
+        if (at is JsonArray array) array[int.Parse(steps[^1])] = value;
+        else at[steps[^1]] = value;
+    }
+
+    private static void Remove(JsonNode at, string[] steps)
+    {
+        foreach (var step in steps[..^1])
+        {
+            if (Next(at, step) is not { } next) return;
+            at = next;
+        }
+        if (at is JsonArray array) array.RemoveAt(int.Parse(steps[^1]));
+        else at.AsObject().Remove(steps[^1]);
+    }
+
+    private static JsonNode? Next(JsonNode at, string step) => at is JsonArray array ? array[int.Parse(step)] : at[step];
+
+    private static string[] Steps(string pointer) => [.. pointer.Split('/').Skip(1).Select(step => step.Replace("~1", "/").Replace("~0", "~"))];
+}

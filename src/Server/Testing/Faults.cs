@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Server.Testing;
+
+/// <summary>All faults that are to happen. Asked from many threads.</summary>
+public sealed class Faults
+{
+    private readonly Lock m_Lock = new();
+    private readonly List<Fault> m_Faults = [];
+
+    public void Add(JsonObject order)
+    {
+        lock (m_Lock) m_Faults.Add(new(order));
+    }
+
+    /// <summary>Lets go what is held back by that path or command.</summary>
+    public void Release(JsonObject order) => Remove(fault =>
+        fault.Kind == "hold" && fault.Order.Text("path") == order.Text("path") && fault.Order.Text("command") == order.Text("command"));
+
+    public void Reset() => Remove(_ => true);
+
+    /// <summary>The fault that is to happen now, if there is one.</summary>
+    public Fault? Take(string kind, bool isHttp, string name, int player)
+    {
+        lock (m_Lock)
+        {
+            var fault = m_Faults.Find(fault => fault.Fits(kind, isHttp, name, player));
+            if (fault is { TimesLeft: > 0 }) fault.TimesLeft--;
+            return fault;
+        }
+    }
+
+    private void Remove(Predicate<Fault> fits)
+    {
+        lock (m_Lock)
+        {
+            foreach (var fault in m_Faults.FindAll(fits)) fault.Release();
+            m_Faults.RemoveAll(fits);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Testing;
+
+/// <summary>Spoils answers to commands.</summary>
+public sealed class HttpFaults(Faults faults) : ICommandFilter
+{
+    private const string LOG_IN = "user/do-account-authentication";
+
+    public async Task<Reply> Pass(string path, long number, int player, Func<Task<Reply>> answer)
+    {
+        Fault? Take(string kind) => faults.Take(kind, true, path, player);
+
+        if (Take("silent") is { } silence) await silence.Released;
+        var reply = path == LOG_IN && Take("refuse") is not null ? Error(number, Refusal.Banned())
+            : Take("error") is { } error ? Error(number, error.Order)
+            : await answer();
+        if (Take("answer") is { } change) reply = reply with { Results = AnswerChange.Apply(reply.Results, change.Order) };
+        if (Take("break") is { } fault) reply = reply with { Results = Break(reply.Results, fault.Order.Text("how"), fault.Order.Text("key")) };
+        if (Take("hold") is { } hold) await hold.Released;
+        if (Take("delay") is { } delay) await Task.Delay(delay.Order.Int("milliseconds"));
+        return reply;
+    }
+
+    private static Reply Error(long number, JsonObject order) => order.Int("status") is > 0 and var status
+        ? new("[]", status)
+        : Error(number, new Refusal(order.Int("messageCode"), order.Text("message", "Something went wrong."), order.Text("languageKey")));
+
+    private static Reply Error(long number, Refusal refusal) => new(Result.Error(refusal).Print(number));
+
+    private static string Break(string results, string how, string key)
+    {
+        if (how == "json") return results[..(results.Length / 2)];
+        var list = AnswerChange.Parse(results);
+        foreach (var result in list.OfType<JsonObject>().Where(result => result.ContainsKey(key)))
+            if (how == "missing") result.Remove(key);
+            else result[key] = new JsonArray(1.5);
+        return JsonText.Print(list);
+    }
+}

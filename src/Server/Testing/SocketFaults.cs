@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
+using Quillfern.Server.Sockets;
+
+namespace Quillfern.Server.Testing;
+
+/// <summary>Spoils what the server tells over sockets.</summary>
+public sealed class SocketFaults(Faults faults) : IOutgoingFilter
+{
+    private const int LOW_BYTE_OF_SIZE = 2;
+
+    private readonly ConcurrentDictionary<Connection, int> m_Cuts = [];
+
+    /// <summary>Closes a connection after so many bytes of its next message, or at once.</summary>
+    public void Cut(Connection connection, int? afterBytes)
+    {
+        if (afterBytes is { } count) m_Cuts[connection] = count;
+        else connection.Cut();
+    }
+
+    public async Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send)
+    {
+        var name = (message.Message as ExtensionMessage)?.Command ?? "";
+        Fault? Take(string kind) => faults.Take(kind, false, name, to.PlayerId);
+
+        if (Take("silent") is { } silence) await silence.Released;
+        if (Take("delay") is { } delay) await Until(message.Since + TimeSpan.FromMilliseconds(delay.Order.Int("milliseconds")));
+        if (message.Message is SystemMessage { Action: SystemAction.Login } && Take("refuse") is not null) await Refuse(to, send);
+        else if (m_Cuts.TryRemove(to, out var count))
+        {
+            await send(message.Frame.AsMemory(0, Math.Min(count, message.Frame.Length)));
+            to.Cut();
+        }
+        else if (Take("hold") is { } hold) _ = SendLater(to, message, hold);
+        else await send(Take("break") is { } fault ? Break(message, fault.Order.Text("how"), fault.Order.Text("key")) : message.Frame);
+    }
+
+    private static Task Until(TimeSpan time) => Task.Delay(time > Uptime.Now ? time - Uptime.Now : TimeSpan.Zero);
+
+    private static async Task Refuse(Connection to, Func<ReadOnlyMemory<byte>, Task> send)
+    {
+        var refusal = new LoginAnswer { Refusal = LoginRefusal.Token }.ToSocketObject();
+        await send(Frame.Write(new SystemMessage(SystemAction.Login, refusal).ToSocketObject()));
+        to.Close();
+    }
+
+    private static async Task SendLater(Connection to, Outgoing message, Fault hold)
+    {
+        await hold.Released;
+        to.Send(message);
+    }
+
+    private static byte[] Break(Outgoing message, string how, string key)
+    {
+        if (how != "length") return Frame.Write(Spoil(message.Message.ToSocketObject(), key, how == "missing"));
+        var frame = Frame.Write(message.Message.ToSocketObject());
+        frame[LOW_BYTE_OF_SIZE]++;
+        return frame;
+    }
+
+    /// <summary>A copy in which the key is missing, or of a type that nobody expects, wherever it stands.</summary>
+    private static SocketObject Spoil(SocketObject from, string key, bool isMissing)
+    {
+        var copy = new SocketObject();
+        foreach (var (name, value) in from)
+            if (name != key) copy[name] = value.Type == WireType.Object ? Spoil(value.Get<SocketObject>(), key, isMissing) : value;
+            else if (!isMissing) copy[name] = new[] { 1.5f };
+        return copy;
+    }
+}
