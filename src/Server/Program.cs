@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Quillfern.Server;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
+using Quillfern.Server.Testing;
 
 ServerOptions options;
 try
@@ -16,9 +17,12 @@ catch (ArgumentException fault)
 
 DataFolder.Create(options.Data);
 using var logs = new FileLog(Path.Combine(options.Data, "server.log"));
-await using var server = new GameServer(options, new(), logs);
-await server.Start();
+var faults = options.IsTest ? new Faults() : null;
+await using var host = new ServerHost(options, logs, faults);
+await host.Start();
 Console.WriteLine($"ready {options.Url}");
+await using var door = faults is null ? null : new TestDoor(new Switches(host, faults));
+if (door is not null) Console.WriteLine($"server-test {await door.Start()}");
 
 var end = new TaskCompletionSource();
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);

@@ -9,6 +9,7 @@ public class FirstHandTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task A_new_guest_gets_from_the_start_to_the_end_of_a_hand()
     {
+        await server.Switch("""{"switch":"bots","perTable":3}""");
         using var player = server.NewPlayer();
         Assert.Equal("GetConfig", (await player.Ask("config/get-config")).Text("cmd"));
         Assert.True((await player.LogIn()).Bool("isUserNew"));
@@ -16,8 +17,8 @@ public class FirstHandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(50_000, data.Object("user")?.Long("chips"));
 
         var game = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000, ["privacyLevel"] = 0 });
-        using var table = new TablePlayer(game.Text("serverIp"));
-        var room = await table.Sit(player, game.Int("id"));
+        using var table = new TablePlayer(game.Text("serverIp"), player);
+        var room = await table.Sit(game.Int("id"));
         Assert.Equal(10_000, room.playerData.Single(entry => entry.UserID == player.Id).UserChipsDeducted);
 
         while (true)

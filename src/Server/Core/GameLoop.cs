@@ -58,11 +58,13 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         return true;
     });
 
-    /// <summary>Ends at once; work that still waits is dropped.</summary>
+    /// <summary>Nothing new is begun any more; work that still waits is dropped.</summary>
+    public void Stop() => m_Stop.Cancel();
+
     public void Dispose()
     {
-        m_Stop.Cancel();
-        if (Thread.CurrentThread != m_Thread) m_Thread.Join();
+        Stop();
+        m_Thread.Join();
     }
 
     private void Work()

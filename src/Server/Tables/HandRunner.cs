@@ -74,7 +74,11 @@ internal sealed class HandRunner
     private async Task Decide()
     {
         var question = (object?)Hand.Turn ?? this;
-        if (!ReferenceEquals(m_Question, question)) (m_Question, m_AskedAt) = (question, Uptime.Now);
+        if (!ReferenceEquals(m_Question, question))
+        {
+            (m_Question, m_AskedAt) = (question, Uptime.Now);
+            if (Hand.Turn is not null) m_Table.BeginTurn();
+        }
         var seat = m_DealtIn[Hand.Turn?.Seat ?? m_Asked] ?? throw new InvalidOperationException("Nobody sits there.");
 
         var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;

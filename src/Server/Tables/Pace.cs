@@ -14,4 +14,7 @@ public sealed class Pace
 
     /// <summary>With a seed, a table draws everything from it, the shuffle too.</summary>
     public int? Seed { get; set; }
+
+    /// <summary>The seat that a player gets next, if it is free; by player.</summary>
+    public Dictionary<int, int> WantedSeats { get; } = [];
 }

@@ -22,7 +22,7 @@ public sealed class Table
     public Table(int id, TableKind kind, bool isPrivate, TableServices services)
     {
         (Id, Kind, IsPrivate, m_Services) = (id, kind, isPrivate, services);
-        Seats = new(kind.SeatCount);
+        Seats = new(kind.SeatCount, services.Pace);
         Chance = new(services.Pace);
         Announcer = new(id, () => Seats.Taken, services.Pace);
         Bank = new(this, services);
@@ -52,6 +52,9 @@ public sealed class Table
 
     /// <summary>The next hand as a test wants it.</summary>
     public HandScript? Script { get; set; }
+
+    /// <summary>Called once, when the next turn begins.</summary>
+    public Action? OnNextTurn { get; set; }
 
     private bool CanPlay => !m_IsClosing && Seats.Taken.Count(seat => seat.Chips > 0) > 1 && Seats.Taken.Any(seat => seat.Line is not null);
 
@@ -104,6 +107,12 @@ public sealed class Table
     public void RepeatTurn(Seat seat)
     {
         if (Hand is { Hand.Turn: { } turn }) seat.Line?.Tell(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft)));
+    }
+
+    internal void BeginTurn()
+    {
+        OnNextTurn?.Invoke();
+        OnNextTurn = null;
     }
 
     public Outgoing Message(string command, SocketRecord record) => Announcer.Message(Id, command, record);

@@ -21,6 +21,8 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
     /// <summary>Told only when the client has the table on the screen.</summary>
     private List<Outgoing>? m_Held;
 
+    public Connection Connection => connection;
+
     /// <summary>Who has logged in here; 0 for nobody yet.</summary>
     public int PlayerId => connection.PlayerId;
 

@@ -3,7 +3,7 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Tables;
 
 /// <summary>The seats of a table, and for whom free ones are kept.</summary>
-public sealed class TableSeats(int count)
+public sealed class TableSeats(int count, Pace pace)
 {
     private static readonly TimeSpan m_HoldTime = TimeSpan.FromSeconds(30);
 
@@ -39,7 +39,7 @@ public sealed class TableSeats(int count)
     /// <summary>Keeps a free seat for somebody; false when there is none.</summary>
     public bool Keep(int playerId, long buyIn)
     {
-        if ((HoldOf(playerId)?.Number ?? FreeNumber()) is not { } number) return false;
+        if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
         m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime);
         return true;
     }
@@ -58,8 +58,9 @@ public sealed class TableSeats(int count)
 
     public void Free(Seat seat) => m_Seats[seat.Number] = null;
 
-    public int? FreeNumber() => Enumerable.Range(0, m_Seats.Length).Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number))
-        .Select(number => (int?)number).FirstOrDefault();
+    /// <summary>The first free seat from that one on.</summary>
+    public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)
+        .Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number)).Select(number => (int?)number).FirstOrDefault();
 
     /// <summary>The first seat after that number that fits.</summary>
     public Seat After(int number, Func<Seat, bool> fits) =>

@@ -1,31 +1,83 @@
 using System.Net;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
+using Quillfern.Server.Testing;
 
 namespace Quillfern.Server.Tests.Support;
 
-/// <summary>A real server on an address of its own, for all tests of a class.</summary>
+/// <summary>A real server on an address of its own, for all tests of a class. It plays without pauses and bots unless told otherwise.</summary>
 public sealed class ServerFixture : IAsyncLifetime
 {
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
-    private FileLog? m_Log;
-    private GameServer? m_Server;
+    private readonly FileLog m_Log;
+    private readonly ServerHost m_Host;
+    private readonly Switches m_Switches;
+
+    public ServerFixture()
+    {
+        var faults = new Faults();
+        m_Log = new(LogFile);
+        m_Host = new(new(IPAddress.Parse(Address), m_Folder, false, true), m_Log, faults);
+        m_Switches = new(m_Host, faults);
+    }
 
     // Other test runs may be going on at the same time.
     public string Address { get; } = $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
 
+    public string Log
+    {
+        get
+        {
+            using var file = new StreamReader(new FileStream(LogFile, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+            return file.ReadToEnd();
+        }
+    }
+
+    private string LogFile => Path.Combine(m_Folder, "server.log");
+
     public async Task InitializeAsync()
     {
-        m_Log = new(Path.Combine(m_Folder, "server.log"));
-        m_Server = new(new(IPAddress.Parse(Address), m_Folder, false, false), new(), m_Log);
-        await m_Server.Start();
+        await m_Host.Start();
+        await Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
     public async Task DisposeAsync()
     {
-        if (m_Server is not null) await m_Server.DisposeAsync();
-        m_Log?.Dispose();
+        await m_Host.DisposeAsync();
+        m_Log.Dispose();
         Directory.Delete(m_Folder, true);
     }
 
+    public Task Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
+
     public HttpPlayer NewPlayer() => new(Address, Path.Combine(m_Folder, "server-cert.pem"));
+
+    /// <summary>A player who has logged in.</summary>
+    public async Task<HttpPlayer> NewGuest()
+    {
+        var player = NewPlayer();
+        await player.LogIn();
+        return player;
+    }
+
+    /// <summary>Seats guests at a new table, in these seats.</summary>
+    public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, string kind = "")
+    {
+        await Switch($$"""{"switch":"table","saloonId":1001{{kind}}}""");
+        var tables = new List<TablePlayer>();
+        foreach (var seat in seats)
+        {
+            var player = await NewGuest();
+            await Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":{{seat}}}""");
+            var join = tables.Count == 0
+                ? new JsonObject { ["locationId"] = 1001, ["buyin"] = buyIn, ["privacyLevel"] = 1 }
+                : new JsonObject { ["id"] = $"{tables[0].GameId}", ["buyin"] = buyIn };
+            var game = await player.Ask("poker/play-game", join);
+            var table = new TablePlayer(Address, player);
+            await table.Sit(game.Int("id"));
+            tables.Add(table);
+        }
+        return [.. tables];
+    }
 }

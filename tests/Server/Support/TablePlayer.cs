@@ -5,11 +5,13 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Server.Tests.Support;
 
 /// <summary>A player's connection to one table.</summary>
-public sealed class TablePlayer(string address) : IDisposable
+public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
 {
     private readonly TcpClient m_Client = new(address, 9933);
     private readonly FrameReader m_Reader = new();
     private readonly byte[] m_Buffer = new byte[8192];
+
+    public HttpPlayer Player => player;
 
     public Socket Socket => m_Client.Client;
 
@@ -21,20 +23,20 @@ public sealed class TablePlayer(string address) : IDisposable
     public int Seat { get; private set; } = -1;
 
     /// <summary>Greets and logs in.</summary>
-    public async Task<LoginAnswer> LogIn(int player, string token)
+    public async Task<LoginAnswer> LogIn(int? playerId = null, string? token = null)
     {
         await Send(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()));
         await Next();
-        var login = new LoginRequest { Zone = "Pokerzone", Parameters = new PlayerLogin { UserId = player, Token = token }.ToSocketObject() };
+        var login = new LoginRequest { Zone = "Pokerzone", Parameters = new PlayerLogin { UserId = playerId ?? player.Id, Token = token ?? player.Token }.ToSocketObject() };
         await Send(new SystemMessage(SystemAction.Login, login.ToSocketObject()));
         return SocketRecord.Read<LoginAnswer>(((SystemMessage)await Next()).Payload);
     }
 
     /// <summary>From the log-in to the first picture of the table.</summary>
-    public async Task<PokerRoomData> Sit(HttpPlayer player, int gameId, bool topsOff = false)
+    public async Task<PokerRoomData> Sit(int gameId, bool topsOff = false)
     {
         GameId = gameId;
-        await LogIn(player.Id, player.Token);
+        await LogIn();
         await Ask(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = $"{gameId}" });
         await Wait(TableCommands.ON_ROOM_JOINED);
         await Ask(TableRequest.READY_TO_SIT, new ReadyToSit { AutoTopoff = topsOff });

@@ -1,0 +1,52 @@
+using Quillfern.Server.Testing;
+
+namespace Quillfern.Server;
+
+/// <summary>Keeps the server running. A test can have it end as a crash would, and come back later.</summary>
+/// <param name="faults">What tests let go wrong; null when there are no tests.</param>
+public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faults? faults = null) : IAsyncDisposable
+{
+    private readonly HttpFaults? m_HttpFaults = faults is null ? null : new(faults);
+    private readonly ILogger m_Log = logs.CreateLogger("Host");
+    private GameServer? m_Server;
+    private Task m_Restart = Task.CompletedTask;
+
+    /// <summary>Outlives restarts.</summary>
+    public ServerWorld World { get; } = new();
+
+    public SocketFaults? SocketFaults { get; } = faults is null ? null : new(faults);
+
+    public GameServer Server => m_Server ?? throw new InvalidOperationException("The server is down.");
+
+    public async Task Start()
+    {
+        m_Server = new(options, World, logs, m_HttpFaults, SocketFaults);
+        await m_Server.Start();
+        m_Log.LogInformation("The server listens on {Url}", options.Url);
+    }
+
+    /// <summary>Stops at once, with everything that isn't stored, and starts again after the pause.</summary>
+    public void Restart(TimeSpan pause)
+    {
+        Server.Loop.Stop();
+        m_Restart = Task.Run(async () =>
+        {
+            await DisposeServer();
+            await Task.Delay(pause);
+            await Start();
+        });
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await m_Restart;
+        await DisposeServer();
+    }
+
+    private async Task DisposeServer()
+    {
+        if (m_Server is null) return;
+        await m_Server.DisposeAsync();
+        m_Server = null;
+    }
+}

@@ -1,0 +1,121 @@
+using System.Text.Json.Nodes;
+using Quillfern.Cards;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Poker;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Testing;
+
+/// <summary>Carries out the orders of tests. An order that makes no sense throws, and changes nothing.</summary>
+public sealed class Switches(ServerHost host, Faults faults)
+{
+    public Task Turn(JsonObject order)
+    {
+        switch (order.Text("switch"))
+        {
+            case "refuse" or "silent" or "hold" or "delay" or "error" or "break" or "answer":
+                faults.Add(order);
+                return Task.CompletedTask;
+            case "release":
+                faults.Release(order);
+                return Task.CompletedTask;
+            case "reset":
+                faults.Reset();
+                return Task.CompletedTask;
+            case var name:
+                return host.Server.Loop.Run(() => TurnOnLoop(name, order));
+        }
+    }
+
+    private void TurnOnLoop(string name, JsonObject order)
+    {
+        switch (name)
+        {
+            case "cut": Cut(order); break;
+            case "flood": Flood(order); break;
+            case "restart": Restart(order); break;
+            case "maintenance": Maintain(order); break;
+            case "clock": host.World.Clock.Advance(TimeSpan.FromSeconds(order.Double("forwardSeconds"))); break;
+            case "table": ChangeTable(order); break;
+            case "account": ChangeAccount(order); break;
+            case "bots": ChangePace(order); break;
+            case "seat": host.World.Pace.WantedSeats[order.Int("userId")] = order.Int("seatIndex"); break;
+            case "hand": TableOf(order).Script = ReadHand(order); break;
+            default: throw new FormatException($"There is no switch \"{name}\".");
+        }
+    }
+
+    private Table TableOf(JsonObject order) =>
+        host.Server.Floor.Find(order.Int("gameId")) ?? throw new FormatException($"There is no game {order.Int("gameId")}.");
+
+    private void Cut(JsonObject order)
+    {
+        int? after = order.ContainsKey("afterBytes") ? order.Int("afterBytes") : null;
+        foreach (var line in host.Server.Floor.Lines.Where(line => line.PlayerId == order.Int("userId")).ToArray())
+            host.SocketFaults?.Cut(line.Connection, after);
+    }
+
+    private void Flood(JsonObject order)
+    {
+        var table = TableOf(order);
+        for (var i = 0; i < order.Int("messages"); i++)
+            foreach (var seat in table.Seats.Taken)
+                seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
+    }
+
+    private void Restart(JsonObject order) => TableOf(order).OnNextTurn = () => host.Restart(TimeSpan.FromSeconds(order.Double("seconds")));
+
+    private void Maintain(JsonObject order)
+    {
+        int? saloon = order.ContainsKey("saloonId") ? order.Int("saloonId") : null;
+        host.World.Catalogue.SetMaintenance(order.Bool("on"), saloon);
+        if (order.Bool("on")) host.Server.Floor.Close(saloon);
+    }
+
+    private void ChangeTable(JsonObject order)
+    {
+        var kind = host.World.Catalogue.Find(order.Long("saloonId")) ?? throw new FormatException("There is no such location.");
+        host.World.Catalogue.Replace(kind with
+        {
+            Level = order.Int("level", kind.Level),
+            SeatCount = order.Int("seatCount", kind.SeatCount),
+            SmallBlind = order.Int("smallBlind", kind.SmallBlind),
+            BigBlind = order.Int("bigBlind", kind.BigBlind),
+            MinBuyIn = order.Long("minBuyInValue", kind.MinBuyIn),
+            MaxBuyIn = order.Long("maxBuyInValue", kind.MaxBuyIn),
+            XpMultiplier = order.Int("xpMultiplier", kind.XpMultiplier),
+            DecisionSeconds = order.Int("userDecisionTime", kind.DecisionSeconds),
+            MostTables = order.Int("maxTablesForMultitable", kind.MostTables),
+        });
+    }
+
+    private void ChangeAccount(JsonObject order)
+    {
+        var account = host.Server.Accounts.Get(order.Int("userId"));
+        host.Server.Accounts.Change(account with
+        {
+            Chips = order.Long("chips", account.Chips),
+            Gold = order.Long("gold", account.Gold),
+            Level = order.Int("level", account.Level),
+            Xp = order.Long("xp", account.Xp),
+            IsBanned = order.Bool("banned", account.IsBanned),
+        });
+    }
+
+    private void ChangePace(JsonObject order)
+    {
+        var pace = host.World.Pace;
+        if (order.ContainsKey("perTable")) pace.BotsPerTable = order.Int("perTable");
+        if (order.ContainsKey("delay")) pace.BotDelay = TimeSpan.FromSeconds(order.Double("delay"));
+        if (order.ContainsKey("seed")) pace.Seed = order.Int("seed");
+        pace.HasPauses = order.Bool("pauses", pace.HasPauses);
+        foreach (var table in host.Server.Floor.Tables) table.Wake();
+    }
+
+    private static HandScript ReadHand(JsonObject order) => new(
+        order.ContainsKey("button") ? order.Int("button") : null,
+        order["stacks"]?.AsArray().Select(stack => stack!.GetValue<long>()).ToArray(),
+        order.ContainsKey("cards") ? Card.ParseAll(order.Text("cards")) : null,
+        (order["moves"]?.AsArray() ?? []).Select(move => (move![0]!.GetValue<int>(), (HandAction)move[1]!.GetValue<int>(), move[2]!.GetValue<long>())));
+}
