@@ -21,12 +21,7 @@ public class FirstHandTests(ServerFixture server) : IClassFixture<ServerFixture>
         var room = await table.Sit(game.Int("id"));
         Assert.Equal(10_000, room.playerData.Single(entry => entry.UserID == player.Id).UserChipsDeducted);
 
-        while (true)
-        {
-            var message = await table.NextCall();
-            if (message.Command == TableCommands.ON_DEVIDE_WINNINGS) break;
-            if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == table.Seat) await table.Act(PokerPlayer.Action.CALL);
-        }
+        await table.CallToTheEnd();
         Assert.Contains(table.Received, message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS && message.Payload.Array("cards")?.Count == 2);
     }
 }

@@ -31,7 +31,7 @@ public sealed class ServerInProcess : IDisposable
 
     public void Start()
     {
-        m_Server = new GameServer(new ServerOptions(IPAddress.Parse(Address), m_Folder, false, true), m_Log);
+        m_Server = new GameServer(new ServerOptions(IPAddress.Parse(Address), m_Folder, false, true), new ServerWorld(), m_Log);
         Task.Run(m_Server.Start).Wait(TimeSpan.FromSeconds(20));
     }
 

@@ -22,6 +22,9 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
 
     public int Seat { get; private set; } = -1;
 
+    /// <summary>The last turn that a test has waited for.</summary>
+    public PokerTurnStartData Turn { get; set; } = new();
+
     /// <summary>Greets and logs in.</summary>
     public async Task<LoginAnswer> LogIn(int? playerId = null, string? token = null)
     {
@@ -57,6 +60,17 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
     {
         while (true)
             if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
+    }
+
+    /// <summary>Checks and calls until a hand is over.</summary>
+    public async Task<PokerDevideWinningsData> CallToTheEnd()
+    {
+        while (true)
+        {
+            var message = await NextCall();
+            if (message.Command == TableCommands.ON_DEVIDE_WINNINGS) return new(message.Payload);
+            if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == Seat) await Act(PokerPlayer.Action.CALL);
+        }
     }
 
     public async Task<ExtensionMessage> NextCall()

@@ -1,0 +1,90 @@
+using System.Net;
+using System.Net.Sockets;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests;
+
+/// <summary>What a broken or ill-meaning client sends changes nothing for anybody, and the log says why.</summary>
+public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData("2 GB", "887fffffff")]
+    [InlineData("less than nothing", "88ffffffff")]
+    [InlineData("no binary frame", "474554202f")]
+    [InlineData("an unknown type", "80000163")]
+    [InlineData("an object that ends too early", "80000312ffff")]
+    public async Task A_bad_frame_ends_its_own_connection_only(string what, string frame)
+    {
+        using var bystanders = await Sit();
+        using var client = new TcpClient(server.Address, 9933);
+        await client.Client.SendAsync(Convert.FromHexString(frame));
+        Assert.Equal(0, await client.Client.ReceiveAsync(new byte[10]).WaitAsync(TimeSpan.FromSeconds(5)));
+        Assert.Contains($":{(client.Client.LocalEndPoint as IPEndPoint)?.Port} is cut off", server.Log);
+        Assert.True(await bystanders.PlayHand(), what);
+    }
+
+    [Fact]
+    public async Task Deep_or_damaged_requests_are_refused()
+    {
+        using var player = await server.NewGuest();
+        var deep = string.Concat(Enumerable.Repeat("{\"a\":", 10_000)) + "1" + new string('}', 10_000);
+        Assert.Equal(2001, (await player.Post("config/get-game-data", deep)).Int("messageCode"));
+        var changed = player.Write([]).Replace("812.5", "812.6");
+        Assert.Equal(402, (await player.Post("config/get-game-data", changed)).Int("messageCode"));
+        using var large = new FormUrlEncodedContent([new("data", new string('x', 2_000_000))]);
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await player.Http.PostAsync("api/v1.0/config/get-config.json", large)).StatusCode);
+        Assert.Equal("GetGameData", (await player.Ask("config/get-game-data")).Text("cmd"));
+    }
+
+    [Fact]
+    public async Task Nobody_gets_in_with_a_token_that_is_not_his()
+    {
+        using var player = await server.NewGuest();
+        using var victim = await server.NewGuest();
+        using var table = new TablePlayer(server.Address, player);
+        Assert.Equal(LoginRefusal.Token, (await table.LogIn(victim.Id)).Refusal);
+        using var guessing = new TablePlayer(server.Address, player);
+        Assert.Equal(LoginRefusal.Token, (await guessing.LogIn(victim.Id, "0123456789abcdef0123456789abcdef")).Refusal);
+
+        // The token decides, whatever user the request names.
+        var data = await player.Ask("config/get-game-data", new() { ["uid"] = victim.Id });
+        Assert.Equal($"Guest{player.Id}", data.Object("user")?.Text("nickname"));
+    }
+
+    [Fact]
+    public async Task A_move_that_is_not_allowed_changes_nothing()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        var stack = actor.Turn.ChipsAmount;
+
+        await other.Act(PokerPlayer.Action.RAISE, 500);
+        foreach (var value in (long[])[stack + 1, long.MaxValue, -500, 1])
+        {
+            await actor.Act(PokerPlayer.Action.RAISE, value);
+            Assert.Equal(stack, new PokerTurnStartData((await actor.Wait(TableCommands.ON_TURN_START)).Payload).ChipsAmount);
+        }
+        await actor.Act((PokerPlayer.Action)99, 0);
+        await actor.Wait(TableCommands.ON_TURN_START);
+        Assert.DoesNotContain(other.Received, message => message.Command == TableCommands.ON_MOVE && message.Payload.Long("money") >= 500);
+        Assert.Contains($"by player {other.Player.Id} not taken", server.Log);
+        await actor.Act(PokerPlayer.Action.CALL);
+        Assert.True(await table.PlayHand());
+    }
+
+    [Fact]
+    public async Task A_message_of_the_wrong_shape_ends_the_connection_but_not_the_seat()
+    {
+        using var table = await Sit();
+        var (actor, _) = await table.NextTurn();
+        await actor.Send(new ExtensionMessage(TableRequest.MOVE, new SocketObject { ["action"] = "all of it" }));
+        await Assert.ThrowsAsync<EndOfStreamException>(async () => { while (true) await actor.Next(); });
+        using var again = new TablePlayer(server.Address, actor.Player);
+        Assert.Equal(actor.Seat, (await again.Sit(actor.GameId)).seatIndex);
+    }
+
+    private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
+}

@@ -1,0 +1,35 @@
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Server.Tests.Support;
+
+/// <summary>Two players at one table, with nobody else.</summary>
+public sealed class Duel(TablePlayer[] players) : IDisposable
+{
+    public TablePlayer[] Players => players;
+
+    /// <summary>Who is to act, and the other.</summary>
+    public async Task<(TablePlayer Actor, TablePlayer Other)> NextTurn()
+    {
+        var turn = new PokerTurnStartData((await players[0].Wait(TableCommands.ON_TURN_START)).Payload);
+        await players[1].Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == turn.ServerSeatIndex);
+        var actor = players.Single(player => player.Seat == turn.ServerSeatIndex);
+        actor.Turn = turn;
+        return (actor, players.Single(player => player != actor));
+    }
+
+    /// <summary>Calls until the next hand is over.</summary>
+    public async Task<bool> PlayHand()
+    {
+        await Task.WhenAll(players.Select(player => player.CallToTheEnd()));
+        return true;
+    }
+
+    public void Dispose()
+    {
+        foreach (var player in players)
+        {
+            player.Dispose();
+            player.Player.Dispose();
+        }
+    }
+}
