@@ -7,7 +7,7 @@ using Quillfern.Game.Gallery;
 
 Log.Written += static line =>
 {
-    if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line.Text} {line.Fault}".TrimEnd());
+    if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line}");
 };
 try
 {

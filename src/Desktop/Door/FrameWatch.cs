@@ -49,6 +49,6 @@ internal sealed class FrameWatch : IDisposable
     private void Note(LogLine line)
     {
         if (line.Level != LogLevel.Error) return;
-        lock (m_Errors) m_Errors.Add($"{line.Text} {line.Fault}".TrimEnd());
+        lock (m_Errors) m_Errors.Add(line.ToString());
     }
 }

@@ -25,7 +25,7 @@ internal sealed class LogFile : IDisposable
 
     private void Write(LogLine line)
     {
-        var text = $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {line.Level} {line.Text} {line.Fault}".TrimEnd();
+        var text = $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {line.Level} {line}";
         lock (m_Gate)
             if (m_Writer.BaseStream is { CanWrite: true, Position: < MOST_BYTES }) m_Writer.WriteLine(text);
     }

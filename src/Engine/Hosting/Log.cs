@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Quillfern.Engine.Hosting;
 
 public enum LogLevel
@@ -8,17 +10,36 @@ public enum LogLevel
     Error,
 }
 
-public readonly record struct LogLine(LogLevel Level, string Text, Exception? Fault);
+public readonly record struct LogLine(LogLevel Level, string Text, Exception? Fault)
+{
+    /// <summary>The text with all that is known of the fault.</summary>
+    public override string ToString() => Fault is null ? Text : Log.Conceal($"{Text} {Fault}");
+}
 
 /// <summary>The engine's log. Listeners write it to the console, to a file, or count errors in tests.</summary>
 public static class Log
 {
+    private const string BLOT = "[secret]";
+    private static readonly ConcurrentDictionary<string, bool> m_Secrets = [];
+
     public static event Action<LogLine>? Written;
+
+    /// <summary>From now on this text is blotted out of whatever is logged, in every build.</summary>
+    public static void KeepSecret(string secret)
+    {
+        if (secret.Length > 0) m_Secrets[secret] = true;
+    }
+
+    internal static string Conceal(string text)
+    {
+        foreach (var (secret, _) in m_Secrets) text = text.Replace(secret, BLOT, StringComparison.Ordinal);
+        return text;
+    }
 
     public static void Debug(string text) => Write(LogLevel.Debug, text);
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warning(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text, Exception? fault = null) => Write(LogLevel.Error, text, fault);
 
-    private static void Write(LogLevel level, string text, Exception? fault = null) => Written?.Invoke(new LogLine(level, text, fault));
+    private static void Write(LogLevel level, string text, Exception? fault = null) => Written?.Invoke(new LogLine(level, Conceal(text), fault));
 }

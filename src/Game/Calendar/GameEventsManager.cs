@@ -29,7 +29,7 @@ public sealed class GameEventsManager : Singleton<GameEventsManager>
         if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED"))
         {
             var reply = await ExternalCommunicationManager.Instance.Call("v1.0/game-event/get-game-events.json");
-            if (!reply.IsResult(out _)) return;
+            if (!reply.IsAnswered) return;
         }
         IsInitialized = true;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameEventsLoaded);

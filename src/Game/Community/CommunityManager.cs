@@ -15,6 +15,6 @@ public sealed class CommunityManager : Singleton<CommunityManager>
     private static async void Load()
     {
         var reply = await ExternalCommunicationManager.Instance.Call("v1.0/team/get-config.json");
-        if (reply.IsResult(out _)) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.CommunityConfigLoaded);
+        if (reply.IsAnswered) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.CommunityConfigLoaded);
     }
 }

@@ -18,6 +18,6 @@ public sealed class FriendsManager : Singleton<FriendsManager>
     private static async void Load(GameData data)
     {
         var reply = await UserService.GetFriendList();
-        if (reply.IsResult(out _)) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.FriendsLoaded);
+        if (reply.IsAnswered) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.FriendsLoaded);
     }
 }

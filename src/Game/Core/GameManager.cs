@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
@@ -6,6 +7,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
@@ -18,8 +20,10 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -42,15 +46,24 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
+        SetCulture();
         GameEvents.OnGameManagerStarted.Raise();
         MakeManagers();
         _ = SoundManager.Instance.MakeSounds();
         Stage.Current.Scenes.Loaded += PlayTheme;
+        GameEvents.OnCacheMaintenanceStarted.Raise();
+        var maintenance = CacheManager.Instance.StartMaintenance();
         Config = await config;
+        ApplicationLogger.Instance.SetKeyValue("Build platform", Config.BuildPlatformText);
+        ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
+        APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
         APIManager.Instance.Init(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = ApplicationManager.Instance;
+        if (!Config.Release) Node.AddComponent(new DebugKeys());
+        await maintenance;
+        GameEvents.OnCacheMaintenanceCompleted.Raise();
         GameEvents.OnRestartComplete += AskForConfiguration;
         AskForConfiguration();
     }
@@ -69,10 +82,20 @@ public sealed class GameManager : Singleton<GameManager>
         else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6, stopPlayingOnComplete: true);
     }
 
+    /// <summary>What the game prints and reads without naming a culture means the same on every machine.</summary>
+    private static void SetCulture()
+    {
+        var culture = CultureInfo.GetCultureInfo("en-US");
+        (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture) = (culture, culture);
+        (CultureInfo.DefaultThreadCurrentCulture, CultureInfo.DefaultThreadCurrentUICulture) = (culture, culture);
+    }
+
     /// <summary>Every manager of the app's life, in the order in which it is made. Each finds those above it ready.</summary>
     private static void MakeManagers()
     {
+        _ = ApplicationLogger.Instance;
         _ = SaveAndLoadProxy.Instance;
+        _ = SessionInfo.Instance;
         _ = LoadManager.Instance;
         _ = LevelManager.Instance;
         _ = UserManager.Instance;
@@ -83,6 +106,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = PopupManager.Instance;
         _ = ErrorManager.Instance;
         _ = DataPairManager.Instance;
+        _ = ConsentManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;
         _ = ItemManager.Instance;
@@ -111,8 +135,8 @@ public sealed class GameManager : Singleton<GameManager>
         Run(TellWhenLate(asked));
         var reply = await asked;
         if (IsDestroyed) return;
-        // A refusal has told the player already what he can do.
-        if (reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
+        // Some answers end here: the box that tells of them leads on.
+        if (!reply.IsAnswered || reply.Error is { } error && ErrorManager.EndsThisRun(error)) return;
         Apply(reply.Value ?? new GameConfiguration());
     }
 
@@ -120,7 +144,11 @@ public sealed class GameManager : Singleton<GameManager>
     {
         Configuration = configuration;
         GameEvents.OnConfigLoaded.Raise();
-        if (configuration.DataPairs is not null) DataPairManager.Instance.Init(configuration.DataPairs);
+        if (configuration.DataPairs is { } pairs)
+        {
+            DataPairManager.Instance.Init(pairs);
+            ConsentManager.Instance.Init(pairs);
+        }
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
         LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion ?? 0, Config.EnvironmentType.ToString());
     }

@@ -44,7 +44,7 @@ public sealed class ItemManager : Singleton<ItemManager>
         var body = new JsonObject { ["itemListVersionHash"] = GameManager.Instance.Config.BuildVersion };
         foreach (var part in m_Parts) body[part] = true;
         var reply = await ExternalCommunicationManager.Instance.Call("v1.0/item/get-items.json", body);
-        if (reply.IsResult(out _)) Run(TellGroups());
+        if (reply.IsAnswered) Run(TellGroups());
     }
 
     private static IEnumerator TellGroups()

@@ -18,6 +18,6 @@ public sealed class MissionCollectionManager : Singleton<MissionCollectionManage
     private static async void RequestAllMissions()
     {
         var replies = await Task.WhenAll(m_Lists.Select(path => ExternalCommunicationManager.Instance.Call(path)));
-        if (replies.All(reply => reply.IsResult(out _))) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.MissionsLoaded);
+        if (replies.All(reply => reply.IsAnswered)) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.MissionsLoaded);
     }
 }

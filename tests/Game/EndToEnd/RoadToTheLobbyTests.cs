@@ -1,22 +1,73 @@
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
 public sealed class RoadToTheLobbyTests : GameTest
 {
+    private void SignIn()
+    {
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        UntilLobby();
+    }
+
+    private void UntilLobby()
+    {
+        var isSeen = false;
+        LoadEvents.OnMainFadeOutCompleted += See;
+        Until(() => isSeen, "the lobby", 30);
+        LoadEvents.OnMainFadeOutCompleted -= See;
+        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+
+        void See() => isSeen = true;
+    }
+
     [Fact]
     public void A_new_player_agrees_signs_in_and_stands_in_the_lobby_and_next_time_he_only_waits()
     {
         StartGame();
-        Click("GDPR_ACCEPT_ALL");
-        Click("PlayAsGuestButton");
-        UntilScene(SceneNames.MAIN_SCENE);
+        SignIn();
         var id = User.UserID;
         Assert.Equal(50_000, User.Chips);
 
         StartGame();
-        UntilScene(SceneNames.MAIN_SCENE);
+        UntilLobby();
         Assert.Equal(id, User.UserID);
+    }
+
+    [Fact]
+    public void Who_logs_out_and_plays_as_guest_again_is_the_same_player()
+    {
+        StartGame();
+        SignIn();
+        var (id, chips) = (User.UserID, User.Chips);
+
+        PopupManager.Instance.Show<SettingsPopup>();
+        Click("LOGOUT");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.START_SCENE, "the start screen", 10);
+        Assert.Equal(-1, User.UserID);
+        SignIn();
+        Assert.Equal((id, chips), (User.UserID, User.Chips));
+    }
+
+    [Fact]
+    public void Restarts_from_inside_leave_nothing_behind()
+    {
+        StartGame();
+        SignIn();
+        var after = new List<long>();
+        for (var i = 0; i < 20; i++)
+        {
+            ApplicationManager.Instance.RestartGame();
+            UntilLobby();
+            after.Add(GC.GetTotalMemory(forceFullCollection: true));
+        }
+        Assert.InRange(after[^1], 0, after[1] * 1.02);
     }
 }

@@ -10,8 +10,12 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Core.Lifecycle;
 
 /// <summary>The game as a running program: a restart from inside, the log-out, the end, and pages outside.</summary>
-public sealed class ApplicationManager : Singleton<ApplicationManager>
+public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 {
+    private const double TIME_PAUSED_FOR_RESTART = 300;
+
+    private DateTime m_LastFrame = DateTime.UtcNow;
+
     /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
     public bool Restarting { get; private set; }
 
@@ -48,6 +52,18 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>
     }
 
     public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
+
+    /// <summary>
+    /// Notices when the machine has slept: then the clock on the wall is ahead of the time that the game has seen. After a long sleep nothing
+    /// that the game knows holds any more. A window in the background is no sleep, since its tables go on.
+    /// </summary>
+    public void Update()
+    {
+        var now = DateTime.UtcNow;
+        var slept = (now - m_LastFrame).TotalSeconds - Stage.Current.Time.RealDelta;
+        m_LastFrame = now;
+        if (slept > TIME_PAUSED_FOR_RESTART && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
+    }
 
     protected override void OnCreate()
     {

@@ -1,8 +1,11 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading;
@@ -25,11 +28,16 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         ExternalCommunicationManager.Instance.SetToken(login.UserId, login.Token);
     }
 
-    /// <summary>Asks for the game data. Refusals and lost lines are told to the player by those who own them.</summary>
+    /// <summary>Asks for the game data. Without them there is no player, so the only way on is to begin anew.</summary>
     public async Task InitiateDataLoading(string language)
     {
         var reply = await UserService.GetGeneralGameData(language);
-        if (!reply.IsResult(out var data)) return;
+        if (!reply.IsResult(out var data))
+        {
+            // A lost line has told the player already.
+            if (reply.IsAnswered) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+            return;
+        }
         Apply(data);
         GameDataProcessed.Raise(data);
         GameEvents.OnGameDataProcessed.Raise();

@@ -17,9 +17,13 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 {
     public const string LANGUAGE_SAVE_KEY = "languageChosenByUser";
     private const string ENGLISH = "English";
+    private const int MOST_BYTES = 16 << 20;
 
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Lazy<LocalisationTable> m_Shipped = new(ReadShipped);
+
+    private static readonly string[] m_Languages = [ENGLISH, "French", "Portuguese", "Spanish", "German", "Italian", "Dutch", "Russian"];
+    private static readonly string[] m_Codes = ["en", "fr", "pt", "es", "de", "it", "nl", "ru"];
 
     private readonly HashSet<string> m_Missing = [];
     private LocalisationTable m_Table = m_Shipped.Value;
@@ -27,13 +31,15 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     private int m_Loads;
 
     /// <summary>All that the game knows; the first is shown where another has no text.</summary>
-    public IReadOnlyList<string> Languages { get; } =
-        [ENGLISH, "French", "Portuguese", "Spanish", "German", "Italian", "Dutch", "Russian"];
+    public IReadOnlyList<string> Languages => m_Languages;
 
     /// <summary>Those that have texts: what the player can choose from.</summary>
     public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
 
     public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : ENGLISH;
+
+    /// <summary>As servers know it: "en".</summary>
+    public string CurrentLanguageCode => m_Codes[Array.IndexOf(m_Languages, CurrentLanguage)];
 
     /// <summary>Lets labels find their texts, also in tools that never start the game.</summary>
 #pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.
@@ -74,17 +80,12 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     private async Task LoadLocalizationDataAsync(string address)
     {
-        var answer = await ExternalCommunicationManager.Instance.Fetch(address, m_Limit, DestroyToken);
-        try
-        {
-            if (answer is not { State: AttemptState.Finished, Status: 200 }) throw new FormatException(answer.Note);
-            m_Table = await Task.Run(() => LocalisationTable.Read(Encoding.UTF8.GetString(answer.Body)));
-            m_Missing.Clear();
-        }
-        catch (FormatException fault)
-        {
-            Log.Warning($"The texts of {address} could not be loaded, so the game keeps its own: {fault.Message}");
-        }
+        var table = await ExternalCommunicationManager.Instance.Fetch(
+            address, MOST_BYTES, m_Limit, static text => LocalisationTable.Read(Encoding.UTF8.GetString(text)), DestroyToken);
+        // Without it the game keeps the texts that it has.
+        if (table is null) return;
+        m_Table = table;
+        m_Missing.Clear();
     }
 
     private string Find(string term)
@@ -96,7 +97,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     private static string SystemLanguage()
     {
-        var culture = CultureInfo.CurrentUICulture;
+        var culture = CultureInfo.InstalledUICulture;
         return (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
     }
 

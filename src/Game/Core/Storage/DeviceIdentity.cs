@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 
 namespace Quillfern.Game.Core.Storage;
@@ -12,6 +13,13 @@ namespace Quillfern.Game.Core.Storage;
 public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
 {
     public static DeviceIdentity Load(string folder)
+    {
+        var identity = ReadOrMake(folder);
+        Log.KeepSecret(identity.GuestSecret);
+        return identity;
+    }
+
+    private static DeviceIdentity ReadOrMake(string folder)
     {
         var file = Path.Combine(folder, "identity.json");
         if (File.Exists(file) && Read(file) is { } known) return known;

@@ -80,8 +80,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Call(
             "v1.0/world/get-region-data.json", new JsonObject { ["regionListVersionHash"] = "" }, TournamentsData.Read);
-        if (!reply.IsResult(out var data)) return;
-        m_Data = data;
+        if (!reply.IsAnswered) return;
+        var data = m_Data = reply.Value ?? new TournamentsData();
         User.UnlockedTournaments = data.UnlockedLocations;
         m_Data.UpdateTournamentStates();
         Changed?.Invoke();

@@ -58,11 +58,12 @@ public sealed class ApiClient : IDisposable
         },
         limit, cancelled);
 
-    /// <inheritdoc cref="Post"/>
-    public Task<Attempt> Get(string address, TimeSpan limit, CancellationToken cancelled) => Guard(
+    /// <summary>Never throws either. What is larger than <paramref name="mostBytes"/> counts as an error.</summary>
+    public Task<Attempt> Get(string address, TimeSpan limit, CancellationToken cancelled, int mostBytes = MOST_BYTES) => Guard(
         async token =>
         {
-            using var response = await m_Client.GetAsync(address, token).ConfigureAwait(false);
+            using var response = await m_Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
+            await response.Content.LoadIntoBufferAsync(mostBytes, token).ConfigureAwait(false);
             return await Read(response, token).ConfigureAwait(false);
         },
         limit, cancelled);

@@ -127,7 +127,7 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         else if (own.FirstOrDefault(result => result.Value is not null) is { } found)
             command.End(ReplyKind.Result, found.Value);
         else
-            command.End(own.Length == 0 ? ReplyKind.Empty : ReplyKind.GaveUp);
+            command.End(ReplyKind.Empty);
     }
 
     private void Remove(Command command) => m_Commands.Remove(command);

@@ -1,10 +1,12 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
@@ -23,7 +25,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     private int m_CmdID;
     private Line? m_Line;
 
-    private sealed record Line(ApiClient Client, Reachability Reachability, CommandQueue Queue, TokenWatch Token);
+    private sealed record Line(ApiClient Client, Reachability Reachability, CommandQueue Queue, TokenWatch Token, FileFetcher Files);
 
     public IReachability Reachability => Open.Reachability;
 
@@ -43,7 +45,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes));
         var token = Node.AddComponent(new TokenWatch(reachability, boxes, SendHeartbeat, () => queue.IsBusy));
         token.Lost += () => Lost?.Invoke();
-        m_Line = new Line(client, reachability, queue, token);
+        m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
     }
 
     /// <summary>A value that every later request carries.</summary>
@@ -66,12 +68,17 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>For commands whose result is read as it is, or that have none.</summary>
     public Task<Reply<JsonObject>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result);
 
-    /// <summary>Gets a file, past the queue of commands.</summary>
-    public Task<Attempt> Fetch(string address, TimeSpan limit, CancellationToken cancelled) => Open.Client.Get(address, limit, cancelled);
+    /// <inheritdoc cref="FileFetcher.Fetch"/>
+    public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled) where T : class
+    {
+        var files = Open.Files;
+        return Task.Run(() => files.Fetch(address, mostBytes, limit, read, cancelled), CancellationToken.None);
+    }
 
     /// <summary>After a log-in: from now on the token is watched.</summary>
     public void SetToken(long userId, string token)
     {
+        Log.KeepSecret(token);
         SetMasterVariable("userId", userId);
         SetMasterVariable("token", token);
         Open.Token.TokenIsSet = true;
@@ -92,7 +99,11 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         Open.Token.Reset();
     }
 
-    protected override void OnDestroy() => m_Line?.Client.Dispose();
+    protected override void OnDestroy()
+    {
+        m_Line?.Client.Dispose();
+        m_Line?.Files.Dispose();
+    }
 
     private async void SendHeartbeat()
     {

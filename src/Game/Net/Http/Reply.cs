@@ -9,7 +9,7 @@ public enum ReplyKind
     /// <summary>The server has refused it.</summary>
     Refused,
 
-    /// <summary>The command is done and has no result.</summary>
+    /// <summary>The command is done and has no result, or none that can be read.</summary>
     Empty,
 
     /// <summary>Nothing came, in spite of all repeats, or the game was restarted meanwhile.</summary>
@@ -19,6 +19,9 @@ public enum ReplyKind
 /// <summary>What a caller gets. <see cref="Value"/> is there exactly when the kind is <see cref="ReplyKind.Result"/>.</summary>
 public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObject? Error = null) where T : class
 {
+    /// <summary>The server has had its say. What it didn't send stays away, and there is no use in waiting for it.</summary>
+    public bool IsAnswered => Kind != ReplyKind.GaveUp;
+
     public bool IsResult(out T value)
     {
         value = Value!;

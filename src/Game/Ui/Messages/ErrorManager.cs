@@ -16,6 +16,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private readonly record struct Box(string Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false);
 
+    /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
+    public static bool EndsThisRun(ErrorMessageObject error) => error.MessageCode is 108 or 109 or 410 or 817;
+
     /// <summary>Shows whatever refusal has no words of its own.</summary>
     public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams

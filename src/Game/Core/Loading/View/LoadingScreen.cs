@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
@@ -12,6 +13,7 @@ namespace Quillfern.Game.Core.Loading.View;
 public sealed class LoadingScreen : Singleton<LoadingScreen>
 {
     private const float WAIT = 0.5f;
+    private const float WAIT_WITHOUT_CACHE = 1;
 
     private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
@@ -112,7 +114,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowScene(string scene)
     {
-        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(WAIT, EndMain);
+        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(CacheManager.Instance.CacheEntityCount == 0 ? WAIT_WITHOUT_CACHE : WAIT, EndMain);
         else if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 

@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Net.Http.Services;
 
@@ -27,7 +28,7 @@ public static class UserService
             ["bindAccount"] = false,
             ["pushDeviceId"] = "",
             ["extraData"] = "",
-            ["gameLanguage"] = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName,
+            ["gameLanguage"] = LanguageManager.Instance.CurrentLanguageCode,
             ["osVersion"] = RuntimeInformation.OSDescription,
             ["appVersion"] = new BaseConfig().BuildVersion,
             ["deviceType"] = "desktop",

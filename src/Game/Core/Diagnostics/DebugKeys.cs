@@ -1,0 +1,26 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Core.Diagnostics;
+
+/// <summary>For those who build the game: Ctrl+Shift+R restarts it from inside, Ctrl+Shift+H shows a reward that nobody gets.</summary>
+internal sealed class DebugKeys : Component
+{
+    private static readonly string[] m_Titles = ["PAYMENT SUCCESSFUL!", "TRANSACTION SUCCESSFUL!", "HERE'S A RANDOM REWARD!"];
+    private static readonly long[] m_Amounts =
+        [10_000, 15_000, 20_000, 50_000, 100_000, 250_000, 1_000_000, 10_000_000, 100_000_000, 1_000_000_000];
+
+    protected override void OnCreate() => Stage.Current.Keyboard.Unanswered += Answer;
+    protected override void OnDestroy() => Stage.Current.Keyboard.Unanswered -= Answer;
+
+    private static void Answer(InputEvent key)
+    {
+        if (key is not { Kind: InputKind.KeyDown, Control: true, Shift: true }) return;
+        if (key.Key == Key.R) ApplicationManager.Instance.RestartGame();
+        if (key.Key == Key.H) PopupManager.Instance.Show(new Reward(RewardType.Chips, Pick(m_Titles), Pick(m_Amounts)));
+    }
+
+    private static T Pick<T>(T[] from) => from[Random.Shared.Next(from.Length)];
+}

@@ -1,0 +1,56 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Storage;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Net.Http.Cache;
+
+public static class CacheEvents
+{
+    public static Action? OnCacheMaintenanceCompleted;
+}
+
+/// <summary>Keeps the cache of downloaded files in bounds: once at each start, before anything is asked of the server.</summary>
+public sealed class CacheManager : Singleton<CacheManager>
+{
+    private const int CACHE_LIFETIME_DAYS = 14;
+    private const long CACHE_MAX_SIZE = 100 * 1024 * 1024;
+    private const string SAVE_KEY_FORCE_CLEAR = "force_clear_cache";
+    private const string SAVE_KEY_REFRESH_CACHE_TIMESTAMP = "refresh_cache_timestamp";
+
+    private static readonly TimeSpan m_Lifetime = TimeSpan.FromDays(CACHE_LIFETIME_DAYS);
+
+    public DiskCache Cache { get; } = new(Path.Combine(Stage.Current.Host.DataFolder, "cache", "http"));
+
+    /// <summary>Entries after the maintenance.</summary>
+    public int CacheEntityCount { get; private set; }
+
+    /// <summary>Has the whole cache cleared at the next start.</summary>
+    public static void ClearAtNextStart() => SaveAndLoadProxy.Instance.Plain.Set(SAVE_KEY_FORCE_CLEAR, 1);
+
+    /// <summary>The task ends when the cache is in order. It never fails.</summary>
+    public async Task StartMaintenance()
+    {
+        var work = ChooseWork(SaveAndLoadProxy.Instance.Plain);
+        CacheEntityCount = await Task.Run(() =>
+        {
+            work(Cache);
+            return Cache.Count;
+        });
+        CacheEvents.OnCacheMaintenanceCompleted.Raise();
+    }
+
+    private static Action<DiskCache> ChooseWork(StoredPreferences store)
+    {
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        if (store.Get(SAVE_KEY_REFRESH_CACHE_TIMESTAMP, 0.0) > now && store.Get(SAVE_KEY_FORCE_CLEAR, 1) == 0)
+            return static cache =>
+            {
+                if (cache.Bytes >= CACHE_MAX_SIZE) cache.Maintain(m_Lifetime, CACHE_MAX_SIZE);
+            };
+        store.Set(SAVE_KEY_FORCE_CLEAR, 0);
+        store.Set(SAVE_KEY_REFRESH_CACHE_TIMESTAMP, now + m_Lifetime.TotalSeconds);
+        return static cache => cache.Clear();
+    }
+}

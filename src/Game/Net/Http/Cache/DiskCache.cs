@@ -1,0 +1,67 @@
+using System.Security.Cryptography;
+using System.Text;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
+
+namespace Quillfern.Game.Net.Http.Cache;
+
+/// <summary>
+/// Keeps downloaded files by their address. Any thread; an entry that can't be read or written is as good as none. Names on the disk are
+/// digests, so no address can choose where its file lies.
+/// </summary>
+public sealed class DiskCache(string folder)
+{
+    public int Count => Entries().Count();
+    public long Bytes => Entries().Sum(static entry => entry.Length);
+
+    public byte[]? Read(string address)
+    {
+        try
+        {
+            return File.ReadAllBytes(PathOf(address));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    public void Write(string address, byte[] content) => Guard(() => SafeFile.Write(PathOf(address), content));
+
+    public void Clear() => Drop(Entries());
+
+    /// <summary>Drops what is older, then the oldest until the rest is no larger than this.</summary>
+    public void Maintain(TimeSpan age, long bytes)
+    {
+        var oldest = DateTime.UtcNow - age;
+        Drop(Entries().Where(entry => entry.LastWriteTimeUtc < oldest));
+        var left = Bytes;
+        Drop(Entries().OrderBy(static entry => entry.LastWriteTimeUtc).TakeWhile(entry =>
+        {
+            var isTooMuch = left > bytes;
+            left -= entry.Length;
+            return isTooMuch;
+        }));
+    }
+
+    private string PathOf(string address) => Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address))));
+
+    private IEnumerable<FileInfo> Entries() => Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles() : [];
+
+    private static void Drop(IEnumerable<FileInfo> entries)
+    {
+        foreach (var entry in entries.ToArray()) Guard(entry.Delete);
+    }
+
+    private static void Guard(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The cache of downloaded files is in trouble: {fault.Message}");
+        }
+    }
+}

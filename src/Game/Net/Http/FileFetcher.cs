@@ -1,0 +1,46 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Net.Http.Cache;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>Gets plain files, past the queue of commands: from the cache where they were asked for before, else from the network.</summary>
+internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache cache) : IDisposable
+{
+    private readonly string m_OwnHost = new Uri(config.ApiUrl).Host;
+
+    /// <summary>The certificate of a local server counts for that server only.</summary>
+    private readonly ApiClient m_Outside = new(new BaseConfig());
+
+    /// <summary>Null when the file can't be had or can't be read, which the log tells. Only what could be read is kept.</summary>
+    public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled) where T : class
+    {
+        if (cache.Read(address) is { } kept && Read(address, kept, read) is { } known) return known;
+        var answer = await ClientOf(address).Get(address, limit, cancelled, mostBytes).ConfigureAwait(false);
+        if (answer is not { State: AttemptState.Finished, Status: 200 })
+        {
+            if (answer.State != AttemptState.Aborted) Log.Warning($"{address} can't be had: {answer.Note}.");
+            return null;
+        }
+        var found = Read(address, answer.Body, read);
+        if (found is not null) cache.Write(address, answer.Body);
+        return found;
+    }
+
+    public void Dispose() => m_Outside.Dispose();
+
+    private ApiClient ClientOf(string address) => new Uri(address).Host == m_OwnHost ? client : m_Outside;
+
+    private static T? Read<T>(string address, byte[] content, Func<byte[], T> read) where T : class
+    {
+        try
+        {
+            return read(content);
+        }
+        catch (FormatException fault)
+        {
+            Log.Warning($"{address} can't be read: {fault.Message}");
+            return null;
+        }
+    }
+}

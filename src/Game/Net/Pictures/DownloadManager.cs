@@ -1,0 +1,63 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Net.Pictures;
+
+/// <summary>
+/// Turns the addresses by which servers name pictures into pictures: <c>art/NAME</c> is a drawing of the game, http and https are downloaded,
+/// each once however many ask. Whatever fails leaves the target as it was.
+/// </summary>
+public sealed class DownloadManager : Singleton<DownloadManager>
+{
+    private const string OWN_ART = "art/";
+    private const int MOST_BYTES = 4 << 20;
+    private const int LONGEST_SIDE = 4096;
+
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
+
+    private readonly Dictionary<string, Task<Picture?>> m_Requests = [];
+
+    /// <summary>Held by those who show them, so that none stays for good.</summary>
+    private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
+
+    /// <summary>Shows a picture in an image when it has come, unless another has been asked for there meanwhile.</summary>
+    public async void GetImage(Image target, string address, Action? onComplete = null)
+    {
+        var before = target.Picture;
+        if (await GetPicture(address) is not { } picture || target.IsDestroyed || target.Picture != before) return;
+        target.Picture = picture;
+        onComplete?.Invoke();
+    }
+
+    /// <summary>Null when there is none.</summary>
+    public Task<Picture?> GetPicture(string address)
+    {
+        address = address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
+        if (address.StartsWith(OWN_ART, StringComparison.Ordinal)) return Task.FromResult(FindOwn(address[OWN_ART.Length..]));
+        if (m_Library.TryGetValue(address, out var kept) && kept.TryGetTarget(out var known)) return Task.FromResult<Picture?>(known);
+        if (!m_Requests.TryGetValue(address, out var request)) m_Requests[address] = request = Load(address);
+        return request;
+    }
+
+    private static Picture? FindOwn(string name) => !name.Contains('.') && Stage.Current.Host.Pictures is var art && art.Has(name) ? art[name] : null;
+
+    private async Task<Picture?> Load(string address)
+    {
+        // So that the request is noted before it can end.
+        await Task.Yield();
+        var picture = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"
+            ? await ExternalCommunicationManager.Instance.Fetch(address, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken)
+            : null;
+        m_Requests.Remove(address);
+        if (picture is not null) m_Library[address] = new WeakReference<Picture>(picture);
+        return picture;
+    }
+
+    private static Picture Read(string address, byte[] content) =>
+        PictureSize.Read(content) is { X: > 0 and <= LONGEST_SIDE, Y: > 0 and <= LONGEST_SIDE } size
+            ? new Picture(address, size) { Encoded = content }
+            : throw new FormatException("it is of an unknown kind or too large");
+}

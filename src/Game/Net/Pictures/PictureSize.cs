@@ -1,0 +1,32 @@
+using System.Buffers.Binary;
+using System.Numerics;
+
+namespace Quillfern.Game.Net.Pictures;
+
+/// <summary>Reads how large a picture is from its first bytes, so that none is unpacked before that is known.</summary>
+public static class PictureSize
+{
+    /// <summary>Null for what is no PNG, JPEG or GIF.</summary>
+    public static Vector2? Read(ReadOnlySpan<byte> picture) => picture switch
+    {
+        [0x89, (byte)'P', (byte)'N', (byte)'G', ..] when picture.Length >= 24 =>
+            new Vector2(BinaryPrimitives.ReadUInt32BigEndian(picture[16..]), BinaryPrimitives.ReadUInt32BigEndian(picture[20..])),
+        [(byte)'G', (byte)'I', (byte)'F', ..] when picture.Length >= 10 =>
+            new Vector2(BinaryPrimitives.ReadUInt16LittleEndian(picture[6..]), BinaryPrimitives.ReadUInt16LittleEndian(picture[8..])),
+        [0xFF, 0xD8, ..] => ReadJpeg(picture),
+        _ => null,
+    };
+
+    /// <summary>Goes from section to section until the one that begins the picture itself.</summary>
+    private static Vector2? ReadJpeg(ReadOnlySpan<byte> picture)
+    {
+        for (var at = 2; at + 9 <= picture.Length && picture[at] == 0xFF;)
+        {
+            var kind = picture[at + 1];
+            if (kind is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
+                return new Vector2(BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 5)..]));
+            at += 2 + BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 2)..]);
+        }
+        return null;
+    }
+}
