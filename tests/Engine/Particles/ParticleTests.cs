@@ -97,7 +97,11 @@ public sealed class ParticleTests : UiTest
     {
         var style = m_Spark with
         {
-            Lifetime = 1, Size = 100, IsLight = true, Colour = (Colour)"#FF8000", ColourOverLife = [Colour.White, Colour.White.Fade(0)],
+            Lifetime = 1,
+            Size = 100,
+            IsLight = true,
+            Colour = (Colour)"#FF8000",
+            ColourOverLife = [Colour.White, Colour.White.Fade(0)],
             SizeOverLife = new LifeCurve(new(0, 0), new(0.5f, 1), new(1, 0)),
         };
         var view = Show(new ParticleView(style));

@@ -10,7 +10,11 @@ public class TableMessageTests
     {
         var room = new PokerRoomData
         {
-            name = "501", seatIndex = 2, smallBlind = 50, bigBlind = 100, setPlayerInTurnIndex = 2,
+            name = "501",
+            seatIndex = 2,
+            smallBlind = 50,
+            bigBlind = 100,
+            setPlayerInTurnIndex = 2,
             turnData = new PokerTurnStartData { ServerSeatIndex = 2, RaiseSteps = 100, CallAmount = 50, TurnTime = 15 },
             tableCards = [new PokerCardData(12, 3), new PokerCardData(0, 0), new PokerCardData(CardValue.Ten, CardSuit.Hearts)],
             playerData = [new() { ServerSeatIndex = 2, UserID = 1001, UserName = "Guest1001", UserChips = long.MaxValue }],
@@ -41,7 +45,10 @@ public class TableMessageTests
             """;
         var room = new PokerRoomData
         {
-            name = "501", seatIndex = 2, smallBlind = 50, bigBlind = 100,
+            name = "501",
+            seatIndex = 2,
+            smallBlind = 50,
+            bigBlind = 100,
             playerData =
             [
                 new()
