@@ -109,9 +109,10 @@ public sealed class GameManager : Singleton<GameManager>
         _ = ConsentManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;
+        // Asks for its list first: tables matter more than things.
+        _ = TournamentManager.Instance;
         _ = ItemManager.Instance;
         _ = AvatarManager.Instance;
-        _ = TournamentManager.Instance;
         _ = FriendsManager.Instance;
         _ = CommunityManager.Instance;
         _ = GameEventsManager.Instance;

@@ -1,4 +1,3 @@
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Menu;
@@ -9,24 +8,6 @@ namespace Quillfern.Game.Tests.EndToEnd;
 
 public sealed class RoadToTheLobbyTests : GameTest
 {
-    private void SignIn()
-    {
-        Click("GDPR_ACCEPT_ALL");
-        Click("PlayAsGuestButton");
-        UntilLobby();
-    }
-
-    private void UntilLobby()
-    {
-        var isSeen = false;
-        LoadEvents.OnMainFadeOutCompleted += See;
-        Until(() => isSeen, "the lobby", 30);
-        LoadEvents.OnMainFadeOutCompleted -= See;
-        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
-
-        void See() => isSeen = true;
-    }
-
     [Fact]
     public void A_new_player_agrees_signs_in_and_stands_in_the_lobby_and_next_time_he_only_waits()
     {

@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -36,7 +38,25 @@ public abstract class GameTest : StageTest
         }
     }
 
-    protected void UntilScene(string name) => Until(() => SceneName == name, $"the scene {name}", 30);
+    /// <summary>The first steps of a new player.</summary>
+    protected void SignIn()
+    {
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        UntilLobby();
+    }
+
+    /// <summary>Until the loading screen has gone and the lobby is seen.</summary>
+    protected void UntilLobby()
+    {
+        var isSeen = false;
+        LoadEvents.OnMainFadeOutCompleted += See;
+        Until(() => isSeen, "the lobby", 30);
+        LoadEvents.OnMainFadeOutCompleted -= See;
+        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+
+        void See() => isSeen = true;
+    }
 
     /// <summary>Text that can be seen somewhere.</summary>
     protected bool Shows(string text) =>

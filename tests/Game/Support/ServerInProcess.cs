@@ -1,21 +1,29 @@
 using System.Net;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Protocol.Http;
 using Quillfern.Server;
 using Quillfern.Server.Core;
+using Quillfern.Server.Testing;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>The real server, in this process, on an address and in a folder of its own. It can be stopped and started again.</summary>
+/// <summary>The real server, in this process, on an address and in a folder of its own, with all its switches for tests.</summary>
 public sealed class ServerInProcess : IDisposable
 {
+    private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(20);
+
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
     private readonly FileLog m_Log;
-    private GameServer? m_Server;
+    private readonly ServerHost m_Host;
+    private readonly Switches m_Switches;
 
     public ServerInProcess()
     {
+        var faults = new Faults();
         m_Log = new FileLog(Path.Combine(m_Folder, "server.log"));
-        Start();
+        m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), m_Folder, IsWithGame: false, IsTest: true), m_Log, faults);
+        m_Switches = new Switches(m_Host, faults);
+        Finish(m_Host.Start);
     }
 
     // Other test runs may be going on at the same time.
@@ -29,23 +37,16 @@ public sealed class ServerInProcess : IDisposable
         ServerCertificate = Path.Combine(m_Folder, "server-cert.pem"),
     };
 
-    public void Start()
-    {
-        m_Server = new GameServer(new ServerOptions(IPAddress.Parse(Address), m_Folder, false, true), new ServerWorld(), m_Log);
-        Task.Run(m_Server.Start).Wait(TimeSpan.FromSeconds(20));
-    }
-
-    public void Stop()
-    {
-        var server = m_Server;
-        m_Server = null;
-        if (server is not null) Task.Run(async () => await server.DisposeAsync()).Wait(TimeSpan.FromSeconds(20));
-    }
+    /// <summary>Turns a switch, written as the server's test door takes it.</summary>
+    public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
 
     public void Dispose()
     {
-        Stop();
+        Finish(async () => await m_Host.DisposeAsync());
         m_Log.Dispose();
         Directory.Delete(m_Folder, recursive: true);
     }
+
+    /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
+    private static void Finish(Func<Task> work) => Assert.True(Task.Run(work).Wait(m_Longest), "The server takes too long.");
 }

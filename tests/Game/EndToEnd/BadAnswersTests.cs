@@ -1,0 +1,78 @@
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+/// <summary>Whatever the server leaves out, refuses or holds back: nobody stands before a screen that waits for nothing.</summary>
+public sealed class BadAnswersTests : GameTest
+{
+    [Theory]
+    [InlineData("config/get-config", """ "set":{"/dataPairList/GAME_EVENTS_ENABLED":"false"} """)]
+    [InlineData("config/get-config", """ "remove":["/dataPairList","/gameConfig","/localization"] """)]
+    [InlineData("config/get-config", """ "results":[] """)]
+    [InlineData("config/get-game-data", """ "remove":["/achievementList","/userMultiPlayerRoomInfo","/pokerStats","/gameStats","/levelList"] """)]
+    [InlineData("config/get-game-data", """ "remove":["/user"] """)]
+    [InlineData("world/get-region-data", """ "remove":["/regionList","/locationStates","/unlockedLocations"] """)]
+    [InlineData("world/get-region-data", """ "results":[] """)]
+    [InlineData("item/get-items", """ "results":[] """)]
+    [InlineData("user/get-friend-list", """ "results":[] """)]
+    [InlineData("game-event/get-game-events", """ "remove":["/gameEvents"] """)]
+    [InlineData("mission/get-list", """ "results":[] """)]
+    [InlineData("team/get-config", """ "results":[] """)]
+    public void What_is_left_out_keeps_nobody_from_the_lobby(string path, string change)
+    {
+        Server.Switch($$"""{"switch":"answer","path":"{{path}}","times":1,{{change}}}""");
+        StartGame();
+        SignIn();
+    }
+
+    [Fact]
+    public void A_table_without_its_rules_is_left_out_and_the_others_stay()
+    {
+        Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"remove":["/regionList/0/areas/0/areaLocations/1/template"]}""");
+        StartGame();
+        SignIn();
+        Assert.Equal([1001, 1003, 1004, 1005], TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Select(table => table.SaloonId));
+    }
+
+    [Theory]
+    [InlineData("""{"switch":"answer","path":"user/do-account-authentication","times":1,"results":[]}""", "OkButton")]
+    [InlineData("""{"switch":"error","path":"user/do-account-authentication","times":1,"messageCode":4711}""", "OkButton", "PlayAsGuestButton")]
+    [InlineData("""{"switch":"refuse","where":"http","times":1}""", "OkButton", "PlayAsGuestButton")]
+    [InlineData("""{"switch":"error","path":"user/do-account-authentication","times":1,"status":500}""", "RestartButton", "PlayAsGuestButton")]
+    [InlineData("""{"switch":"error","path":"config/get-game-data","times":1,"messageCode":4711}""", "OkButton", "OkButton")]
+    public void A_log_in_that_fails_says_so_and_can_be_tried_again(string fault, params string[] wayOn)
+    {
+        Server.Switch(fault);
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        foreach (var button in wayOn) Click(button);
+        UntilLobby();
+    }
+
+    [Fact]
+    public void A_log_in_without_a_token_is_none()
+    {
+        A_log_in_that_fails_says_so_and_can_be_tried_again(
+            """{"switch":"break","path":"user/do-account-authentication","times":1,"how":"missing","key":"token"}""", "OkButton");
+        Expect(errors: 1);
+    }
+
+    [Fact]
+    public void While_an_answer_is_held_back_the_bar_stands_at_what_has_arrived()
+    {
+        Server.Switch("""{"switch":"hold","path":"item/get-items","times":1}""");
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        Until(() => LoadManager.Instance.Percentage == 45, "all that needs no items", 10);
+        Wait(8);
+        Assert.Equal(45, LoadManager.Instance.Percentage);
+        Assert.Equal("45 %", ((Engine.Ui.Label)Stage.Root.Find<LoadingBar>().First().Find("Percentage")!).Shown);
+        Server.Switch("""{"switch":"release","path":"item/get-items"}""");
+        UntilLobby();
+    }
+}
