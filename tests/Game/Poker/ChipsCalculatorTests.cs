@@ -1,0 +1,32 @@
+using Quillfern.Game.Poker.View;
+
+namespace Quillfern.Game.Tests.Poker;
+
+public sealed class ChipsCalculatorTests
+{
+    [Theory]
+    [InlineData(100, 50)]
+    [InlineData(200, 200)]
+    [InlineData(25_000, 20_000)]
+    [InlineData(10_000_000_000, 50_000_000)]
+    public void The_small_blind_chooses_the_lowest_chip(long smallBlind, long lowest) =>
+        Assert.Equal(lowest, ChipsCalculator.ChipValues[ChipsCalculator.LowestKind(smallBlind)]);
+
+    [Theory]
+    [InlineData(1_000, 12_345, "5000 5000 | 1000 1000 | 200 50 50 50")]
+    [InlineData(200, 880, "200 200 200 200 | 50 50")]
+    [InlineData(20_000, 150, "1000")]
+    [InlineData(50, 0, "")]
+    public void An_amount_becomes_piles_from_high_to_low(long lowest, long amount, string piles) => Assert.Equal(piles, Piles(lowest, amount));
+
+    /// <summary>Amounts come from outside.</summary>
+    [Theory]
+    [InlineData(700_250)]
+    [InlineData(long.MaxValue)]
+    public void No_amount_makes_more_than_three_piles_of_ten(long amount) =>
+        Assert.All(ChipsCalculator.GetChipsStack(amount, 0, 3).Append([]), static pile => Assert.True(pile.Count <= 10));
+
+    private static string Piles(long lowest, long amount) => string.Join(" | ",
+        ChipsCalculator.GetChipsStack(amount, ChipsCalculator.LowestKind(lowest), 3)
+            .Select(static pile => string.Join(' ', pile.Select(static kind => ChipsCalculator.ChipValues[kind]))));
+}

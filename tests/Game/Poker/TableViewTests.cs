@@ -1,0 +1,78 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Poker;
+
+/// <summary>Plays the gallery's hands, which go through the table's own logic.</summary>
+public sealed class TableViewTests : StageTest
+{
+    private const int SECONDS_OF_A_HAND = 55;
+
+    private PokerGame? m_Game;
+
+    private PokerView View => m_Game!.Find<PokerView>().Single();
+    private long ChipsOnScreen => View.Seats.Sum(static seat => seat.ChipsShown) + View.Pot.Amount;
+
+    [Theory]
+    [InlineData("Table", 3_524_700, "362,300 96,000 1,167,000 287,750 465,500 154,250 640,000 0 351,900")]
+    [InlineData("Table with two pots", 16_050, "4,950 2,000 3,500 5,600")]
+    public void After_each_message_seats_and_pot_show_the_chips_of_the_table(string exhibit, long total, string stacks)
+    {
+        Show(exhibit);
+        for (var frame = 0; frame < 60 * SECONDS_OF_A_HAND; frame++)
+        {
+            Stage.Step();
+            if (m_Game!.Table.Queue.IsIdle && View.Seats.Any()) Assert.Equal(total, ChipsOnScreen);
+        }
+        var shown = View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.Find<Label>().ElementAt(1).Shown);
+        Assert.Equal(stacks, string.Join(' ', shown));
+    }
+
+    [Fact]
+    public void The_own_turn_shows_the_time_that_is_left_and_what_the_own_cards_are_worth()
+    {
+        Show("Table", "my turn");
+        Wait(1.5f);
+        var user = View.UserSeat!;
+        Assert.Equal([user], View.Seats.Where(static seat => seat.IsInTurn));
+        Assert.Contains("Straight", user.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown));
+        Assert.InRange(user.Find<TurnRing>().Single().Left, 13, 15);
+        Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));
+    }
+
+    [Fact]
+    public void A_table_out_of_sight_plays_on_without_its_dealer()
+    {
+        Show("Table", "deal");
+        m_Game!.Y = -6000;
+        Wait(4);
+        Assert.False(View.IsInSight);
+        Assert.False(View.Dealer.View.IsActiveInTree);
+        Assert.True(View.Pot.Amount > 0);
+        m_Game.Y = 0;
+        Wait(0.1f);
+        Assert.True(View.Dealer.View.IsActiveInTree);
+    }
+
+    [Fact]
+    public void A_table_at_rest_allocates_nothing()
+    {
+        Show("Table", "my turn");
+        Wait(9);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Wait(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private void Show(string exhibit, string? moment = null)
+    {
+        var found = Exhibits.All.Single(one => one.Name == exhibit);
+        m_Game = (PokerGame)found.Build();
+        if (moment is not null) found.States.Single(state => state.Name == moment).Show(m_Game);
+        Stage.Root.Add(m_Game);
+    }
+}
