@@ -8,8 +8,10 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="Amount">Everything that he wins, over all pots.</param>
 /// <param name="HandType">"flush" and the like; empty when nothing was shown.</param>
 /// <param name="OwnCards">Which of his two cards belong to the winning hand.</param>
+/// <param name="TableCards">Which cards of the table do.</param>
 public sealed record WinningPlayer(
-    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<int> OwnCards, IReadOnlyList<WinData> Shares)
+    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<int> OwnCards, IReadOnlyList<int> TableCards,
+    IReadOnlyList<WinData> Shares)
 {
     /// <summary>0 for a high card to 9 for a royal flush.</summary>
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
@@ -24,30 +26,29 @@ public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<Winnin
     internal static Division Make(PokerDevideWinningsData data, TableSeats seats, IReadOnlyList<PokerCardData> tableCards)
     {
         var isShowdown = seats.Players.Count(player => player is { HasCards: true, UserHasFolded: false }) > 1;
-        var marked = new SortedSet<int>();
-        var winners = data.players.Select(entry => Pay(entry, seats, tableCards, isShowdown, marked)).ToArray();
+        var winners = data.players.Select(entry => Pay(entry, seats, tableCards, isShowdown)).ToArray();
         if (data.maxBettingPlayerGetsBack > 0 && seats.At(data.maxBettingPlayerGetsBackAtIndex) is { } bettor)
             bettor.UserChips += data.maxBettingPlayerGetsBack;
         foreach (var player in seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
-        return new Division(data, [.. winners.OrderByDescending(winner => winner.Ranking)], [.. marked]);
+        return new Division(data, [.. winners.OrderByDescending(winner => winner.Ranking)], [.. winners.SelectMany(static winner => winner.TableCards).Distinct().Order()]);
     }
 
     private static WinningPlayer Pay(
-        WinningPlayerData entry, TableSeats seats, IReadOnlyList<PokerCardData> tableCards, bool isShowdown, SortedSet<int> marked)
+        WinningPlayerData entry, TableSeats seats, IReadOnlyList<PokerCardData> tableCards, bool isShowdown)
     {
         var player = seats.At(entry.index);
         if (player is not null) player.UserChips += entry.totalWon;
-        var own = new List<int>();
+        List<int> own = [], onTable = [];
         // Who only gets back what he had put in has won nothing worth showing.
         if (isShowdown && entry.betted < entry.totalWon)
         {
             foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))
             {
-                if (IndexOf(tableCards, card) is >= 0 and var onTable) marked.Add(onTable);
+                if (IndexOf(tableCards, card) is >= 0 and var open) onTable.Add(open);
                 else if (player is not null && IndexOf(player.UserCards, card) is >= 0 and var inHand) own.Add(inHand);
             }
         }
-        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, own, entry.win);
+        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, own, onTable, entry.win);
     }
 
     private static int IndexOf(IReadOnlyList<PokerCardData> cards, PokerCardData card)

@@ -6,8 +6,9 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>The dealer: what she does with hands and face, and where she looks.</summary>
+/// <param name="skins">Her dress and her cards.</param>
 /// <param name="playSound">Plays a sound by name, if her table is heard.</param>
-public sealed class GamesDealerView(Action<string> playSound)
+public sealed class GamesDealerView(string[] skins, Action<string> playSound)
 {
     /// <summary>Seconds from the start of dealing until the first card leaves her hand, and from one card to the next.</summary>
     public const float FIRST_CARD = 0.283f, NEXT_CARD = 0.1167f;
@@ -23,7 +24,7 @@ public sealed class GamesDealerView(Action<string> playSound)
     private const string REST = "idle_body";
 
     /// <summary>Stands behind the rail; her paws, the view's front, go before it.</summary>
-    public PuppetView View { get; } = MakeView();
+    public PuppetView View { get; } = MakeView(skins);
 
     /// <summary>Where cards start and end, on the canvas.</summary>
     public Vector2 Hand => View.PointInWorld("hand");
@@ -70,9 +71,10 @@ public sealed class GamesDealerView(Action<string> playSound)
         playSound(SoundNames.DEALER_CLAP);
     }
 
-    private static PuppetView MakeView()
+    private static PuppetView MakeView(string[] skins)
     {
         var view = new PuppetView("dealer");
+        view.Puppet.Dress(skins);
         foreach (var idle in (string[])[REST, "idle_head", "idle_accessoires"]) view.Puppet.Play(idle);
         return view;
     }

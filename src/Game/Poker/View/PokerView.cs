@@ -15,9 +15,10 @@ public sealed class PokerView : Node, IUpdate
 
     private readonly int m_SeatCount;
     private readonly int m_LowestKind;
+    private readonly TableLook m_Look;
     private readonly Node m_Table;
-    private readonly Node m_FreeSeats = new(), m_Bets = new(), m_Lights = new(), m_Backs = new(), m_Seats = new(), m_Shown = new(), m_Effects = new();
-    private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new("table/felt_fern"), m_Rail = new("table/rail");
+    private readonly Node m_Entrance = new(), m_FreeSeats = new(), m_Bets = new(), m_Lights = new(), m_Backs = new(), m_Seats = new(), m_Shown = new(), m_Effects = new();
+    private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new(), m_Rail = new("table/rail");
     private readonly Image m_Button = new("chips/dealer_button", BUTTON) { Active = false };
     private readonly Dictionary<int, SeatParts> m_Parts = [];
     private int m_ButtonPlace = -1;
@@ -28,7 +29,9 @@ public sealed class PokerView : Node, IUpdate
         m_SeatCount = game.Tournament.Template.SeatCount;
         Layout = new TableLayout(m_SeatCount, default);
         m_LowestKind = ChipsCalculator.LowestKind(game.Tournament.SmallBlind);
-        Dealer = new GamesDealerView(sound => PlaySound(sound));
+        m_Look = TableLook.Of(game.Tournament);
+        Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
+        Cards = new PokerTableCardsView(m_Look.CardBack);
         Pot = new PokerPotView(m_LowestKind);
         for (var place = 0; place < m_SeatCount; place++) m_FreeSeats.Add(new Image("ui/seat_free", 154));
         m_Table = new Node
@@ -41,7 +44,8 @@ public sealed class PokerView : Node, IUpdate
             },
         };
         Add(Backdrop);
-        Add(m_Table);
+        m_Entrance.Add(m_Table);
+        Add(m_Entrance);
         Add(Above);
         TableShow.Begin(this, game);
     }
@@ -52,7 +56,7 @@ public sealed class PokerView : Node, IUpdate
     public TableLayout Layout { get; private set; }
     public TableBackdrop Backdrop { get; } = new();
     public GamesDealerView Dealer { get; }
-    public PokerTableCardsView Cards { get; } = new();
+    public PokerTableCardsView Cards { get; }
     public PokerPotView Pot { get; }
     public ChipsParticlesManager Chips { get; } = new();
     public WinRibbon Ribbon { get; } = new();
@@ -78,9 +82,10 @@ public sealed class PokerView : Node, IUpdate
     {
         RemoveSeat(player.SeatIndex, instant: true);
         var seat = player.IsClientUser ? new PokerUserView(player) : new PokerPlayerView(player);
-        var parts = new SeatParts(seat, new HoleCards(player.IsClientUser), new PokerBetView(m_LowestKind));
+        var parts = new SeatParts(seat, new HoleCards(player.IsClientUser, m_Look.CardBack), new PokerBetView(m_LowestKind));
         m_Parts[player.SeatIndex] = parts;
         UserSeat = seat as PokerUserView ?? UserSeat;
+        seat.Ring.RunsOut += PlayTimer;
         m_Seats.Add(seat);
         (player.IsClientUser ? m_Shown : m_Backs).Add(parts.Cards);
         m_Bets.Add(parts.Bet);
@@ -127,11 +132,26 @@ public sealed class PokerView : Node, IUpdate
 
     internal void TellToWait(bool waits) => UserSeat?.TellToWait(waits);
 
+    private void PlayTimer(bool runsOut)
+    {
+        if (runsOut) PlaySound(SoundNames.DECISION_TIMER);
+        else SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f, stopPlayingOnComplete: true);
+    }
+
     public void Update()
     {
         // Nobody needs a dealer who moves out of sight.
         Dealer.View.Active = IsInSight;
         Backdrop.Active = IsInSight;
+    }
+
+    protected override void OnStart()
+    {
+        if (!IsInSight) return;
+        Alpha = 0;
+        this.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.05f);
+        m_Entrance.Scale = new Vector2(0.85f);
+        m_Entrance.TweenScale(1, 0.5f, Ease.OutExpo);
     }
 
     protected override bool Arranges => true;
@@ -143,7 +163,7 @@ public sealed class PokerView : Node, IUpdate
         Layout = new TableLayout(m_SeatCount, Extent);
         var groups = new Vector2(Layout.GroupScale);
         (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));
-        m_Cloth.Show(Layout.IsTall ? "table/felt_fern_tall" : "table/felt_fern");
+        m_Cloth.Show(m_Look.Cloth(Layout.IsTall));
         m_Rail.Show(Layout.IsTall ? "table/rail_tall" : "table/rail");
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         (Pot.Position, Pot.Scale, Ribbon.Position, Ribbon.Scale) = (Layout.Pot, groups, Layout.Ribbon, groups);

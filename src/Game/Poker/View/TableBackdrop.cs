@@ -2,8 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -11,21 +11,6 @@ namespace Quillfern.Game.Poker.View;
 public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;
-
-    private static readonly ParticleStyle m_Fireflies = new("fx/glow")
-    {
-        Loops = true,
-        Rate = 1.6f,
-        Most = 20,
-        Area = new Vector2(1900, 700),
-        Lifetime = (5, 8),
-        Direction = (20, 160),
-        Speed = (6, 26),
-        Size = (12, 30),
-        Colour = (Colour)"#FFE08A",
-        ColourOverLife = [Colour.Clear, Colour.White, "#FFFFFF60", Colour.White, Colour.Clear],
-        IsLight = true,
-    };
 
     private readonly Image m_Garden = new("scenes/garden") { Anchor = Anchors.Top };
     private readonly Shade m_Dusk = new("#0B1526") { Stretch = 0, Alpha = 0 };
@@ -38,7 +23,7 @@ public sealed class TableBackdrop : Node
         Add(new Image("scenes/garden_pot")
         { Anchor = Anchors.BottomRight, Pivot = Anchors.Centre, Position = new Vector2(-200, 200), Scale = new Vector2(-1, 1) });
         Add(new Image("scenes/garden_lantern") { Anchor = Anchors.BottomLeft, Pivot = Anchors.Centre, Position = new Vector2(352, 90) });
-        Add(new ParticleView(m_Fireflies) { PlaysAtOnce = true });
+        Add(new Fireflies { Stretch = 0 });
         Add(m_Dusk);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -27,17 +28,11 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
 /// </summary>
 public sealed class TableLayout
 {
-    /// <summary>Windows higher than 16 : 10 get the tall table, with the answers across the whole width under it.</summary>
-    private const float TALL_BELOW = 1.595f;
-
     /// <summary>What the tall table takes of the height, down to the own cards.</summary>
     private const float TALL_HEIGHT = 1176;
 
-    /// <summary>What raise bar and answers take under a tall table.</summary>
+    /// <summary>What raise bar and answers take under a tall table, across the whole width.</summary>
     public const float TALL_BAR = 264;
-
-    /// <summary>In a tall window groups are drawn so much larger.</summary>
-    public const float TALL_SCALE = 1.28f;
 
     private readonly SeatSpot[] m_Spots;
     private readonly int[] m_Order;
@@ -45,7 +40,7 @@ public sealed class TableLayout
     public TableLayout(int seatCount, Vector2 canvas)
     {
         Canvas = canvas;
-        IsTall = canvas.X < canvas.Y * TALL_BELOW;
+        IsTall = canvas.X < canvas.Y * WindowShape.TALL;
         m_Spots = IsTall ? SeatSpots.Tall : SeatSpots.Wide;
         m_Order = SeatSpots.OrderOf(seatCount);
         if (!IsTall) return;
@@ -61,7 +56,7 @@ public sealed class TableLayout
     public float Scale { get; } = 1;
 
     /// <summary>How much larger seats and chips are than in a wide window.</summary>
-    public float GroupScale => IsTall ? TALL_SCALE : 1;
+    public float GroupScale => IsTall ? WindowShape.TALL_SCALE : 1;
 
     public Vector2 Pot => IsTall ? new(0, -230) : new(0, -78);
     public Vector2 Ribbon => IsTall ? new(0, -240) : new(0, -96);

@@ -5,8 +5,11 @@ namespace Quillfern.Game.Ui;
 /// <summary>Windows higher than 16 : 10 have room above and below, which groups fill by being larger.</summary>
 public static class WindowShape
 {
-    private const float TALL = 1.6f;
-    private const float TALL_SCALE = 1.28f;
+    /// <summary>Width through height below which a window counts as tall.</summary>
+    public const float TALL = 1.6f;
+
+    /// <summary>How much larger groups are in it.</summary>
+    public const float TALL_SCALE = 1.28f;
 
     public static bool IsTall => Stage.Current.Screen.Ratio < TALL;
 

@@ -23,8 +23,8 @@ public sealed class ChipsParticleAnimation : Node
     public bool Animating { get; private set; }
     public Colour Tint { get => m_Chips.Tint; set => m_Chips.Tint = value; }
 
-    /// <summary>Places are in the node's own space. Returns the seconds until the last chip has arrived.</summary>
-    public float Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend)
+    /// <summary>Places are in the node's own space.</summary>
+    public void Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend, float delay)
     {
         var curve = new BezierCurve(from, to, bend);
         var seconds = curve.GetMagnitude() / Screen.WORLD_UNIT / time / SPEED;
@@ -33,8 +33,8 @@ public sealed class ChipsParticleAnimation : Node
         m_Chips.Picture = picture;
         m_Chips.ClearParticles();
         m_Chips.Emitter.Emit(amount);
-        Tween.Between(0, whole, whole, Move, Ease.Linear).Of(this).OnComplete(End);
-        return whole;
+        foreach (ref var chip in m_Chips.Emitter.Particles) chip.Size = 0;
+        Tween.Between(0, whole, whole, Move, Ease.Linear).Of(this).Delay(delay).OnComplete(End);
 
         void Move(float now)
         {
@@ -63,13 +63,13 @@ public sealed class ChipsParticlesManager : Node
 
     private readonly List<ChipsParticleAnimation> m_Pool = [];
 
-    /// <summary>Chips fly over the table, their shadows straight below. Places are points of the canvas; returns the seconds it takes.</summary>
-    public float Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, int kind, float bend)
+    /// <summary>Chips fly over the table, their shadows straight below. Places are points of the canvas.</summary>
+    public void Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, int kind, float bend, float delay = 0)
     {
         var picture = Stage.Current.Host.Pictures[PokerChipsStack.PictureOf(kind, flat: true)];
         var (start, end) = (ToLocal(from), ToLocal(to));
-        Idle(Colour.Black, SHADOW).Animate(start, end, time, interval, amount, ease, picture, 0);
-        return Idle(Colour.White, 1).Animate(start, end, time, interval, amount, ease, picture, bend);
+        Idle(Colour.Black, SHADOW).Animate(start, end, time, interval, amount, ease, picture, 0, delay);
+        Idle(Colour.White, 1).Animate(start, end, time, interval, amount, ease, picture, bend, delay);
     }
 
     private ChipsParticleAnimation Idle(Colour tint, float alpha)

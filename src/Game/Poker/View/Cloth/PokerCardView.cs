@@ -10,7 +10,6 @@ namespace Quillfern.Game.Poker.View;
 public sealed class PokerCardView : Node
 {
     private const float HEIGHT = 1.4f;
-    private const string BACK = "cards/back_blue";
 
     /// <summary>The light around a card reaches over its edge.</summary>
     private const float GLOW = 220 / 180f;
@@ -18,11 +17,16 @@ public sealed class PokerCardView : Node
     private static readonly string[] m_Suits = ["", "clubs", "diamonds", "hearts", "spades"];
     private static readonly string[] m_Values = ["", "2", "3", "4", "5", "6", "7", "8", "9", "10", "j", "q", "k", "a"];
 
-    private readonly Picture m_Back = Stage.Current.Host.Pictures[BACK];
     private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/card_glow"];
     private Picture? m_Front;
 
-    public PokerCardView(float width) => Size = new Vector2(width, width * HEIGHT);
+    private readonly Picture m_Back;
+
+    public PokerCardView(float width, Picture? back = null)
+    {
+        Size = new Vector2(width, width * HEIGHT);
+        m_Back = back ?? Stage.Current.Host.Pictures["cards/back_blue"];
+    }
 
     /// <summary>The front side; without one the card can only show its back.</summary>
     public PokerCardData? Value { get; private set; }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Tables;
@@ -21,10 +22,10 @@ public sealed class PokerTableCardsView : Node
     private readonly Vector2[] m_Spots = new Vector2[COUNT];
     private float m_Scale = 1;
 
-    public PokerTableCardsView()
+    public PokerTableCardsView(Picture back)
     {
         for (var i = 0; i < COUNT; i++) Add(m_Slots[i] = new Image("table/card_slot"));
-        for (var i = 0; i < COUNT; i++) Add(m_Cards[i] = new PokerCardView(WIDTH) { Active = false });
+        for (var i = 0; i < COUNT; i++) Add(m_Cards[i] = new PokerCardView(WIDTH, back) { Active = false });
     }
 
     /// <summary>How many cards lie there.</summary>

@@ -19,15 +19,16 @@ public sealed class HoleCards : Node
     private readonly record struct Rest(Vector2 At, float Turn, float Width, float Alpha = 1);
 
     private readonly bool m_IsOwn;
-    private readonly PokerCardView[] m_Cards = [new(OWN) { Active = false }, new(OWN) { Active = false }];
+    private readonly PokerCardView[] m_Cards;
     private readonly Label m_Name = new("", m_NameLook, 20);
     private readonly Frame m_NameTag;
     private int m_BackSide = 1, m_ShownSide = 1;
     private bool m_IsFolded;
 
     /// <param name="isOwn">The own player sees his cards, large, and keeps them before him when he has folded.</param>
-    public HoleCards(bool isOwn)
+    public HoleCards(bool isOwn, Picture back)
     {
+        m_Cards = [new(OWN, back) { Active = false }, new(OWN, back) { Active = false }];
         m_IsOwn = isOwn;
         m_NameTag = new Frame("ui/tag") { Tint = "#FFF3D8", Active = false, Content = { m_Name } };
         foreach (var card in m_Cards) Add(card);

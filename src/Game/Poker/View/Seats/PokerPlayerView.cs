@@ -21,7 +21,6 @@ public class PokerPlayerView : Node
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(166, 30), Y = -18 };
-    private readonly TurnRing m_Ring = new();
 
     public PokerPlayerView(PokerPlayerData player)
     {
@@ -34,17 +33,19 @@ public class PokerPlayerView : Node
         };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
-        m_Body = new Node { m_Ring, m_Face, m_Panel, State };
+        m_Body = new Node { Ring, m_Face, m_Panel, State };
         Add(m_Body);
         ShowChips(player.UserChips, instant: true);
+        Ring.RunsOut += Hurry;
     }
 
     public PokerPlayerData Player { get; }
+    public TurnRing Ring { get; } = new();
     public GameStateView State { get; } = new() { Y = 62 };
 
     /// <summary>The stack as it is shown, or counted towards.</summary>
     public long ChipsShown { get; private set; }
-    public bool IsInTurn => m_Ring.Active;
+    public bool IsInTurn => Ring.Active;
 
     public void ShowChips(long chips, bool instant)
     {
@@ -55,13 +56,13 @@ public class PokerPlayerView : Node
 
     public void StartTurn(float seconds)
     {
-        m_Ring.Start(seconds);
+        Ring.Start(seconds);
         m_Panel.TweenY(PANEL_Y - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
     }
 
     public void EndTurn(bool instant)
     {
-        m_Ring.Stop(instant);
+        Ring.Stop(instant);
         m_Panel.TweenY(PANEL_Y, instant ? 0 : 0.33f, Ease.OutBack).Replacing();
     }
 
@@ -104,5 +105,12 @@ public class PokerPlayerView : Node
         }
         m_Body.TweenAlpha(0, 0.2f, Ease.Linear).Delay(0.3f);
         m_Body.TweenY(RISE, 0.5f, Ease.InExpo).OnComplete(Destroy);
+    }
+
+    /// <summary>His heart beats faster when his time runs out.</summary>
+    private void Hurry(bool hurries)
+    {
+        if (hurries) m_Face.TweenScale(1.06f, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();
+        else m_Face.TweenScale(1, 0.15f).Replacing();
     }
 }

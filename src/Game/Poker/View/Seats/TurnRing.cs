@@ -10,13 +10,18 @@ namespace Quillfern.Game.Poker.View;
 public sealed class TurnRing : Node, IUpdate
 {
     private const float WIDTH = 184, TIP_RADIUS = 72;
+    private const float LAST_SECONDS = 2.64f;
 
     private static readonly Colour m_Early = "#8BE08A", m_Middle = "#FFB43E", m_Late = "#F0605A";
 
     private readonly Image m_Fill = new("ui/turn_ring_fill", WIDTH) { FillForm = FillForm.CounterClockwise };
     private readonly Image m_Tip = new("ui/turn_ring_tip", 34);
     private float m_Seconds;
+    private bool m_RunsOut;
     private double m_EndsAt;
+
+    /// <summary>The last seconds begin (true), or are over.</summary>
+    public event Action<bool>? RunsOut;
 
     public TurnRing()
     {
@@ -41,6 +46,7 @@ public sealed class TurnRing : Node, IUpdate
     public void Stop(bool instant)
     {
         if (!Active) return;
+        Hurry(false);
         Tween.Kill(this);
         if (instant) Active = false;
         else this.TweenScale(0, 0.2f, Ease.InCubic).OnComplete(() => Active = false);
@@ -49,10 +55,18 @@ public sealed class TurnRing : Node, IUpdate
     public void Update()
     {
         var left = Math.Clamp(Left / m_Seconds, 0, 1);
+        Hurry(Left is > 0 and < LAST_SECONDS);
         m_Fill.Fill = left;
         m_Fill.Tint = left > 0.5f ? Colour.Mix(m_Middle, m_Early, 2 * left - 1) : Colour.Mix(m_Late, m_Middle, 2 * left);
         var (sine, cosine) = MathF.SinCos((1 - left) * MathF.Tau);
         m_Tip.Position = TIP_RADIUS * new Vector2(sine, cosine);
         m_Tip.Rotation = -(1 - left) * 360 - 90;
+    }
+
+    private void Hurry(bool hurries)
+    {
+        if (hurries == m_RunsOut) return;
+        m_RunsOut = hurries;
+        RunsOut?.Invoke(hurries);
     }
 }

@@ -11,6 +11,7 @@ namespace Quillfern.Game.Poker.View;
 public sealed class WinnerLight : Node
 {
     private const float FADE = 0.3f;
+    private const float TURN = 24;
 
     private static readonly ParticleStyle m_Leaves = new("fx/leaf")
     {
@@ -30,7 +31,7 @@ public sealed class WinnerLight : Node
     {
         Duration = 2,
         Rate = 7,
-        Area = new Vector2(300, 260),
+        Area = new Vector2(320, 150),
         Lifetime = (0.5f, 0.9f),
         Size = (28, 56),
         SizeOverLife = new LifeCurve(new(0, 0, 0, 6), new(0.4f, 1), new(1, 0, -2, 0)),
@@ -47,17 +48,14 @@ public sealed class WinnerLight : Node
     }
 
     /// <param name="seconds">How long it shines.</param>
-    /// <param name="over">Where leaves and sparks fall: over the seats.</param>
+    /// <param name="over">Where sparks appear: over the seats. Leaves fall behind them, so that names and chips stay clear.</param>
     public void Shine(float seconds, Node over)
     {
+        var sparks = new ParticleView(m_Sparks) { Position = Position + new Vector2(0, 24), Scale = Scale, PlaysAtOnce = true };
+        over.Add(sparks);
+        Add(new ParticleView(m_Leaves) { PlaysAtOnce = true });
+        m_Rays.TweenRotation(-360, TURN, Ease.Linear).Forever();
         this.TweenAlpha(1, FADE, Ease.Linear);
-        m_Rays.TweenRotation(-360, 24, Ease.Linear).Forever();
-        this.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(Destroy);
-        foreach (var style in (ParticleStyle[])[m_Leaves, m_Sparks])
-        {
-            var fall = new ParticleView(style) { Position = Position, Scale = Scale, PlaysAtOnce = true };
-            over.Add(fall);
-            fall.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(fall.Destroy);
-        }
+        foreach (var part in (Node[])[this, sparks]) part.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(part.Destroy);
     }
 }

@@ -57,7 +57,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         else await OpenOne(first);
         await gathered;
         view.ShowHandRanking(table);
-        NameShownHands();
+        foreach (var parts in view.Parts) NameHand(parts);
     }
 
     public async Task Reveal(PokerPlayerData player)
@@ -68,7 +68,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.BringCardsForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
-        view.DelayedAction(NameShownHands, pace.Instant ? 0 : 0.5f);
+        // When they have been turned.
+        view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
     }
 
@@ -138,10 +139,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Cards.Throw(index, table.TableCards[index], view.Dealer.Hand);
     }
 
-    private void NameShownHands()
+    private void NameHand(SeatParts parts)
     {
-        foreach (var parts in view.Parts)
-            if (parts.Cards.IsShown)
-                parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards) is { } key ? Text.Key(key) : "");
+        if (parts.Cards.IsShown && BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards) is { } key) parts.Cards.SetName(Text.Key(key));
     }
 }

@@ -14,7 +14,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     private const float SHOWDOWN = 3, QUICK = 1.4f;
 
     private const float LANDING = 0.75f;
-    private const float BETWEEN_CHIPS = 0.09f;
+    private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
 
     public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
     {
@@ -71,7 +71,6 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             [.. division.Winners.GroupBy(static winner => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex).Select(static turn => turn.ToArray())];
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
-        if (division.TableCards.Count > 0) view.Cards.Highlight(division.TableCards, pace.Instant);
         if (!pace.Instant) view.Dealer.React();
         foreach (var turn in turns) await Pay(turn, (isShowdown ? SHOWDOWN : QUICK) / turns.Length);
     }
@@ -81,7 +80,10 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         var key = LanguageKeys.GetHandTypeLanguageKey(winners[0].HandType);
         var amount = Amounts.StringFormatCurrencyWithoutSymbol(winners.Sum(static winner => winner.Amount));
         if (key.Length > 0)
+        {
+            view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
             view.Ribbon.Show(Text.Key(winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS", ("HAND", Text.Key(key)), ("AMOUNT", amount)), pace.Instant);
+        }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
         var chips = view.Pot.Chips.Kinds.ToArray();
         foreach (var winner in winners) Celebrate(winner, chips, seconds);
@@ -113,11 +115,14 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     private void Fly(SeatParts parts, int[] chips)
     {
         pace.Play(SoundNames.CHIPS_FLY);
-        foreach (var kind in chips.GroupBy(static kind => kind))
+        var (from, to) = (view.Pot.Chips.WorldPosition, parts.Seat.WorldPosition);
+        var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
+        var bend = 0.15f + Random.Shared.NextSingle() * 0.1f;
+        var flown = 0;
+        foreach (var (kind, count) in chips.CountBy(static kind => kind))
         {
-            view.Chips.Animate(
-                view.Pot.Chips.WorldPosition, parts.Seat.WorldPosition, 0.75f, BETWEEN_CHIPS, kind.Count(), Ease.InOutSine, kind.Key,
-                0.15f + Random.Shared.NextSingle() * 0.1f);
+            view.Chips.Animate(from, to, 0.75f, interval, count, Ease.InOutSine, kind, bend, flown * interval);
+            flown += count;
         }
     }
 }

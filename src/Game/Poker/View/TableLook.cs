@@ -1,0 +1,23 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Lobby.Catalogue;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>By what one tells tables apart: the cloth, the dealer's dress in its colour, and the backs of the cards.</summary>
+/// <param name="Colour">"fern", "plum" or "ink".</param>
+public sealed record TableLook(string Colour, bool HasRedCards)
+{
+    private static readonly string[] m_Colours = ["fern", "plum", "ink"];
+
+    public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];
+    public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
+
+    // On green cloth she wears blue, and the other way round.
+    private string Dressed => Colour switch { "fern" => "ink", "ink" => "fern", _ => Colour };
+
+    public static TableLook Of(Tournament tournament) =>
+        new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo);
+
+    public string Cloth(bool isTall) => $"table/felt_{Colour}{(isTall ? "_tall" : "")}";
+}
