@@ -8,56 +8,40 @@ namespace Quillfern.Frames;
 /// <summary>From the start of the process to the end of the first frame: the game against an empty window of MonoGame.</summary>
 internal static class FirstFrame
 {
-    private const int RUNS = 7;
+    private const int RUNS = 9, FRAMES_TO_FILL_CACHES = 300;
+
+    private static readonly string m_Game = Environment.ProcessPath ?? throw new InvalidOperationException("The program doesn't know its name.");
+    private static readonly string m_Empty = Path.Combine(AppContext.BaseDirectory, "empty", "Quillfern.EmptyWindow");
 
     public static void Compare()
     {
         var data = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        Console.WriteLine($"first frame at the very first start: {Run("game", data):f0} ms");
+        Console.WriteLine($"first frame at the very first start: {Run(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}"):f0} ms");
         var (game, empty) = (new double[RUNS], new double[RUNS]);
-        for (var i = 0; i < RUNS; i++) (empty[i], game[i]) = (Run("empty"), Run("game", data));
+        for (var i = 0; i < RUNS; i++) (empty[i], game[i]) = (Run(m_Empty), Run(m_Game, "game", data, "1"));
         Directory.Delete(data, recursive: true);
-        Console.WriteLine($"first frame with filled caches:      {Sprites.Median(game):f0} ms");
-        Console.WriteLine($"first frame of an empty window:      {Sprites.Median(empty):f0} ms; "
-            + $"ours takes {Sprites.Median(game) / Sprites.Median(empty):f2} times as long (bar: 1.5)");
+        var (ours, theirs) = (Sprites.Median(game), Sprites.Median(empty));
+        Console.WriteLine($"first frame with filled caches:      {ours:f0} ms");
+        Console.WriteLine($"first frame of an empty window:      {theirs:f0} ms; ours takes {ours / theirs:f2} times as long (bar: 1.5)");
     }
 
-    public static void OfEmptyWindow()
+    public static void OfGame(string data, int frames)
     {
-        using var window = new EmptyWindow();
-        window.Run();
-    }
-
-    public static void OfGame(string data) =>
-        GameStart.Play(new Options { Offscreen = true, DataFolder = data, Server = new Uri("https://127.0.0.1:8443/") }, static window => window.FrameEnded += () =>
+        var options = new Options { Offscreen = true, DataFolder = data, Server = new Uri("https://127.0.0.1:8443/") };
+        GameStart.Play(options, window => window.FrameEnded += () =>
         {
-            Tell();
-            window.Exit();
+            if (window.Stage?.Time.Frame == 1)
+                Console.WriteLine($"first {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds.ToString(CultureInfo.InvariantCulture)}");
+            if (--frames == 0) window.Exit();
         });
+    }
 
-    private static void Tell() =>
-        Console.WriteLine($"first {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds.ToString(CultureInfo.InvariantCulture)}");
-
-    private static double Run(params string[] arguments)
+    private static double Run(string program, params string[] arguments)
     {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, Environment = { ["SDL_VIDEODRIVER"] = "offscreen" } };
+        using var process = Process.Start(start) ?? throw new InvalidOperationException($"{program} doesn't start.");
         var first = process.StandardOutput.ReadToEnd().Split('\n').First(static line => line.StartsWith("first ", StringComparison.Ordinal));
         process.WaitForExit();
         return double.Parse(first[6..], CultureInfo.InvariantCulture);
-    }
-
-    private sealed class EmptyWindow : Microsoft.Xna.Framework.Game
-    {
-        public EmptyWindow() => _ = new Microsoft.Xna.Framework.GraphicsDeviceManager(this)
-        { PreferredBackBufferWidth = 1920, PreferredBackBufferHeight = 1080 };
-
-        protected override void Draw(Microsoft.Xna.Framework.GameTime time) => GraphicsDevice.Clear(Microsoft.Xna.Framework.Color.Black);
-
-        protected override void EndDraw()
-        {
-            base.EndDraw();
-            Tell();
-            Exit();
-        }
     }
 }

@@ -6,8 +6,7 @@ using Quillfern.Frames;
 Sdl.DrawOffscreen();
 switch (args)
 {
-    case ["empty"]: FirstFrame.OfEmptyWindow(); break;
-    case ["game", var data]: FirstFrame.OfGame(data); break;
+    case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
     default:
         Sprites.Measure();
         FirstFrame.Compare();

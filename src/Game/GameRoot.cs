@@ -13,14 +13,15 @@ namespace Quillfern.Game;
 /// <summary>Puts the game onto a stage. Everything that a host has to call.</summary>
 public static class GameRoot
 {
-    /// <summary>The start scene is up at once; the server's address may come later.</summary>
-    public static Task Start(Stage stage, Task<BaseConfig> config)
+    /// <summary>The logo is up with the first frame and all else follows it; the server's address may come later.</summary>
+    public static async Task Start(Stage stage, Task<BaseConfig> config)
     {
+        _ = LoadingScreen.Instance;
+        await Waits.DelayFrame(2);
         stage.Scenes.Register(StartScene.Scene);
         stage.Scenes.Register(LobbyScene.Scene);
         stage.Scenes.Register(PokerScene.Scene);
-        _ = LoadingScreen.Instance;
         stage.Scenes.Load(SceneNames.START_SCENE);
-        return GameManager.Instance.Begin(config, new ConnectionBoxes());
+        await GameManager.Instance.Begin(config, new ConnectionBoxes());
     }
 }

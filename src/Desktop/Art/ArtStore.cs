@@ -10,7 +10,7 @@ namespace Quillfern.Desktop.Art;
 /// Knows where the pixels of each picture lie, in each size in which it is shown, and has missing ones made in the background. What
 /// hasn't been drawn for long is let go when memory grows. Game thread only.
 /// </summary>
-internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheFolder) : IDisposable
+internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, string cacheFolder, float windowScale) : IDisposable
 {
     private const int LARGEST_IN_ATLAS = 512, LARGEST_SIDE = 4096;
     private const long ROOM = 384 << 20;
@@ -25,7 +25,7 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
     private readonly ShownSizes m_Sizes = new(Path.Combine(cacheFolder, "picture-sizes.txt"));
     private readonly List<Raster> m_Rasters = [];
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
-    private float m_WindowScale = 1;
+    private float m_WindowScale = windowScale;
     private long m_Frame;
     private long m_Bytes;
     private int m_Busy;
@@ -66,7 +66,10 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
         return ready.Task;
     }
 
-    /// <summary>Brings finished pixels to the graphics card, not more than a frame can bear.</summary>
+    /// <summary>Begins with the pictures that the first frame will want, while the window is still being made.</summary>
+    public void ReadAhead(PictureBook pictures) => _ = Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
+
+    /// <summary>Brings finished pixels to the graphics card, after the first frame not more than one can bear.</summary>
     public void BeginFrame(float windowScale)
     {
         m_WindowScale = windowScale;
@@ -77,7 +80,7 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
             if (pixels is { } made) raster.Spot = Place(made);
             raster.IsDone = true;
             m_Busy--;
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LONGEST_UPLOAD_MILLISECONDS) break;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LONGEST_UPLOAD_MILLISECONDS && m_Frame > 1) break;
         }
         if (m_Awaited.Count > 0) AnswerAwaited();
         if (m_Bytes > ROOM && m_Frame % 60 == 0) Forget();
@@ -139,7 +142,7 @@ internal sealed class ArtStore(GraphicsDevice device, Atlas atlas, string cacheF
     private Spot Place(Pixels pixels)
     {
         if (Math.Max(pixels.Width, pixels.Height) <= LARGEST_IN_ATLAS) return atlas.Add(pixels.Bytes, pixels.Width, pixels.Height);
-        var texture = new Texture2D(device, pixels.Width, pixels.Height);
+        var texture = new Texture2D(graphics.GraphicsDevice, pixels.Width, pixels.Height);
         texture.Upload(texture.Bounds, pixels.Bytes);
         return new Spot(texture, new Rectangle(1, 1, pixels.Width - 2, pixels.Height - 2));
     }

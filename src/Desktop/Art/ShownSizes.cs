@@ -11,7 +11,7 @@ namespace Quillfern.Desktop.Art;
 /// </summary>
 internal sealed class ShownSizes
 {
-    private const int MOST_SIZES = 4;
+    private const int MOST_SIZES = 4, SHOWN_FIRST = 8;
 
     private readonly string m_Path;
     private readonly Dictionary<string, List<float>> m_Sizes = [];
@@ -30,6 +30,9 @@ internal sealed class ShownSizes
             if (sizes.Count > 0) m_Sizes[words[0]] = sizes;
         }
     }
+
+    /// <summary>The drawings that came first, of old: a new start will show them at once.</summary>
+    public IEnumerable<string> First => m_Sizes.Keys.Take(SHOWN_FIRST);
 
     public IReadOnlyList<float> Of(string name) => m_Sizes.GetValueOrDefault(name) ?? (IReadOnlyList<float>)[1];
 

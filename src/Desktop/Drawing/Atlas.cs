@@ -16,7 +16,7 @@ internal sealed record Spot(Texture2D Texture, Rectangle Area)
 /// Pages on which letters and small pictures lie side by side, so that a screen is drawn with few calls. Every page has a white corner
 /// for plain colour.
 /// </summary>
-internal sealed class Atlas(GraphicsDevice device) : IDisposable
+internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
 {
     public const int SIDE = 2048;
 
@@ -66,7 +66,7 @@ internal sealed class Atlas(GraphicsDevice device) : IDisposable
 
     private Page AddPage()
     {
-        var page = new Page(new Texture2D(device, SIDE, SIDE));
+        var page = new Page(new Texture2D(graphics.GraphicsDevice, SIDE, SIDE));
         m_Pages.Add(page);
         page.TryPlace(4, 4, out var corner);
         var white = new byte[4 * 4 * 4];

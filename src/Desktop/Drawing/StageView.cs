@@ -8,19 +8,28 @@ using Color = Microsoft.Xna.Framework.Color;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>Steps a stage and draws it with one graphics device.</summary>
-internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDisposable
+internal sealed class StageView : IDisposable
 {
     /// <summary>What is seen before anything is drawn.</summary>
     public static readonly Color Sky = new(0x0B, 0x15, 0x26);
 
     private static readonly TimeSpan m_LongestWait = TimeSpan.FromSeconds(60);
 
-    private readonly Atlas m_Atlas = new(device);
-    private ArtStore? m_Art;
+    private readonly IGraphicsDeviceService m_Graphics;
+    private readonly Atlas m_Atlas;
     private GamePainter? m_Painter;
 
-    public ArtStore Art => m_Art ??= new ArtStore(device, m_Atlas, cacheFolder);
-    private GamePainter Painter => m_Painter ??= new GamePainter(device, m_Atlas, Art);
+    /// <summary>The device may come later; pictures can be made ready before.</summary>
+    public StageView(IGraphicsDeviceService graphics, Options options)
+    {
+        m_Graphics = graphics;
+        m_Atlas = new Atlas(graphics);
+        Art = new ArtStore(graphics, m_Atlas, options.CacheFolder, Screen.ScaleOf(options.Width, options.Height));
+    }
+
+    public ArtStore Art { get; }
+    private GraphicsDevice Device => m_Graphics.GraphicsDevice;
+    private GamePainter Painter => m_Painter ??= new GamePainter(Device, m_Atlas, Art);
 
     /// <summary>Calls to the graphics card for the last picture.</summary>
     public int Calls => Painter.Calls;
@@ -47,10 +56,10 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
     public void TakePicture(Stage stage, Stream png)
     {
         var (width, height) = (stage.Screen.PixelWidth, stage.Screen.PixelHeight);
-        using var target = new RenderTarget2D(device, width, height);
-        device.SetRenderTarget(target);
+        using var target = new RenderTarget2D(Device, width, height);
+        Device.SetRenderTarget(target);
         Paint(stage, seen: true);
-        device.SetRenderTarget(null);
+        Device.SetRenderTarget(null);
         target.SaveAsPng(png, width, height);
     }
 
@@ -73,7 +82,7 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
 
     private void Paint(Stage stage, bool seen)
     {
-        device.Clear(Sky);
+        Device.Clear(Sky);
         Painter.Begin(stage.Screen, seen);
         stage.Draw(Painter);
         Painter.End();
@@ -81,7 +90,7 @@ internal sealed class StageView(GraphicsDevice device, string cacheFolder) : IDi
 
     public void Dispose()
     {
-        m_Art?.Dispose();
+        Art.Dispose();
         m_Painter?.Dispose();
         m_Atlas.Dispose();
     }

@@ -1,4 +1,5 @@
 using Quillfern.Desktop.Door;
+using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Game;
@@ -15,11 +16,15 @@ internal static class GameStart
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
         using var server = options.Server is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
+        // What takes long is begun while the system makes the window.
+        Task.Run(GlyphBook.Warm);
         using var window = new GameWindow(options);
+        var host = new DesktopHost(window, options.DataFolder, addresses);
+        window.View.Art.ReadAhead(host.Pictures);
         TestDoor? door = null;
         window.Ready += () =>
         {
-            window.Stage = new Stage(new DesktopHost(window, options.DataFolder, addresses));
+            window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, Configure(options, server));
         };

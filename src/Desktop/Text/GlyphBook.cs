@@ -1,5 +1,6 @@
 using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Drawing;
+using Quillfern.Engine.Drawing;
 using SkiaSharp;
 
 namespace Quillfern.Desktop.Text;
@@ -27,11 +28,23 @@ internal sealed class GlyphBook(Atlas atlas)
         }
     }
 
-    private DrawnGlyph Draw(in GlyphKey key)
+    /// <summary>Loads what letters need, which takes a while the first time. Any thread.</summary>
+    public static void Warm()
     {
+        var face = Typefaces.Of(FontFace.ExtraBold);
+        _ = Paint(new GlyphKey(face, face.Place("Q").Glyphs[0].Id, 320, 8, 0), out _);
+    }
+
+    private DrawnGlyph Draw(in GlyphKey key) => Paint(key, out var corner) is { } pixels
+        ? new DrawnGlyph(atlas.Add(pixels.Bytes, pixels.Width, pixels.Height), corner.X, corner.Y)
+        : default;
+
+    private static Pixels? Paint(in GlyphKey key, out SKPointI corner)
+    {
+        corner = default;
         using var font = new SKFont(key.Face.Letters, key.Size / 8f) { Subpixel = true, Hinting = SKFontHinting.None };
         using var path = font.GetGlyphPath(key.Id);
-        if (path is null || path.IsEmpty) return default;
+        if (path is null || path.IsEmpty) return null;
         using var before = key.Before < 0 ? null : font.GetGlyphPath((ushort)key.Before);
         using var paint = new SKPaint
         {
@@ -45,7 +58,8 @@ internal sealed class GlyphBook(Atlas atlas)
         // One pixel more on each side keeps the edges of turned letters smooth.
         var (left, top) = ((int)MathF.Floor(box.Left + shift - pen) - 1, (int)MathF.Floor(box.Top - pen) - 1);
         var (right, bottom) = ((int)MathF.Ceiling(box.Right + shift + pen) + 1, (int)MathF.Ceiling(box.Bottom + pen) + 1);
-        var pixels = Rasteriser.Paint(right - left, bottom - top, canvas =>
+        corner = new SKPointI(left, top);
+        return Rasteriser.Paint(right - left, bottom - top, canvas =>
         {
             canvas.Translate(shift - left, -top);
             canvas.DrawPath(path, paint);
@@ -54,6 +68,5 @@ internal sealed class GlyphBook(Atlas atlas)
             canvas.Translate(-distance, 0);
             canvas.DrawPath(before, paint);
         });
-        return new DrawnGlyph(atlas.Add(pixels.Bytes, pixels.Width, pixels.Height), left, top);
     }
 }

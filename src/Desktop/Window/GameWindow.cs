@@ -14,7 +14,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     private readonly GraphicsDeviceManager m_Graphics;
     private readonly Options m_Options;
     private readonly FrameLimiter m_Limiter;
-    private StageView? m_View;
     private Rectangle m_WindowedSize;
 
     // The window changes between two frames, not in the midst of one or within a call of the system.
@@ -33,6 +32,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             SynchronizeWithVerticalRetrace = !options.Offscreen,
             HardwareModeSwitch = false,
         };
+        View = new StageView(m_Graphics, options);
         m_Limiter = new FrameLimiter(60);
         IsFixedTimeStep = false;
         // Tables go on while another window is in front.
@@ -45,7 +45,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>Plain sky is shown until there is one.</summary>
     public Stage? Stage { get; set; }
 
-    public StageView View => m_View ??= new StageView(GraphicsDevice, m_Options.CacheFolder);
+    public StageView View { get; }
 
     /// <summary>Called once, when everything can be drawn.</summary>
     public event Action? Ready;
@@ -122,7 +122,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     protected override void Dispose(bool disposing)
     {
-        m_View?.Dispose();
+        View.Dispose();
         base.Dispose(disposing);
     }
 

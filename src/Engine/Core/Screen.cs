@@ -27,6 +27,9 @@ public sealed class Screen
     /// <summary>Called after the canvas has taken its new size.</summary>
     public event Action? Resized;
 
+    /// <summary>Pixels per canvas unit in a window of this size.</summary>
+    public static float ScaleOf(int width, int height) => Math.Min(width / Design.X, height / Design.Y);
+
     public Vector2 FromPixels(Vector2 pixels) =>
         new((pixels.X - PixelWidth / 2f) / Scale, (PixelHeight / 2f - pixels.Y) / Scale);
 
@@ -36,7 +39,7 @@ public sealed class Screen
     {
         (PixelWidth, PixelHeight) = (Math.Max(width, 1), Math.Max(height, 1));
         SafeArea = new Box(0, 0, PixelWidth, PixelHeight);
-        Scale = Math.Min(PixelWidth / Design.X, PixelHeight / Design.Y);
+        Scale = ScaleOf(PixelWidth, PixelHeight);
         Canvas = new Vector2(PixelWidth, PixelHeight) / Scale;
     }
 
