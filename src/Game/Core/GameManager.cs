@@ -19,12 +19,14 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Net.Http.Services;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 
@@ -120,6 +122,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = GamesController.Instance;
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
+        _ = FreeCurrencyManager.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
     }

@@ -2,8 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby;
 
@@ -15,12 +15,6 @@ public static class LobbyScene
     private static Node Build() => new()
     {
         Name = "LobbyHub",
-        Content = { new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play) { Name = "PlayButton", Size = new Vector2(420, 120) } },
+        Content = { new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), static () => PopupManager.Instance.Show(new CashGameChoice())) { Name = "PlayButton", Size = new Vector2(420, 120) } },
     };
-
-    private static void Play()
-    {
-        if (TournamentManager.Instance.GetRecommendedCashGameTournament() is { } table)
-            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-    }
 }

@@ -21,7 +21,8 @@ public sealed class TableStarter : Singleton<TableStarter>
             return;
         }
         m_RequestedTournament = request;
-        SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE);
+        // Also while the lobby's cover is still fading: a press that was taken must not be lost.
+        SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE, forceLoadScene: true);
     }
 
     public void LoadHUB()

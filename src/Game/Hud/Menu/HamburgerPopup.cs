@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Hangs from the menu button in the upper right corner. A press beside it puts it away.</summary>
+/// <summary>Hangs from the menu button, which is in the upper right corner and, at a table, in the left one. A press beside it puts it away.</summary>
 public sealed class HamburgerPopup : BasePopup
 {
     private const float WIDTH = 432;
@@ -28,17 +28,19 @@ public sealed class HamburgerPopup : BasePopup
             if (entries.Children.Count > 1) entries.Add(Separator());
             foreach (var entry in group) entries.Add(new Line(entry, () => Choose(entry)));
         }
+        var isAtTable = PopupManager.Instance.TableOnScreen is not null;
+        var corner = isAtTable ? Anchors.TopLeft : Anchors.TopRight;
         m_Menu = new Node
         {
-            Anchor = Anchors.TopRight,
+            Anchor = corner,
             Scale = new Vector2(WindowShape.Grown),
             Content =
             {
-                new Node { Pivot = Anchors.TopRight, Position = new Vector2(-24, -136), Content = { entries } },
-                new Image("ui/panel_tail", 42) { Position = new Vector2(-74, -128) },
+                new Node { Pivot = corner, Position = new Vector2(isAtTable ? 24 : -24, -136), Content = { entries } },
+                new Image("ui/panel_tail", 42) { Position = new Vector2(isAtTable ? 158 : -74, -128) },
             },
         };
-        entries.Anchor = Anchors.TopRight;
+        entries.Anchor = corner;
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu } };
     }
 

@@ -15,6 +15,9 @@ public sealed record TournamentTemplate
     /// <summary>The player's level that unlocks the table.</summary>
     public int Level { get; init; }
     public int SeatCount { get; init; }
+
+    /// <summary>With fewer nobody is dealt cards.</summary>
+    public int MinPlayersRequired { get; init; } = 2;
     public int UserDecisionTime { get; init; }
     public long MinBuyInValue { get; init; }
     public long MaxBuyInValue { get; init; }
@@ -31,6 +34,7 @@ public sealed record TournamentTemplate
         WorldTemplateId = from.Int("worldTemplateId"),
         Level = from.Int("level"),
         SeatCount = from.Int("seatCount"),
+        MinPlayersRequired = from.Int("minPlayersRequired", 2),
         UserDecisionTime = from.Int("userDecisionTime"),
         MinBuyInValue = from.Long("minBuyInValue"),
         MaxBuyInValue = from.Long("maxBuyInValue"),

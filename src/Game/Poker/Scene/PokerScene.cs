@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -16,6 +17,6 @@ public static class PokerScene
         var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
         GamesController.Instance.Holder = holder;
         GamesController.Instance.MakeView = static game => new PokerView(game) { Above = { new PokerHud(game) } };
-        return new Node { Content = { holder } };
+        return new Node { Content = { holder, new TableTools(ExternalCommunicationManager.Instance.Reachability) } };
     }
 }

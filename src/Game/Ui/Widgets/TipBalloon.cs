@@ -59,6 +59,13 @@ public sealed class TipBalloon : Node, IPress
         if (IsActiveInTree) Run(Appear(delay, displayTime));
     }
 
+    /// <summary>Exchanges the line while the balloon stays as it is.</summary>
+    public void Change(Text text)
+    {
+        m_Text.Text = text;
+        Fit();
+    }
+
     public void Hide()
     {
         IsAnimating = false;

@@ -3,9 +3,10 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>Gives each table popups of its own, tells which table is on the screen, and puts refused joins into words.</summary>
 public sealed class TableDialogs : Singleton<TableDialogs>
@@ -34,7 +35,13 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         Stage.Current.Scenes.Loaded -= Place;
     }
 
-    private static void AddPopups(PokerGame game) => game.Add(new PokerPopupManager(game.GameId));
+    private static void AddPopups(PokerGame game)
+    {
+        var popups = new PokerPopupManager(game.GameId);
+        popups.AddComponent(new TableNotices(game, popups));
+        game.Add(popups);
+    }
+
     private static void Place(PokerGame game) => Place(Stage.Current.Scenes.Current);
 
     private static void Forget(PokerGame game)

@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Lobby.Bailout;
+
+/// <summary>Chips for those who have lost theirs: the server gives them, once in a while.</summary>
+public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
+{
+    private long? m_NextLimit;
+
+    private sealed record Claim(long ChipsReceived, long NextClaimTime, long NextClaimAmount, JsonObject Bank)
+    {
+        public static Claim Read(JsonObject from) =>
+            new(from.Long("chipsReceived"), from.Long("nextClaimTime"), from.Long("nextClaimAmount"), from.Object("bank") ?? []);
+    }
+
+    public bool BailoutAvailable => GameManager.Instance.Configuration.BailoutEnabled;
+
+    /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>
+    public long BailoutLimit => m_NextLimit ?? GameManager.Instance.Configuration.BailoutAmount;
+
+    /// <summary>Server seconds of the next gift; 0 when there is no need to wait.</summary>
+    public long BailoutCooldownTime { get; private set; }
+
+    /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
+    public bool CanShowBailout =>
+        BailoutAvailable && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
+        && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
+
+    public async Task ClaimBailoutChips()
+    {
+        if (!CanShowBailout) return;
+        var reply = await ExternalCommunicationManager.Instance.Call("v1.0/bailout/claim-bailout-chips.json", [], Claim.Read);
+        if (IsDestroyed || !reply.IsResult(out var claim)) return;
+        (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
+        // Also with a table open, which keeps other balances out: without these chips nobody could buy in there again.
+        Wallet.Instance.Take(claim.Bank);
+        if (claim.ChipsReceived < 1) return;
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived));
+    }
+
+    protected override void OnCreate()
+    {
+        DataProcessManager.Instance.GameDataProcessed += Take;
+        LoadEvents.OnMainFadeOutCompleted += OfferInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded += OfferInLobby;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Take;
+        LoadEvents.OnMainFadeOutCompleted -= OfferInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded -= OfferInLobby;
+    }
+
+    private void Take(GameData data) => (BailoutCooldownTime, m_NextLimit) = (data.User.Long("bailoutNextClaimTime"), null);
+
+    private void OfferInLobby()
+    {
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanShowBailout) PopupManager.Instance.EnqueuePopup<BailoutPopup>();
+    }
+}

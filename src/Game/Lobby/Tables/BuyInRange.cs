@@ -1,0 +1,33 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>What a player may bring to a table, in about 18 steps. Both ends can be chosen exactly.</summary>
+public sealed record BuyInRange(long Least, long Most, long Step)
+{
+    public const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
+
+    private const int STEPS = 18;
+
+    /// <summary>From this level on the largest buy-in is offered that leaves something in the purse.</summary>
+    private const int LEVEL_FOR_LARGE_BUY_INS = 10;
+
+    /// <summary>Beginners sit down with half the highest buy-in at most.</summary>
+    public static BuyInRange Of(Tournament table, int level)
+    {
+        var most = level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK ? table.MaxBuyin / 2 : table.MaxBuyin;
+        return new BuyInRange(table.MinBuyin, Math.Max(table.MinBuyin, most), Math.Max(1, (table.MaxBuyin - table.MinBuyin) / STEPS));
+    }
+
+    public static BuyInRange Of(Tournament table) => Of(table, UserManager.Instance.Information.Level);
+
+    /// <summary>The number of the last place; the first is 0.</summary>
+    public int Last => (int)((Most - Least + Step - 1) / Step);
+
+    public long At(int place) => Math.Min(Least + place * Step, Most);
+
+    /// <summary>Where the choice begins.</summary>
+    public int PlaceFor(long chips, int level) =>
+        level < LEVEL_FOR_LARGE_BUY_INS ? 0 : (int)Math.Clamp((chips - 2 * Least) / Step, 0, Last);
+}

@@ -1,0 +1,51 @@
+using System.Globalization;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Bailout;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>What a player needs for a seat, and what he is told when he hasn't got it.</summary>
+public static class SeatChecks
+{
+    private static UserInformation User => UserManager.Instance.Information;
+
+    public static bool UserHasEnoughChips(long buyIn) => Wallet.Instance.Chips >= buyIn;
+    public static bool UserHasHighEnoughLevel(int level) => User.Level >= level;
+
+    /// <summary>Whether he can sit down with so many chips. If not, he is told why.</summary>
+    public static bool Pass(Catalogue.Tournament table, long buyIn)
+    {
+        if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
+        else if (!UserHasEnoughChips(buyIn)) ShowNotEnoughChipsPopup(buyIn);
+        else return true;
+        return false;
+    }
+
+    public static void ShowNotEnoughLevelPopup(int required) => PopupManager.Instance.Show(new MessagePopupParams
+    {
+        Title = Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
+        Message = Text.Key(
+            "NOT_ENOUGH_LEVEL_MESSAGE",
+            ("CURRENTLEVEL", User.Level.ToString(CultureInfo.InvariantCulture)), ("REQUIREDLEVEL", required.ToString(CultureInfo.InvariantCulture))),
+    });
+
+    /// <summary>Who is nearly broke is offered some chips instead.</summary>
+    public static void ShowNotEnoughChipsPopup(long required)
+    {
+        if (FreeCurrencyManager.Instance.CanShowBailout)
+        {
+            PopupManager.Instance.Show<BailoutPopup>();
+            return;
+        }
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+            Message = Text.Key(
+                "NOT_ENOUGH_CHIPS_MESSAGE",
+                ("CURRENTCHIPS", Amounts.StringFormatCurrencyWithoutSymbol(Wallet.Instance.Chips)),
+                ("REQUIREDCHIPS", Amounts.StringFormatCurrencyWithoutSymbol(required))),
+        });
+    }
+}

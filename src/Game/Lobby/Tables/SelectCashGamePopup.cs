@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <param name="Preselected">The table shown first; the one that suits the player when none is given.</param>
+public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArguments<SelectCashGamePopup>
+{
+    /// <summary>All cash tables unless given.</summary>
+    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame)];
+}
+
+/// <summary>Lets the player choose a cash table, and leads on to the buy-in.</summary>
+public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
+{
+    private const string AUTO_TOP_OFF_ENABLED = "autoTopOffEnabled";
+    private const string MAX_BUYIN_ENABLED = "maxBuyinEnabled";
+    private const float LABELS_Y = -60;
+
+    private readonly List<(Label Blind, Image Lock)> m_Places = [];
+    private TableDetails? m_Details;
+    private Node? m_Foot;
+    private int m_Selected;
+
+    private static UserInformation User => UserManager.Instance.Information;
+    private IReadOnlyList<Tournament> Tables => Arguments.Tables;
+    private Tournament Selected => Tables[m_Selected];
+
+    protected override Node Build()
+    {
+        var first = Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
+        m_Selected = Math.Max(0, Tables.Index().FirstOrDefault(table => table.Item == first).Index);
+        var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
+        var slider = new StepSlider(760, Tables.Count - 1, m_Selected, Choose) { Y = -50 };
+        AddBlinds(slider);
+        panel.Add(slider);
+        panel.Add(new Shade("#B8935F60") { Size = new Vector2(1036, 3), Y = -148 });
+        panel.Add(m_Details = new TableDetails());
+        panel.Add(m_Foot = new Node());
+        Show(isDearer: false, animated: false);
+        return panel;
+    }
+
+    /// <summary>Each place is called by its big blind; a lock stands for those that are still closed.</summary>
+    private void AddBlinds(StepSlider slider)
+    {
+        m_Places.Clear();
+        for (var i = 0; i < Tables.Count; i++)
+        {
+            var place = new Vector2(slider.XOf(i), LABELS_Y);
+            var blind = new Label(Amounts.ShortFormatNumberRichText(Tables[i].BigBlind, 1_000), TextLook.Faint, 24) { Position = place };
+            var padlock = new Image("icons/lock", 34) { Position = place };
+            m_Places.Add((blind, padlock));
+            slider.Add(blind);
+            slider.Add(padlock);
+        }
+    }
+
+    private void Choose(int place)
+    {
+        var isDearer = place > m_Selected;
+        m_Selected = place;
+        Show(isDearer, animated: true);
+    }
+
+    private void Show(bool isDearer, bool animated)
+    {
+        for (var i = 0; i < m_Places.Count; i++)
+        {
+            var (blind, padlock) = m_Places[i];
+            (blind.Look, blind.Type) = i == m_Selected ? (TextLook.DarkBold, 28) : (TextLook.Faint, 24);
+            padlock.Active = Tables[i].Locked && i != m_Selected;
+            blind.Active = !padlock.Active;
+        }
+        var number = Text.Key("TABLE_X_OF_Y", ("X", Written(m_Selected + 1)), ("Y", Written(Tables.Count)));
+        m_Details?.Show(Selected, number, Tables.Max(static table => table.Template.XpMultiplier), animated, isDearer);
+        if (m_Foot is null) return;
+        foreach (var old in m_Foot.Children.ToArray()) old.DestroyNow();
+        m_Foot.Add(Selected.Locked ? Lock() : Options());
+    }
+
+    private static Node Switch(string key, string text, bool otherwise, float y) => new()
+    {
+        Y = y,
+        Content =
+        {
+            new Toggle(SaveAndLoadProxy.Instance.LoadBool(key, otherwise), on => SaveAndLoadProxy.Instance.SaveBool(key, on)) { Name = key, X = -460 },
+            new Label(Text.Key(text), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -386, MaxWidth = 500 },
+        },
+    };
+
+    private Node Options()
+    {
+        var options = new Node
+        {
+            new Button("ui/btn_orange", Text.Key("SELECT"), OnClick, 48) { Name = "SelectButton", Size = new Vector2(380, 124), Position = new Vector2(328, -266) },
+        };
+        if (User.Level < BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK) return options;
+        options.Add(Switch(MAX_BUYIN_ENABLED, "MAX_BUYIN", otherwise: false, -220));
+        options.Add(Switch(AUTO_TOP_OFF_ENABLED, "AUTO_TOP_OFF_AFTER_HAND", otherwise: true, -310));
+        return options;
+    }
+
+    private Node Lock()
+    {
+        var level = Selected.Template.Level;
+        var missing = level - User.Level;
+        var progress = new ProgressBar(560) { Position = new Vector2(-238, -309) };
+        progress.SetProgress(User.Level, level);
+        return new Node
+        {
+            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Written(level))), TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(-518, -220), MaxWidth = 620 },
+            new Label(missing == 1 ? Text.Key("ONE_LEVEL_TO_GO") : Text.Key("X_LEVELS_TO_GO", ("LEVELS", Written(missing))), TextLook.Faint, 24)
+            { Pivot = Anchors.Left, Position = new Vector2(-518, -264), MaxWidth = 620 },
+            progress,
+            new Button("ui/btn_orange", Text.Key("LOCKED"), static () => { }, 44)
+            { Name = "SelectButton", Icon = "icons/lock", Interactable = false, Size = new Vector2(380, 124), Position = new Vector2(328, -266) },
+        };
+    }
+
+    private void OnClick()
+    {
+        var takesMost = User.Level >= BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK && SaveAndLoadProxy.Instance.LoadBool(MAX_BUYIN_ENABLED);
+        if (!SeatChecks.Pass(Selected, takesMost ? Selected.MaxBuyin : Selected.MinBuyin)) return;
+        if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, Selected.MaxBuyin));
+        else ParentPopupManager.Show(new CashGameBuyIn(Selected));
+        Hide();
+    }
+
+    private static string Written(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>A slider over some places, with a button at each end for one step.</summary>
+public sealed class StepSlider : Node
+{
+    private const float BESIDE = 92;
+
+    private readonly Slider m_Slider;
+    private readonly RoundButton m_Minus, m_Plus;
+
+    /// <param name="width">From the first place to the last.</param>
+    /// <param name="last">The number of the last place; the first is 0.</param>
+    /// <param name="place">Where it stands at first.</param>
+    /// <param name="changed">Told of every other place.</param>
+    public StepSlider(float width, int last, int place, Action<int> changed)
+    {
+        Size = new Vector2(width, 104);
+        m_Slider = new Slider(0, last, place) { Name = "Slider", Size = new Vector2(width, 32) };
+        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => m_Slider.Value--) { Name = "MinusButton", X = -width / 2 - BESIDE };
+        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => m_Slider.Value++) { Name = "PlusButton", X = width / 2 + BESIDE };
+        m_Slider.Changed += to =>
+        {
+            SoundManager.Instance.PlaySound(SoundNames.TICK);
+            ShowEnds();
+            changed((int)to);
+        };
+        Add(m_Slider);
+        Add(m_Minus);
+        Add(m_Plus);
+        ShowEnds();
+    }
+
+    public int Place { get => (int)m_Slider.Value; set => m_Slider.Value = value; }
+
+    /// <summary>Where a place stands, counted from the middle.</summary>
+    public float XOf(int place) => m_Slider.Most > 0 ? m_Slider.Size.X * (float)(place / m_Slider.Most - 0.5) : 0;
+
+    private void ShowEnds()
+    {
+        m_Minus.Interactable = m_Slider.Value > 0;
+        m_Plus.Interactable = m_Slider.Value < m_Slider.Most;
+    }
+
+    /// <summary>Small marks under the places.</summary>
+    public Node Ticks()
+    {
+        var ticks = new Node { Y = -32 };
+        for (var place = 0; place <= m_Slider.Most; place++) ticks.Add(new Shade((Colour)"#C9A56C") { Size = new Vector2(4, 12), X = XOf(place) });
+        return ticks;
+    }
+}

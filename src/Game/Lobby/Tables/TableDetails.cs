@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>The upper half of the table choice: what one table is like.</summary>
+internal sealed class TableDetails : Node
+{
+    private static readonly Vector2 m_Sheet = new(302, 112);
+
+    private readonly Node m_Felt = new Node { Position = new Vector2(-326, 188) };
+    private readonly Image m_Pile = new("lobby/pile_1", 330) { Y = 6 };
+    private readonly Node m_Lock = new()
+    {
+        new Image("fx/glow", 260) { Tint = "#0B1526" },
+        new Image("icons/lock", 136) { Y = 6 },
+    };
+
+    private readonly Label m_Name = new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, 312), MaxWidth = 440 };
+    private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
+    private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
+    private readonly Label m_Seats = new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(98, -17) };
+    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-129, -18) };
+
+    public TableDetails()
+    {
+        m_Felt.Add(new Frame("ui/frame_felt") { Size = new Vector2(384, 312) });
+        m_Felt.Add(m_Pile);
+        m_Felt.Add(m_Lock);
+        Add(m_Felt);
+        Add(m_Name);
+        Add(m_Number);
+        Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BLINDS"), m_Blinds), 49));
+        Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BUY_IN"), m_Range), 367));
+        Add(new Frame("ui/frame_well")
+        {
+            Size = new Vector2(620, 104),
+            Position = new Vector2(208, 84),
+            Content =
+            {
+                new Image("icons/star", 68) { X = -254 },
+                new Label(Text.Key("EXPERIENCE"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-208, 20) },
+                m_Stars,
+                new Image("icons/friends", 68) { X = 52 },
+                new Label(Text.Key("SEATS"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(98, 20) },
+                m_Seats,
+            },
+        });
+    }
+
+    /// <param name="table">The table.</param>
+    /// <param name="number">Its place among the others.</param>
+    /// <param name="best">The highest multiplier of experience among them.</param>
+    /// <param name="animated">The pile springs into its place.</param>
+    /// <param name="isDearer">It came after a cheaper one, so the stars spring too.</param>
+    public void Show(Tournament table, Text number, double best, bool animated, bool isDearer)
+    {
+        m_Pile.Show(TableFacts.PileOf(table));
+        (m_Pile.Alpha, m_Pile.Grey, m_Lock.Active) = table.Locked ? (0.6f, 0.7f, true) : (1, 0, false);
+        m_Name.Text = TableFacts.NameOf(table);
+        m_Number.Text = number;
+        m_Blinds.Text = TableFacts.Blinds(table);
+        m_Range.Text = TableFacts.Range(BuyInRange.Of(table, UserManager.Instance.Information.Level));
+        m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);
+        m_Stars.Update(table.Template.XpMultiplier, best);
+        if (animated) Pop(m_Pile, 1.2f);
+        if (animated && isDearer) Pop(m_Stars, 1.2f);
+    }
+
+    private static Node Place(Node sheet, float x)
+    {
+        sheet.Position = new Vector2(x, 208);
+        return sheet;
+    }
+
+    private static void Pop(Node node, float size)
+    {
+        Tween.Kill(node);
+        node.Scale = Vector2.One;
+        node.TweenScale(size, 0.1f, Ease.OutCubic).OnComplete(() => node.TweenScale(1, 0.2f, Ease.OutBack));
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>How the popups about tables write and draw what a table is like.</summary>
+internal static class TableFacts
+{
+    public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;
+
+    /// <summary>500 / 1,000, or 5K / 10K where room is short.</summary>
+    public static Text Blinds(Tournament table) =>
+        Text.Marked($"{Amounts.ShortFormatNumberRichText(table.SmallBlind, 10_000).Value} / {Amounts.ShortFormatNumberRichText(table.BigBlind, 10_000).Value}");
+
+    public static Text Range(BuyInRange range) => Text.Key(
+        "X_TO_Y", ("FROM", Amounts.ShortFormatNumberRichText(range.Least, 1_000)), ("TO", Amounts.ShortFormatNumberRichText(range.Most, 1_000)));
+
+    /// <summary>The more is played for, the larger the pile of chips.</summary>
+    public static string PileOf(Tournament table) => table.BigBlind switch { < 1_000 => "lobby/pile_1", < 10_000 => "lobby/pile_2", _ => "lobby/pile_3" };
+
+    /// <summary>A sheet with a fact and its name.</summary>
+    public static Frame Sheet(Vector2 size, Text name, Label value) => new("ui/frame_sheet")
+    {
+        Size = size,
+        Content =
+        {
+            new Label(name, TextLook.Faint, 24) { Y = size.Y / 2 - 31, MaxWidth = size.X - 24 },
+            value,
+        },
+    };
+
+    public static Label Value(Text text, float width, float type, float y) => new(text, TextLook.DarkBold, type) { Y = y, MaxWidth = width };
+}

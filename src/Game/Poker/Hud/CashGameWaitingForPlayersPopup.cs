@@ -1,0 +1,71 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+public sealed record WaitingForPlayers(PokerGame Game) : IPopupArguments<CashGameWaitingForPlayersPopup>;
+
+/// <summary>Keeps a player company who sits alone. It goes when somebody comes.</summary>
+public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers>
+{
+    private const int MOST_SEATS = 5;
+    private const float STEP = 144;
+
+    protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
+    {
+        Size = new Vector2(940, 616),
+        Y = -40,
+        Content =
+        {
+            new Image("characters/robin", 226) { Position = new Vector2(-400, 392) },
+            Seats(),
+            new Label(Text.Key("ONE_MORE_PLAYER"), TextLook.DarkBold, 34) { Y = 20, MaxWidth = 780 },
+            new Label(Place, TextLook.Faint, 26) { Y = -28, MaxWidth = 780 },
+            new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(372, 116), Y = -164 },
+        },
+    };
+
+    protected override void OnHidden() => PopupEvents.OnHideWaitingForPlayersPopup.Raise();
+
+    private Text Place => Text.Key(
+        "TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(Arguments.Game.Tournament)), ("BLINDS", TableFacts.Blinds(Arguments.Game.Tournament)));
+
+    /// <summary>The player and the empty chairs, which hop now and then.</summary>
+    private Row Seats()
+    {
+        var seats = new Row { Y = 148, Spacing = 16 };
+        var count = Math.Min(MOST_SEATS, Arguments.Game.Table.Seats.Size);
+        for (var i = 0; i < count; i++)
+        {
+            var seat = new Node { Size = new Vector2(STEP - 16, 140) };
+            if (i == 0 && Arguments.Game.Table.Seats.User is { } user)
+            {
+                seat.Add(new Image(PlayerPictures.Of(user)) { Size = new Vector2(104) });
+                seat.Add(new Image("ui/avatar_frame", 140));
+            }
+            else
+            {
+                var chair = new Image("ui/avatar_blank", 112);
+                new Sequence().Append(chair.TweenY(12, 0.33f, Ease.OutSine)).Append(chair.TweenY(0, 0.33f, Ease.OutBack)).Interval(2)
+                    .Of(chair).Delay(i * 0.1f).Forever();
+                seat.Add(chair);
+            }
+            seats.Add(seat);
+        }
+        return seats;
+    }
+
+    private void OnExitClicked()
+    {
+        Hide();
+        Arguments.Game.RequestLeave();
+    }
+}

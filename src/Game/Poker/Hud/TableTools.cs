@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Net;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>What stands in the upper corners whichever table is on the screen: the way out, the menu and the line's signal.</summary>
+public sealed class TableTools : Node
+{
+    private readonly Node m_Left, m_Signal;
+
+    public TableTools(IReachability reachability)
+    {
+        Stretch = 0;
+        m_Left = new Node
+        {
+            Anchor = Anchors.TopLeft,
+            Content =
+            {
+                new RoundButton("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
+                new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton", Position = new Vector2(158, -60) },
+            },
+        };
+        m_Signal = new ConnectionMeterHUD(reachability) { Anchor = Anchors.TopRight, Position = new Vector2(-56, -56) };
+        Add(m_Left);
+        Add(m_Signal);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange() => m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
+}
