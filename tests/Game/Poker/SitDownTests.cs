@@ -4,39 +4,83 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>The real game and the real server, played by clicks.</summary>
+/// <summary>From the lobby to a table and back, by clicks and against the real server.</summary>
 public sealed class SitDownTests : GameTest
 {
     public SitDownTests()
     {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
         StartGame();
-        Click("GDPR_ACCEPT_ALL");
-        Click("PlayAsGuestButton");
-        UntilScene(SceneNames.MAIN_SCENE);
+        SignIn();
     }
 
     private static PokerGame? Table => GamesController.Instance.Active;
 
     [Fact]
-    public void From_the_lobby_to_a_seat_a_raise_and_back_with_all_chips()
+    public void The_player_sits_down_raises_and_takes_his_chips_home()
     {
         SitDown();
-        Assert.Equal(50_000 - 2_000, User.Chips);
+        Assert.Equal(48_000, User.Chips);
         Click("RaiseButton");
         Click("RaiseButton");
         Until(() => Table!.Table.Seats.User!.UserChips < 2_000, "the raise", 10);
 
         Click("LeaveButton");
         Click("YesButton");
-        UntilScene(SceneNames.MAIN_SCENE);
+        UntilBackInLobby();
         Assert.InRange(User.Chips, 48_000, 49_999);
     }
 
-    private void SitDown()
+    /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>
+    [Fact]
+    public void Who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
+    {
+        (int Code, string Key)[] refusals =
+        [
+            (801, ""), (803, ""), (804, ""), (805, "sorry_game_table_is_full"), (805, "kicked_for_inactive"), (808, ""), (810, ""), (829, ""), (830, ""),
+        ];
+        foreach (var (code, key) in refusals)
+        {
+            Server.Switch($$"""{"switch":"error","path":"poker/play-game","times":1,"messageCode":{{code}},"languageKey":"{{key}}"}""");
+            ChooseSeat();
+            Click("OkButton");
+            UntilBackInLobby();
+        }
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1001}""");
+        ChooseSeat();
+        Click("OkButton");
+        UntilBackInLobby();
+        Server.Switch("""{"switch":"maintenance","on":false,"saloonId":1001}""");
+        SitDown();
+        Assert.Equal(48_000, User.Chips);
+    }
+
+    [Fact]
+    public void A_server_that_does_not_answer_holds_nobody_who_wants_to_go()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
+        Click("LeaveButton");
+        Click("YesButton");
+        var asked = Stage.Time.Real;
+        UntilBackInLobby();
+        Assert.InRange(Stage.Time.Real - asked, 4, 7);
+        Wait(15);
+        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+    }
+
+    private void ChooseSeat()
     {
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
+    }
+
+    private void SitDown()
+    {
+        ChooseSeat();
         Until(() => Table?.Table.Seats.User is not null, "a seat", 20);
     }
+
+    private void UntilBackInLobby() => Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
 }
