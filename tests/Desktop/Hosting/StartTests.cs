@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using Quillfern.Desktop.Hosting;
+using Quillfern.Desktop.Tests.Support;
+
+namespace Quillfern.Desktop.Tests.Hosting;
+
+public sealed class StartTests
+{
+    [Theory]
+    [InlineData("--nonsense", "is not an option")]
+    [InlineData("--size 12", "--size needs two numbers")]
+    [InlineData("--address 8.8.8.8", "an address of this machine")]
+    [InlineData("--server-cert /nowhere", "There is no file")]
+    [InlineData("--picture Nothing out.png", "There is no exhibit")]
+    public void A_wrong_option_is_told_in_one_sentence(string options, string sentence) => Refuses(options.Split(' '), sentence);
+
+    [Fact]
+    public void Without_a_display_the_game_says_so()
+    {
+        if (OperatingSystem.IsLinux()) Refuses(["--gallery"], "There is no display");
+    }
+
+    [DrawnFact]
+    public void A_second_game_on_the_same_folder_is_refused()
+    {
+        var data = Directory.CreateTempSubdirectory("quillfern-start-").FullName;
+        using (DataFolder.Take(data)) Refuses(["--offscreen", "--data", data], "in use by another running game");
+        using (DataFolder.Take(data)) { }
+        Directory.Delete(data, recursive: true);
+    }
+
+    private static void Refuses(string[] options, string sentence)
+    {
+        var start = new ProcessStartInfo("dotnet", ["exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options])
+        { RedirectStandardError = true };
+        start.Environment.Remove("DISPLAY");
+        start.Environment.Remove("WAYLAND_DISPLAY");
+        using var game = Process.Start(start) ?? throw new InvalidOperationException("dotnet doesn't start.");
+        var said = game.StandardError.ReadToEndAsync();
+        Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)), "It goes on.");
+        Assert.Contains(sentence, said.GetAwaiter().GetResult(), StringComparison.Ordinal);
+        Assert.Equal(2, game.ExitCode);
+    }
+}
