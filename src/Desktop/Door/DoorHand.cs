@@ -16,9 +16,12 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
 {
     private const float FRAMES_PER_SECOND = 60;
 
+    /// <summary>Seconds in which a fading shade or a short lock may give way, as a player would try again.</summary>
+    private const double PATIENCE = 1;
+
     public async Task<string> Click(JsonElement where)
     {
-        var (place, name) = Find(where);
+        var (place, name) = await Reach(where);
         Post(InputKind.Move, place);
         await frames.NextFrame();
         Post(InputKind.Down, place);
@@ -30,7 +33,7 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
 
     public async Task<string> Drag(JsonElement how)
     {
-        var ((from, name), (to, _)) = (Find(how.GetProperty("from")), Find(how.GetProperty("to"), mustAnswer: false));
+        var ((from, name), (to, _)) = (await Reach(how.GetProperty("from")), Find(how.GetProperty("to"), mustAnswer: false));
         var steps = Math.Max(2, (int)((how.TryGetProperty("seconds", out var seconds) ? seconds.GetSingle() : 0.3f) * FRAMES_PER_SECOND));
         Post(InputKind.Move, from);
         await frames.NextFrame();
@@ -77,6 +80,21 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
             await frames.NextFrame();
         }
         return Describe(what);
+    }
+
+    private async Task<(Vector2 Place, string Name)> Reach(JsonElement where)
+    {
+        for (var latest = stage.Time.Real + PATIENCE; ;)
+        {
+            try
+            {
+                return Find(where);
+            }
+            catch (DoorRefusal refusal) when (refusal.Status == 409 && stage.Time.Real < latest)
+            {
+                await frames.NextFrame();
+            }
+        }
     }
 
     private void Post(InputKind kind, Vector2 canvas) =>

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Desktop.Window;
@@ -16,6 +17,8 @@ namespace Quillfern.Desktop.Door;
 /// </summary>
 internal sealed class TestDoor : IDisposable
 {
+    private static readonly JsonSerializerOptions m_Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
     private readonly HttpListener m_Listener;
     private readonly string m_Key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
     private readonly FrameQueue m_Frames = new();
@@ -95,7 +98,7 @@ internal sealed class TestDoor : IDisposable
             if (context.Request.Headers["X-Test-Key"] != m_Key) throw new DoorRefusal(403, "The key is missing or wrong.");
             if (context.Request is { HttpMethod: "GET", Url.AbsolutePath: "/picture" })
                 (type, body) = ("image/png", await m_Frames.Do(TakePicture));
-            else body = Encoding.UTF8.GetBytes((await Carry(context.Request)).ToJsonString());
+            else body = Encoding.UTF8.GetBytes((await Carry(context.Request)).ToJsonString(m_Readable));
         }
         catch (DoorRefusal refusal)
         {
@@ -146,7 +149,7 @@ internal sealed class TestDoor : IDisposable
         return Task.FromResult("now");
     }
 
-    private static byte[] Say(string name, string text) => Encoding.UTF8.GetBytes(new JsonObject { [name] = text }.ToJsonString());
+    private static byte[] Say(string name, string text) => Encoding.UTF8.GetBytes(new JsonObject { [name] = text }.ToJsonString(m_Readable));
 
     private static async Task Send(HttpListenerResponse response, int status, string type, byte[] body)
     {

@@ -15,6 +15,8 @@ internal sealed class Loudspeaker : ISoundOutput
     private readonly SilentOutput m_Silence = new(static () => Stage.Current.Time.Real);
     private bool m_IsSilent;
 
+    public Loudspeaker() => Alsa.BeQuiet();
+
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
         for (var i = m_Voices.Count - 1; i >= 0; i--)

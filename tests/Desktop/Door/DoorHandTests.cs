@@ -39,7 +39,7 @@ public sealed class DoorHandTests
 
         var frames = new FrameQueue();
         var click = frames.Do(() => new DoorHand(stage, frames).Click(JsonDocument.Parse(where).RootElement));
-        for (var i = 0; i < 10; i++)
+        for (var i = 0; i < 100; i++)
         {
             frames.Run();
             window.Window.View.Frame(stage, 1 / 60f, seen: false);
