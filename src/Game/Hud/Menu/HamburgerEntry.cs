@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
@@ -12,7 +13,8 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     /// <summary>What the menu offers, in groups. A feature adds its line when there is something to open.</summary>
     public static IReadOnlyList<HamburgerEntry[]> Groups { get; } =
     [
-        [new("icons/gear", Text.Key("SETTINGS"), PopupManager.Instance.Show<SettingsPopup>)],
-        [new("icons/door", Text.Key("EXIT"), PopupManager.Instance.Show<QuitGamePopup>)],
+        [new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>())],
+        [new("icons/gear", Text.Key("SETTINGS"), static () => PopupManager.Instance.Show<SettingsPopup>())],
+        [new("icons/door", Text.Key("EXIT"), static () => PopupManager.Instance.Show<QuitGamePopup>())],
     ];
 }

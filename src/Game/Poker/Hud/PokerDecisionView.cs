@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -12,7 +11,7 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed class PokerDecisionView : Node
 {
     private readonly PokerRaiseBarView m_RaiseBar = new();
-    private readonly Node m_Answers = new() { Stretch = 0, Active = false };
+    private readonly AnswerStrip m_Answers = new();
     private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
 
@@ -42,13 +41,12 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         m_RaiseButton.IsArmed = false;
         m_RaiseBar.Hide();
-        m_Answers.Active = true;
-        SlideIn(m_Answers);
+        m_Answers.Show();
     }
 
     public void HidePokerDecision()
     {
-        m_Answers.Active = false;
+        m_Answers.Hide();
         m_RaiseBar.Hide();
     }
 
@@ -59,7 +57,6 @@ public sealed class PokerDecisionView : Node
         {
             m_RaiseButton.IsArmed = true;
             m_RaiseBar.Show(m_Offer);
-            SlideIn(m_RaiseBar);
             return;
         }
         Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
@@ -69,24 +66,16 @@ public sealed class PokerDecisionView : Node
 
     protected override void Arrange()
     {
-        var isTall = Extent.X < Extent.Y * 1.595f;
+        var isTall = WindowShape.IsTall;
         m_RaiseBar.Anchor = isTall ? Anchors.Bottom : Anchors.BottomRight;
         m_RaiseBar.Position = isTall ? new Vector2(0, 140) : new Vector2(-24, 150);
         m_RaiseBar.Size = isTall ? new Vector2(Extent.X - 48, 116) : new Vector2(442, 218);
         m_RaiseBar.Place(isTall);
-        Button[] answers = [m_FoldButton, m_CallButton, m_RaiseButton];
-        var width = isTall ? (Extent.X - 80) / 3 : 214;
-        for (var i = 0; i < answers.Length; i++)
-        {
-            answers[i].Size = new Vector2(width, isTall ? 112 : 96);
-            answers[i].Position = isTall ? new Vector2(-24 - (2 - i) * (width + 16), 18) : new Vector2(-24 - (2 - i) * 228, 32);
-            answers[i].Label.Type = isTall ? 42 : 34;
-        }
     }
 
     private Button Answer(string name, string picture, Action press)
     {
-        var button = new Button(picture, "", press, 34) { Name = name, Anchor = Anchors.BottomRight };
+        var button = new Button(picture, "", press, 34) { Name = name };
         m_Answers.Add(button);
         return button;
     }
@@ -104,11 +93,4 @@ public sealed class PokerDecisionView : Node
     }
 
     private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
-
-    private static void SlideIn(Node group)
-    {
-        Tween.Kill(group);
-        group.Alpha = 0;
-        group.TweenAlpha(1, 0.25f, Ease.Linear);
-    }
 }

@@ -1,33 +1,141 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>The player's controls at one table. They lie over its view and belong to no other.</summary>
+/// <summary>
+/// The player's controls at one table. They lie over its view and belong to no other. What he can do at the moment stands in the lower
+/// right corner: answer, choose an answer ahead, show his cards, come back, or look at the last hand.
+/// </summary>
 public sealed class PokerHud : Node
 {
-    private readonly PokerDecisionView m_Decision;
+    private readonly PokerGame m_Game;
+    private readonly PokerDecisionView m_Decision = new();
+    private readonly PreDecisions m_Before = new();
+    private readonly ShowCardsView m_ShowCards = new();
+    private readonly AnswerStrip m_Back = new(), m_LastHand = new();
+    private PokerTurnStartData? m_Turn;
+    private bool m_IsHandRunning;
 
     public PokerHud(PokerGame game)
     {
+        m_Game = game;
         Stretch = 0;
-        m_Decision = new PokerDecisionView();
-        m_Decision.PlayerAction += game.Decisions.Answer;
-        Add(m_Decision);
-        var events = game.Events;
-        events.OnTurnStart += (_, turn, player) => StartTurn(turn, player);
-        events.OnMove += (_, _, player) =>
-        {
-            if (player.IsClientUser) m_Decision.HidePokerDecision();
-        };
-        events.OnInitRoom += (_, _) => m_Decision.HidePokerDecision();
-        events.OnHideTimer += m_Decision.HidePokerDecision;
+        m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), game.Decisions.ImBack, 34) { Name = "BackButton" });
+        m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
+        foreach (var group in (Node[])[m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision]) Add(group);
+        m_Decision.PlayerAction += Answer;
+        m_ShowCards.Answered += game.Decisions.ShowCards;
+        Subscribe(game.Events);
     }
 
-    private void StartTurn(PokerTurnStartData turn, PokerPlayerData player)
+    private PokerPlayerData? User => m_Game.Table.Seats.User;
+
+    /// <summary>What a call would cost the player now.</summary>
+    private long CallNow
     {
-        if (player.IsClientUser) m_Decision.ShowPokerDecision(turn);
-        else m_Decision.HidePokerDecision();
+        get
+        {
+            if (User is not { } user) return 0;
+            var highest = m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount);
+            return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
+        }
+    }
+
+    private void Subscribe(PokerEvents events)
+    {
+        events.OnInitRoom += (_, room) =>
+        {
+            m_IsHandRunning = User is { HasCards: true };
+            StartTurn(room.turnData);
+        };
+        events.OnNewHandStarted += (_, _) => EndHand();
+        events.OnDealCards += (step, _) => WhenOver(step, () => Go(isHandRunning: true));
+        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
+        events.OnMove += (_, move, player) =>
+        {
+            if (player.IsClientUser) m_Turn = null;
+            Go(m_IsHandRunning && !(player.IsClientUser && move.otherPlayersWentAllIn));
+        };
+        events.OnNewRound += (_, _) => Refresh();
+        events.OnShowOrHideCards += (_, asked, player) =>
+        {
+            EndHand();
+            if (player is { IsClientUser: true } && !m_Game.Table.Queue.InstantAnimation) m_ShowCards.Show(asked.time);
+        };
+        events.OnDevideWin += (_, _) => EndHand();
+        events.OnPlayerIsAway += (_, _) => Refresh();
+        events.OnPlayerIsBack += _ => Refresh();
+        events.OnHideTimer += () =>
+        {
+            m_Turn = null;
+            m_Decision.HidePokerDecision();
+        };
+    }
+
+    private static void WhenOver(TableStep step, Action action)
+    {
+        if (step.IsOver) action();
+        else step.Ended += _ => action();
+    }
+
+    private void StartTurn(PokerTurnStartData? turn)
+    {
+        m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
+        if (m_Turn is not null && AnswerOf(m_Before.Chosen, m_Turn) is { } answer)
+        {
+            m_Before.Hide();
+            Answer(answer, 0);
+            return;
+        }
+        if (m_Turn is not null && User is { IsAway: false }) m_Decision.ShowPokerDecision(m_Turn);
+        Refresh();
+    }
+
+    private static PokerPlayer.Action? AnswerOf(PreDecision chosen, PokerTurnStartData turn) => chosen switch
+    {
+        PreDecision.CheckFold => turn.CallAmount >= 1 ? PokerPlayer.Action.FOLD : PokerPlayer.Action.CALL,
+        PreDecision.CallCurrent or PreDecision.CallAny => PokerPlayer.Action.CALL,
+        _ => null,
+    };
+
+    private void Answer(PokerPlayer.Action action, long chips) => m_Game.Decisions.Answer(action, chips);
+
+    private void ShowLastHand()
+    {
+        if (LastHandResult.Of(m_Game.Table) is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
+    }
+
+    private void EndHand()
+    {
+        m_Turn = null;
+        m_ShowCards.Hide();
+        Go(isHandRunning: false);
+    }
+
+    private void Go(bool isHandRunning)
+    {
+        m_IsHandRunning = isHandRunning;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var isAway = User is { IsAway: true };
+        var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
+        if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
+        if (isIn && m_Turn is null) m_Before.Show(CallNow);
+        else m_Before.Hide();
+        Toggle(m_Back, isAway);
+        Toggle(m_LastHand, !isAway && !isIn && m_Game.Table.LastHand is not null);
+    }
+
+    private static void Toggle(AnswerStrip strip, bool shown)
+    {
+        if (shown) strip.Show();
+        else strip.Hide();
     }
 }

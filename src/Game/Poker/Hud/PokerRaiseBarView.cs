@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -43,9 +45,11 @@ public sealed class PokerRaiseBarView : Node
         m_Steps = new BetCalculator(offer.Unit, offer.LeastRaise, offer.MostRaise);
         m_HalfPotButton.Interactable = IsBetween(PotPart(0.5));
         m_PotButton.Interactable = IsBetween(PotPart(1));
-        Active = true;
         Amount = 0;
         Choose(offer.LeastRaise);
+        Active = true;
+        Alpha = 0;
+        this.TweenAlpha(1, 0.25f, Ease.Linear).Replacing();
     }
 
     public void Hide() => Active = false;
@@ -79,6 +83,7 @@ public sealed class PokerRaiseBarView : Node
     private void Take(long amount)
     {
         if (amount == Amount) return;
+        if (Amount > 0) SoundManager.Instance.PlaySound(amount > Amount ? SoundNames.RAISEBAR_INCREASE : SoundNames.RAISEBAR_DECREASE);
         Amount = amount;
         m_Chosen.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
         OnRaiseBarValueChanged?.Invoke(amount);

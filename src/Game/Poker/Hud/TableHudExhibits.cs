@@ -1,6 +1,10 @@
+using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -16,7 +20,47 @@ public static class TableHudExhibits
             Turn("Check or bet", 0, 5_000),
             Turn("All in or fold", 300_000, 325_000),
             Turn("No raise", 25_000, 50_000, mayRaise: false)),
+        new("PreDecisions", static () => InGarden(new PreDecisions()),
+            new ExhibitState("Call", static node => node.Find<PreDecisions>().Single().Show(4_500)),
+            new ExhibitState("Check", static node => node.Find<PreDecisions>().Single().Show(0))),
+        new("ShowCardsView", static () => InGarden(new ShowCardsView()),
+            new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
+        Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
+        Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3")))),
+        Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];
+
+    private static PokerGame LonelyTable()
+    {
+        var room = SampleTable.Room(4, 500, 0, 0, 0, 0, 200_000, 0);
+        var game = SampleTable.Make(room);
+        game.Table.Seats.Fill(room);
+        return game;
+    }
+
+    private static PokerDevideWinningsData LastHand
+    {
+        get
+        {
+            var data = new PokerDevideWinningsData(new SampleHand(4, 3, 50_000, 50_000, 50_000, 50_000, 50_000, 50_000).Blinds(500, 1_000)
+                .Raise(0, 50_000).Raise(1, 50_000).Raise(2, 50_000).Raise(3, 50_000).Raise(4, 49_500)
+                .Win((4, "straight", "Ah 9h", "Ah Kh Qd Jc Ts", [262_500]), (0, "trips", "Tc Th", "Tc Th Ts Kh Qd", []),
+                    (1, "twopairs", "Qs Kd", "Kd Kh Qs Qd Jc", []), (2, "pair", "Jh 8h", "Jh Jc Kh Qd Ts", []), (3, "", "", "", []))
+                .Messages[^1].Payload);
+            string[] names = ["Bramble", "Marigold", "Oskar V.", "İpek", "Thistledown"], faces = ["13_redpanda", "01_nana", "02_captain", "05_leyla", "12_wolf"];
+            foreach (var player in data.lastHandResult)
+                (player.name, player.avatarUrl, player.userId) = (names[player.index], "avatar_" + faces[player.index], player.index == 4 ? -1 : player.index);
+            data.TableCards = [.. Card.ParseAll("Kh Ts Jc Qd 3c").Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
+            return data;
+        }
+    }
+
+    private static Exhibit Over(string name, Action<IPopupManager> show) => new(name, () =>
+    {
+        var popups = new PopupLayer();
+        show(popups);
+        return InGarden(popups);
+    });
 
     private static Node InGarden(Node content) => new()
     {

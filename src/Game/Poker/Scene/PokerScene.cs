@@ -12,11 +12,14 @@ public static class PokerScene
 {
     public static Engine.Scene Scene { get; } = new(SceneNames.POKER_SCENE, Build);
 
+    /// <summary>What an open table looks like, with the player's controls over it.</summary>
+    public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };
+
     private static Node Build()
     {
         var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
         GamesController.Instance.Holder = holder;
-        GamesController.Instance.MakeView = static game => new PokerView(game) { Above = { new PokerHud(game) } };
+        GamesController.Instance.MakeView = Dress;
         return new Node { Content = { holder, new TableTools(ExternalCommunicationManager.Instance.Reachability) } };
     }
 }

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Scene;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -40,8 +41,8 @@ internal sealed class SampleTable : Component, IUpdate
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null)
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
-        var game = new PokerGame("sample", new Tournament { Uid = "sample", SaloonId = 0, Template = template }, "", 0, false) { Stretch = 0 };
-        game.Add(new PokerView(game));
+        var game = new PokerGame("sample", new Tournament { Uid = "sample", SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template }, "", 0, false) { Stretch = 0 };
+        game.Add(PokerScene.Dress(game));
         game.AddComponent(new SampleTable(game, hand, room));
         return game;
     }

@@ -13,10 +13,12 @@ public static class PlayerPictures
         "avatar_15_piglet", "avatar_16_beaver",
     ];
 
-    public static Picture Of(PokerPlayerData player)
+    public static Picture Of(PokerPlayerData player) => Of(player.UserID, player.UserAvatarURL);
+
+    public static Picture Of(int userId, string address)
     {
         var pictures = Stage.Current.Host.Pictures;
-        var named = "avatars/" + Path.GetFileNameWithoutExtension(player.UserAvatarURL);
-        return pictures.Has(named) ? pictures[named] : pictures["avatars/" + m_Faces[(int)((uint)player.UserID % m_Faces.Length)]];
+        var named = "avatars/" + Path.GetFileNameWithoutExtension(address);
+        return pictures.Has(named) ? pictures[named] : pictures["avatars/" + m_Faces[(int)((uint)userId % m_Faces.Length)]];
     }
 }

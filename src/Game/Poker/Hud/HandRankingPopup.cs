@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Cards;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>Which hand beats which, with an example of each. The one that the player holds is lit.</summary>
+public sealed class HandRankingPopup : BasePopup
+{
+    private const int ROWS = 5;
+
+    private static readonly Vector2 m_Row = new(704, 132);
+
+    private static readonly (string Key, string Cards, int Bright)[] m_Hands =
+    [
+        ("HANDRANKS_ROYAL_FLUSH", "Ah Kh Qh Jh Th", 5), ("HANDRANKS_STRAIGHT_FLUSH", "9s 8s 7s 6s 5s", 5),
+        ("HANDRANKS_FOUR_OF_A_KIND", "Qs Qh Qc Qd 7h", 4), ("HANDRANKS_FULL_HOUSE", "Tc Td Th 6s 6c", 5), ("HANDRANKS_FLUSH", "Ad Jd 8d 6d 2d", 5),
+        ("HANDRANKS_STRAIGHT", "Ah Kh Qd Jc Ts", 5), ("HANDRANKS_THREE_OF_A_KIND", "7s 7h 7d Kc 4h", 3), ("HANDRANKS_TWO_PAIR", "Js Jd 5h 5c As", 4),
+        ("HANDRANKS_PAIR", "Ac Ad Th 6s 3c", 2), ("HANDRANKS_HIGH_CARD", "Ks Jh 8c 5d 2s", 1),
+    ];
+
+    protected override Node Build()
+    {
+        var own = GamesController.Instance.Active?.Table is { Seats.User: { HasCards: true } user } table ? BestHand.NameOf(user.UserCards, table.TableCards) : null;
+        var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, 848), Y = -20 };
+        for (var i = 0; i < m_Hands.Length; i++)
+        {
+            var row = Row(i + 1, m_Hands[i].Key, m_Hands[i].Cards, m_Hands[i].Bright, m_Hands[i].Key == own);
+            row.Position = new Vector2(i < ROWS ? -364 : 364, 276 - i % ROWS * 144);
+            panel.Add(row);
+        }
+        return panel;
+    }
+
+    private static Frame Row(int place, string key, string cards, int bright, bool isOwn)
+    {
+        var row = new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
+        {
+            Size = m_Row,
+            Content =
+            {
+                new Label(place.ToString(CultureInfo.InvariantCulture), isOwn ? TextLook.DarkBold : TextLook.Faint, 36) { X = -308 },
+                new Label(Text.Key(key), TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-268, 20), MaxWidth = 254 },
+                new Label(Text.Key("ABOUT_" + key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-268, -20), MaxWidth = 254 },
+                new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit)), 64, 68, bright) { X = 28 },
+            },
+        };
+        if (isOwn) row.Add(new Frame("ui/tag")
+        {
+            Tint = "#8BE08A",
+            Size = new Vector2(196, 34),
+            Position = new Vector2(-164, 62),
+            Content = { new Label(Text.Key("YOU_HOLD_THIS"), TextLook.DarkBold, 20) { MaxWidth = 176 } },
+        });
+        return row;
+    }
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Hud;
+
+public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table) : IPopupArguments<LastHandResultPopup>
+{
+    /// <summary>The last hand of a table, or null before its first has ended.</summary>
+    public static LastHandResult? Of(PokerTable table) => table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament)) : null;
+}
+
+/// <summary>Who had what in the last hand, and what he won with it.</summary>
+public sealed class LastHandResultPopup : BasePopup<LastHandResult>
+{
+    private const int TOTAL_CARDS = 5, POCKET_CARDS = 2;
+    private const float WIDTH = 1432, ROW = 1348;
+
+    private static readonly TextLook m_Won = TextLook.Gold with { Name = "GoldOnPaper", Outline = "#5A2A0E", OutlineWidth = 0.16f };
+
+    public override bool CloseOnPokerGameDeactivated => true;
+
+    protected override Node Build()
+    {
+        var list = new Column { Padding = new Edges(20, 16), Spacing = 8 };
+        var place = 0;
+        foreach (var player in Arguments.Data.lastHandResult.OrderBy(static player => player.winnerOrder)) list.Add(Row(player, ++place));
+        return new PopupPanel(Text.Key("LAST_HAND"), Hide)
+        {
+            Size = new Vector2(1560, 0),
+            Y = -30,
+            Content = { new Column { Padding = new Edges(0, 74, 0, 64), Spacing = 16, Content = { Top(), ListWell.Around(list, WIDTH, 604) } } },
+        };
+    }
+
+    private Frame Top() => new("ui/frame_felt")
+    {
+        Size = new Vector2(WIDTH, 176),
+        Content =
+        {
+            new Label(Text.Key("POT"), TextLook.Soft, 26) { Pivot = Anchors.Left, Position = new Vector2(-676, 22) },
+            new Label(Written(Arguments.Data.players.Sum(static player => player.totalWon)), TextLook.Gold, 44)
+            { Name = "Pot", Pivot = Anchors.Left, Position = new Vector2(-676, -22), MaxWidth = 400 },
+            new SmallCards(Fill(Arguments.Data.TableCards, TOTAL_CARDS), 104, 108) { X = -216 },
+            new Label(Arguments.Table, TextLook.Soft, 24) { Pivot = Anchors.Right, X = 676, MaxWidth = 360 },
+        },
+    };
+
+    private static Frame Row(WinningPlayerData player, int place)
+    {
+        var isUser = player.userId == UserManager.Instance.Information.UserID;
+        var hand = LanguageKeys.GetHandTypeLanguageKey(player.handType);
+        var won = player.totalWon;
+        return new Frame(isUser ? "ui/frame_lit" : "ui/frame_sheet")
+        {
+            Size = new Vector2(ROW, 112),
+            Content =
+            {
+                new Label(place.ToString(CultureInfo.InvariantCulture), isUser ? TextLook.DarkBold : TextLook.Faint, 36) { X = At(40) },
+                new Image(PlayerPictures.Of(player.userId, player.avatarUrl)) { Size = new Vector2(84), X = At(122) },
+                new Image("ui/avatar_frame", 112) { X = At(122) },
+                new Label(isUser ? Text.Key("YOU") : Words.ReformatName(player.name), TextLook.DarkBold, 30)
+                { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.Length > 0 ? 18 : 0), MaxWidth = 220 },
+                new Label(hand.Length > 0 ? Text.Key(hand) : "", TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220 },
+                new SmallCards(Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74) { X = At(468) },
+                new SmallCards(Fill(player.cards, TOTAL_CARDS), 68, 74, Counting(player.handType)) { X = At(704) },
+                new Label(won < 1 ? "–" : "+" + Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
+                { Pivot = Anchors.Right, X = ROW / 2 - 32, MaxWidth = 270 },
+            },
+        };
+    }
+
+    private static float At(float fromLeft) => fromLeft - ROW / 2;
+
+    private static IEnumerable<PokerCardData?> Fill(List<PokerCard> cards, int count)
+    {
+        for (var i = 0; i < count; i++) yield return i < cards.Count ? SmallCards.Of(cards[i]) : null;
+    }
+
+    /// <summary>How many of the best five make the hand; they come first.</summary>
+    private static int Counting(string handType) => handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
+
+    private static string Written(long chips) => Amounts.StringFormatCurrencyWithoutSymbol(chips);
+}

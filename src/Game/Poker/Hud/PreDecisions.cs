@@ -1,0 +1,85 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>What the player has chosen to do before it is his turn.</summary>
+public enum PreDecision
+{
+    None,
+    CheckFold,
+    CallCurrent,
+    CallAny,
+}
+
+/// <summary>Lets the player choose his answer while others act. At most one is chosen, and pressing it again takes it back.</summary>
+public sealed class PreDecisions : Node
+{
+    private readonly AnswerStrip m_Strip = new();
+    private readonly Choice m_CallCurrent;
+
+    public PreDecisions()
+    {
+        Stretch = 0;
+        m_CallCurrent = new Choice(PreDecision.CallCurrent, this);
+        m_Strip.Add(new Choice(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") });
+        m_Strip.Add(m_CallCurrent);
+        m_Strip.Add(new Choice(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") });
+        Add(m_Strip);
+    }
+
+    public PreDecision Chosen { get; private set; }
+
+    /// <param name="call">What a call would cost now. When it has grown, the choice to pay it no longer holds.</param>
+    public void Show(long call)
+    {
+        var text = call < 1 ? Text.Key("CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
+        if (m_CallCurrent.Cost < call && Chosen == PreDecision.CallCurrent) Chosen = PreDecision.None;
+        (m_CallCurrent.Text, m_CallCurrent.Cost) = (text, call);
+        m_Strip.Show();
+    }
+
+    public void Hide()
+    {
+        Chosen = PreDecision.None;
+        m_Strip.Hide();
+    }
+
+    private sealed class Choice : Pressable
+    {
+        private readonly PreDecision m_Decision;
+        private readonly PreDecisions m_Owner;
+        private readonly Picture m_On = Stage.Current.Host.Pictures["ui/frame_panel_now"], m_Off = Stage.Current.Host.Pictures["ui/frame_panel"];
+        private readonly Image m_Tick = new("ui/tick_off", 40) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 38 };
+        private readonly Label m_Text = new("", m_Quiet, 24) { Anchor = Anchors.Left, X = 66 };
+
+        private static readonly TextLook m_Quiet = TextLook.Soft with { Face = FontFace.Narrow };
+        private static readonly TextLook m_Loud = TextLook.Plain with { Face = FontFace.Narrow };
+
+        public Choice(PreDecision decision, PreDecisions owner)
+        {
+            (m_Decision, m_Owner, Name) = (decision, owner, decision.ToString());
+            Add(m_Tick);
+            Add(m_Text);
+        }
+
+        public long Cost { get; set; }
+        public Text Text { set => m_Text.Text = value; }
+
+        private bool IsChosen => m_Owner.Chosen == m_Decision;
+
+        public override void Update()
+        {
+            base.Update();
+            m_Tick.Show(IsChosen ? "ui/tick_on" : "ui/tick_off");
+            m_Text.Look = IsChosen ? m_Loud : m_Quiet;
+            m_Text.MaxWidth = Extent.X - 78;
+        }
+
+        protected override void OnPress() => m_Owner.Chosen = IsChosen ? PreDecision.None : m_Decision;
+
+        protected override void Draw(Painter painter) => painter.DrawNine(IsChosen ? m_On : m_Off, new Box(Box.Left, Box.Bottom + 6, Box.Width, Box.Height - 12), Colour.White);
+    }
+}
