@@ -1,4 +1,6 @@
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using Microsoft.Data.Sqlite;
 using Quillfern.Server;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
@@ -19,7 +21,16 @@ DataFolder.Create(options.Data);
 using var logs = new FileLog(Path.Combine(options.Data, "server.log"));
 var faults = options.IsTest ? new Faults() : null;
 await using var host = new ServerHost(options, logs, faults);
-await host.Start();
+try
+{
+    await host.Start();
+}
+catch (Exception fault) when (fault is IOException or SocketException or SqliteException or InvalidDataException)
+{
+    logs.CreateLogger("Program").LogCritical(fault, "The server can't start");
+    Console.Error.WriteLine($"The server can't start at {options.Address} with {options.Data}: {fault.Message}");
+    return 1;
+}
 Console.WriteLine($"ready {options.Url}");
 await using var door = faults is null ? null : new TestDoor(new Switches(host, faults));
 if (door is not null) Console.WriteLine($"server-test {await door.Start()}");

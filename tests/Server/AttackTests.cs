@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -32,7 +33,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var player = await server.NewGuest();
         var deep = string.Concat(Enumerable.Repeat("{\"a\":", 10_000)) + "1" + new string('}', 10_000);
         Assert.Equal(2001, (await player.Post("config/get-game-data", deep)).Int("messageCode"));
-        var changed = player.Write([]).Replace("812.5", "812.6");
+        var changed = player.Write([]).Replace("812.", "813.");
         Assert.Equal(402, (await player.Post("config/get-game-data", changed)).Int("messageCode"));
         using var large = new FormUrlEncodedContent([new("data", new string('x', 2_000_000))]);
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await player.Http.PostAsync("api/v1.0/config/get-config.json", large)).StatusCode);

@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;

@@ -88,7 +88,7 @@ public sealed class CommandRunner(
         if (catalogue.IsServerClosed && path != JOIN) throw Refusal.Maintenance();
         if (!commands.TryGetValue(path, out var command))
         {
-            log.LogInformation("Nothing answers {Path}", path);
+            log.LogInformation("Nobody answers {Path}", path);
             command = new(_ => null);
         }
         if (!command.IsOpen && player is null) throw Refusal.UnknownToken();

@@ -42,6 +42,7 @@ public sealed class Reception(Table table, TableServices services)
     {
         seat.Line = null;
         var losses = ++seat.Losses;
+        services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(m_MostTimeLost);

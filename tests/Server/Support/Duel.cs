@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests.Support;

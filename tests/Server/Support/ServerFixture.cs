@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Testing;
@@ -9,7 +10,6 @@ namespace Quillfern.Server.Tests.Support;
 /// <summary>A real server on an address of its own, for all tests of a class. It plays without pauses and bots unless told otherwise.</summary>
 public sealed class ServerFixture : IAsyncLifetime
 {
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
     private readonly FileLog m_Log;
     private readonly ServerHost m_Host;
     private readonly Switches m_Switches;
@@ -18,12 +18,16 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         var faults = new Faults();
         m_Log = new(LogFile);
-        m_Host = new(new(IPAddress.Parse(Address), m_Folder, false, true), m_Log, faults);
+        m_Host = new(new(IPAddress.Parse(Address), Folder, false, true), m_Log, faults);
         m_Switches = new(m_Host, faults);
     }
 
     // Other test runs may be going on at the same time.
     public string Address { get; } = $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
+
+    public string CertificateFile => Path.Combine(Folder, "server-cert.pem");
 
     public string Log
     {
@@ -34,7 +38,7 @@ public sealed class ServerFixture : IAsyncLifetime
         }
     }
 
-    private string LogFile => Path.Combine(m_Folder, "server.log");
+    private string LogFile => Path.Combine(Folder, "server.log");
 
     public async Task InitializeAsync()
     {
@@ -46,12 +50,12 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         await m_Host.DisposeAsync();
         m_Log.Dispose();
-        Directory.Delete(m_Folder, true);
+        Directory.Delete(Folder, true);
     }
 
     public Task Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
-    public HttpPlayer NewPlayer() => new(Address, Path.Combine(m_Folder, "server-cert.pem"));
+    public HttpPlayer NewPlayer() => new(Address, CertificateFile);
 
     /// <summary>A player who has logged in.</summary>
     public async Task<HttpPlayer> NewGuest()

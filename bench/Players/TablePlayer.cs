@@ -1,8 +1,9 @@
 using System.Net.Sockets;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Server.Tests.Support;
+namespace Quillfern.Players;
 
 /// <summary>A player's connection to one table.</summary>
 public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
@@ -63,15 +64,21 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
     }
 
     /// <summary>Checks and calls until a hand is over.</summary>
-    public async Task<PokerDevideWinningsData> CallToTheEnd()
+    /// <param name="thinking">Milliseconds before each move.</param>
+    public async Task<PokerDevideWinningsData> CallToTheEnd(int thinking = 0)
     {
         while (true)
         {
             var message = await NextCall();
             if (message.Command == TableCommands.ON_DEVIDE_WINNINGS) return new(message.Payload);
-            if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == Seat) await Act(PokerPlayer.Action.CALL);
+            if (message.Command != TableCommands.ON_TURN_START || message.Payload.Int("index") != Seat) continue;
+            if (thinking > 0) await Task.Delay(thinking);
+            await Act(PokerPlayer.Action.CALL);
         }
     }
+
+    /// <summary>The code of the next error.</summary>
+    public async Task<int> Error() => JsonText.Parse(SocketRecord.Read<ErrorNotice>((await Wait(TableCommands.ON_ERROR)).Payload).Json).Int("code");
 
     public async Task<ExtensionMessage> NextCall()
     {

@@ -3,12 +3,14 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Server.Tests.Support;
+namespace Quillfern.Players;
 
 /// <summary>A player without a picture: speaks to the server as a client does, and trusts its certificate only.</summary>
 public sealed class HttpPlayer : IDisposable
 {
     private readonly HttpClient m_Http;
+    // Two starts of a client never send quite the same.
+    private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 
     public HttpPlayer(string address, string certificateFile)
@@ -46,7 +48,7 @@ public sealed class HttpPlayer : IDisposable
     public string Write(JsonObject own)
     {
         own["cmdId"] = ++m_LastCommand;
-        own["addToQueueTime"] = "812.5";
+        own["addToQueueTime"] = m_Time;
         own["deviceId"] = "desk 1";
         if (Token.Length > 0) (own["userId"], own["token"]) = (Id, Token);
         return Checksum.Seal(JsonText.Print(own));

@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Load;
+
+/// <summary>The players of one table, who decide at once.</summary>
+internal sealed class Crowd(ServerProcess server)
+{
+    private readonly List<TablePlayer> m_Players = [];
+
+    /// <summary>Milliseconds from each request to its message, as the player himself sees them.</summary>
+    public List<double> Times { get; } = [];
+
+    public List<string> Errors { get; } = [];
+
+    public int Hands { get; private set; }
+
+    public async Task Sit(int count)
+    {
+        var game = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var player = server.NewPlayer();
+            await player.LogIn();
+            var answer = await player.Ask("poker/play-game", game == 0
+                ? new() { ["locationId"] = 1001, ["buyin"] = 20_000, ["privacyLevel"] = 1 }
+                : new() { ["id"] = $"{game}", ["buyin"] = 20_000 });
+            game = answer.Int("id");
+            var table = new TablePlayer(server.Address, player);
+            await table.Sit(game, topsOff: true);
+            m_Players.Add(table);
+        }
+    }
+
+    public Task Play(CancellationToken end) => Task.WhenAll(m_Players.Select(player => Play(player, new Random(player.Player.Id), end)));
+
+    private async Task Play(TablePlayer player, Random random, CancellationToken end)
+    {
+        var sent = 0L;
+        try
+        {
+            while (!end.IsCancellationRequested)
+            {
+                var message = await player.NextCall();
+                // Nobody reads what has been.
+                player.Received.Clear();
+                if (message.Command == TableCommands.ON_ERROR) throw new InvalidDataException(message.Payload.ToJson());
+                if (message.Command == TableCommands.ON_DEVIDE_WINNINGS && player == m_Players[0]) Hands++;
+                if (message.Payload.Int("index", -1) != player.Seat) continue;
+                if (message.Command == TableCommands.ON_MOVE && sent != 0)
+                {
+                    lock (Times) Times.Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
+                    sent = 0;
+                }
+                if (message.Command != TableCommands.ON_TURN_START) continue;
+                sent = Stopwatch.GetTimestamp();
+                await Act(player, new(message.Payload), random);
+            }
+        }
+        catch (Exception fault)
+        {
+            lock (Errors) Errors.Add($"Player {player.Player.Id}: {fault.Message}");
+        }
+    }
+
+    /// <summary>Mostly calls, sometimes a small raise or a fold.</summary>
+    private static Task Act(TablePlayer player, PokerTurnStartData turn, Random random) => random.Next(10) switch
+    {
+        0 when turn.MaxRaise >= turn.MinRaise && turn.MinRaise < turn.ChipsAmount / 4 => player.Act(PokerPlayer.Action.RAISE, turn.MinRaise),
+        1 when turn.CallAmount > 0 => player.Act(PokerPlayer.Action.FOLD),
+        _ => player.Act(PokerPlayer.Action.CALL),
+    };
+}

@@ -1,0 +1,32 @@
+using System.Diagnostics;
+using Quillfern.Load;
+using Quillfern.Players;
+
+// Many players without pictures at many tables, as fast as they can: how long a move takes to reach its table, and whether memory stays flat.
+const int TABLES = 40;
+const int SEATS = 5;
+var seconds = args.Length > 0 ? int.Parse(args[0]) : 60;
+
+using var server = new ServerProcess();
+await server.Start();
+await server.Switch("""{"switch":"bots","perTable":0,"pauses":false}""");
+Console.WriteLine($"{TABLES * SEATS} players at {TABLES} tables for {seconds} s");
+Crowd[] crowds = [.. Enumerable.Range(0, TABLES).Select(_ => new Crowd(server))];
+await Task.WhenAll(crowds.Select(crowd => crowd.Sit(SEATS)));
+
+using var end = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
+var memory = new Memory(server.Process);
+var watching = memory.Watch(end.Token);
+var clock = Stopwatch.StartNew();
+await Task.WhenAll(crowds.Select(crowd => crowd.Play(end.Token)));
+await watching;
+
+double[] times = [.. crowds.SelectMany(crowd => crowd.Times).Order()];
+double At(double share) => times[(int)(share * (times.Length - 1))];
+Console.WriteLine($"{times.Length / clock.Elapsed.TotalSeconds:n0} moves a second, {crowds.Sum(crowd => crowd.Hands):n0} hands");
+Console.WriteLine($"action to Move: median {At(0.5):n2} ms, 99 % {At(0.99):n2} ms, worst {At(1):n2} ms");
+Console.WriteLine($"memory: {memory.Half:n0} MB in the middle, {memory.End:n0} MB at the end, most {memory.Most:n0} MB in the second half");
+var errors = crowds.SelectMany(crowd => crowd.Errors).Concat(server.ErrorsInLog).ToArray();
+foreach (var error in errors.Take(10)) Console.WriteLine(error);
+Console.WriteLine($"{errors.Length} errors");
+return errors.Length == 0 && At(0.99) < 50 ? 0 : 1;

@@ -1,0 +1,119 @@
+using System.Text.Json.Nodes;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests;
+
+public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_repeat_gets_the_first_answer_and_changes_nothing()
+    {
+        using var player = server.NewPlayer();
+        var logIn = player.Write(new() { ["providerToken"] = player.Secret });
+        var first = await player.Post("user/do-account-authentication", logIn);
+        var again = await player.Post("user/do-account-authentication", logIn);
+        Assert.Equal(first.ToJsonString(), again.ToJsonString());
+        Assert.True(first.Bool("isUserNew"));
+
+        await player.LogIn();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":100}""");
+        var claim = player.Write([]);
+        Assert.Equal(5_000, (await player.Post("bailout/claim-bailout-chips", claim)).Int("chipsReceived"));
+        Assert.Equal(5_100, (await player.Post("bailout/claim-bailout-chips", claim)).Object("bank")?.Int("chips"));
+        Assert.Equal(5_100, (await player.Ask("heartbeat/heartbeat")).Object("bank")?.Int("chips"));
+
+        var other = Checksum.Seal(claim[..claim.LastIndexOf(",\"checksum", StringComparison.Ordinal)].Replace("812.", "813.") + "}");
+        Assert.Equal(2001, (await player.Post("bailout/claim-bailout-chips", other)).Int("messageCode"));
+    }
+
+    [Fact]
+    public async Task Chips_for_the_broke_come_every_ten_minutes()
+    {
+        using var player = await server.NewGuest();
+        async Task<(int, long)> Claim()
+        {
+            var answer = await player.Ask("bailout/claim-bailout-chips");
+            return (answer.Int("chipsReceived"), answer.Long("nextClaimTime"));
+        }
+        Assert.Equal(0, (await Claim()).Item1);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":4999}""");
+        var (received, next) = await Claim();
+        Assert.Equal(5_000, received);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        Assert.Equal((0, next), await Claim());
+        await server.Switch("""{"switch":"clock","forwardSeconds":600}""");
+        Assert.Equal(5_000, (await Claim()).Item1);
+    }
+
+    [Fact]
+    public async Task A_new_log_in_ends_the_old_token()
+    {
+        using var player = await server.NewGuest();
+        using var sameGuest = new HttpPlayer(server.Address, server.CertificateFile) { Secret = player.Secret };
+        Assert.False((await sameGuest.LogIn()).Bool("isUserNew"));
+        Assert.Equal(player.Id, sameGuest.Id);
+        Assert.Equal(410, (await player.Ask("config/get-game-data")).Int("messageCode"));
+        Assert.Equal("Heartbeat", (await player.Ask("heartbeat/heartbeat")).Text("cmd"));
+    }
+
+    [Theory]
+    [InlineData(801, "not_enough_chips", """{"locationId":1001,"buyin":20000}""", 1500)]
+    [InlineData(803, "", """{"locationId":1001,"buyin":100}""", 50_000)]
+    [InlineData(804, "", """{"locationId":1002,"buyin":8000}""", 50_000)]
+    [InlineData(808, "", """{"locationId":2001,"buyin":2000}""", 50_000)]
+    [InlineData(810, "game_expired", """{"id":"77","buyin":2000}""", 50_000)]
+    public async Task A_join_that_is_not_possible_tells_why(int code, string languageKey, string join, int chips)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":{{chips}}}""");
+        var answer = await player.Ask("poker/play-game", JsonText.Parse(join));
+        Assert.Equal((code, languageKey, chips), (answer.Int("messageCode"), answer.Text("languageKey"), answer.Object("bank")?.Int("chips")));
+    }
+
+    [Fact]
+    public async Task The_fifth_table_and_a_full_one_are_refused()
+    {
+        using var player = await server.NewGuest();
+        async Task<JsonObject> Join(HttpPlayer who, JsonObject join) => await who.Ask("poker/play-game", join);
+        JsonObject Private() => new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 1 };
+        var games = new List<int>();
+        for (var i = 0; i < 4; i++) games.Add((await Join(player, Private())).Int("id"));
+        Assert.Equal(4, games.Distinct().Count());
+        Assert.Equal(829, (await Join(player, Private())).Int("messageCode"));
+
+        JsonObject last = [];
+        for (var i = 0; i < 5; i++)
+        {
+            using var friend = await server.NewGuest();
+            last = await Join(friend, new() { ["id"] = $"{games[0]}", ["buyin"] = 2000 });
+        }
+        Assert.Equal((805, "sorry_game_table_is_full"), (last.Int("messageCode"), last.Text("languageKey")));
+    }
+
+    [Fact]
+    public async Task Paths_of_later_features_are_answered_with_nothing()
+    {
+        using var player = await server.NewGuest();
+        Assert.Empty(await player.Ask("tower/get-config"));
+        Assert.Contains("Nobody answers tower/get-config", server.Log);
+        Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));
+        Assert.StartsWith("Key,English", await player.Http.GetStringAsync("localisation.csv?v=Local1"));
+    }
+
+    [Fact]
+    public async Task No_secret_reaches_the_disk()
+    {
+        using var player = await server.NewGuest();
+        await player.Ask("config/get-game-data");
+        await player.Post("config/get-game-data", player.Write([]) + "x");
+        foreach (var file in Directory.EnumerateFiles(server.Folder))
+        {
+            using var stream = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), System.Text.Encoding.Latin1);
+            var text = await stream.ReadToEndAsync();
+            Assert.DoesNotContain(player.Secret, text);
+            Assert.DoesNotContain(player.Token, text);
+        }
+    }
+}

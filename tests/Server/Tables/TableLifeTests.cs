@@ -1,0 +1,181 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Tables;
+
+public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Who_leaves_in_mid_hand_folds_and_takes_his_stack_home()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        await actor.Act(PokerPlayer.Action.RAISE, 1000);
+        await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
+        var stack = actor.Turn.ChipsAmount - 1000;
+
+        await actor.Ask(TableRequest.LEAVE);
+        var left = new PokerPlayerRemoveData((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
+        Assert.Equal((actor.Seat, stack, stack - 10_000, 40_000 + stack), (left.index, left.chipsLeft, left.chipsResult, left.bank));
+        Assert.Equal(left.bank, await BankOf(actor));
+        await other.Wait(TableCommands.ON_MOVE, payload => payload.Int("type") == (int)PokerPlayer.Action.FOLD);
+        var seen = await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.False(seen.Payload.Contains("bank"));
+    }
+
+    [Fact]
+    public async Task The_last_player_in_the_hand_may_show_his_cards()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        await actor.Act(PokerPlayer.Action.FOLD);
+        Assert.Equal(other.Seat, (await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS)).Payload.Int("index"));
+        await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest { Show = true });
+        Assert.Equal(other.Seat, (await actor.Wait(TableCommands.ON_PLAYER_CARDS_REVEALED)).Payload.Int("index"));
+        var end = new PokerDevideWinningsData((await actor.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
+        Assert.Equal(2, end.players.Single().pocketCards.Count);
+    }
+
+    [Fact]
+    public async Task Who_misses_his_turn_is_away_until_he_says_he_is_back()
+    {
+        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        var (actor, other) = await table.NextTurn();
+        await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == actor.Player.Id);
+        Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
+        await actor.Ask(TableRequest.IM_BACK);
+        Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
+    }
+
+    [Fact]
+    public async Task A_broke_player_buys_in_again_or_goes()
+    {
+        using var table = await Sit();
+        var (winner, loser) = (table.Players[0], table.Players[1]);
+        await Bust(table);
+        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
+        Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank);
+        Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
+
+        await Bust(table);
+        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
+        Assert.Equal(813, await loser.Error());
+        await winner.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.Equal(35_000, await BankOf(loser));
+    }
+
+    [Fact]
+    public async Task A_stack_is_filled_up_by_itself_when_the_player_wants_that()
+    {
+        using var table = await Sit();
+        var (winner, loser) = (table.Players[0], table.Players[1]);
+        using var again = new TablePlayer(server.Address, loser.Player);
+        await again.Sit(loser.GameId, topsOff: true);
+        table.Players[1] = again;
+        await Bust(table);
+        var filled = await again.Wait(TableCommands.ON_AUTO_TOPOFF, payload => payload.Long("deducted_amount") == 10_000);
+        Assert.Equal(await BankOf(again), filled.Payload.Long("bank"));
+        var stacks = new PokerNewHandData((await winner.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload).playerData;
+        Assert.Equal(10_000, stacks[again.Seat].chips);
+    }
+
+    [Fact]
+    public async Task Experience_comes_after_each_hand_and_a_finished_level_pays()
+    {
+        using var table = await Sit();
+        var player = table.Players[0];
+        await server.Switch($$"""{"switch":"account","userId":{{player.Player.Id}},"xp":95}""");
+        await table.PlayHand();
+        var gain = new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
+        Assert.Equal((10, 5, 41_000), (gain.xpAdded, gain.xpTotal, gain.bank));
+        var data = await player.Player.Ask("config/get-game-data");
+        Assert.Equal((2, 1), (data.Object("user")!.Int("level"), data.Object("pokerStats")!.Int("totalHandsPlayed")));
+    }
+
+    [Fact]
+    public async Task A_player_comes_back_to_his_cards_and_loses_his_seat_only_after_minutes()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        var cards = new PokerCardsData(actor.Received.Last(message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload).cards;
+        actor.Dispose();
+        using var again = new TablePlayer(server.Address, actor.Player);
+        var room = await again.Sit(actor.GameId);
+        var own = room.playerData.Single(entry => entry.UserID == actor.Player.Id);
+        Assert.Equal(cards, own.UserCards);
+        Assert.Equal((actor.Seat, 0, actor.Turn.ChipsAmount), (room.setPlayerInTurnIndex, own.UserChipsDeducted, own.UserChips));
+        Assert.Single(await Tables(actor));
+
+        again.Dispose();
+        await WaitFor(() => server.Log.Contains($"Player {actor.Player.Id} is gone from table {actor.GameId}"));
+        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
+        Assert.Equal((803, ""), await Rejoin(actor));
+        Assert.Empty(await Tables(actor));
+    }
+
+    [Fact]
+    public async Task A_new_log_in_ends_the_old_connections_but_keeps_the_seats()
+    {
+        using var table = await Sit();
+        var player = table.Players[0];
+        await player.Player.LogIn();
+        Assert.Equal(410, await player.Error());
+        await Assert.ThrowsAsync<EndOfStreamException>(async () => { while (true) await player.Next(); });
+        using var again = new TablePlayer(server.Address, player.Player);
+        Assert.Equal(player.Seat, (await again.Sit(player.GameId)).seatIndex);
+    }
+
+    [Fact]
+    public async Task Nobody_learns_cards_that_are_not_shown()
+    {
+        using var table = await Sit();
+        for (var hand = 0; hand < 20; hand++)
+        {
+            var start = table.Players.Select(player => player.Received.Count).ToArray();
+            await table.PlayHand();
+            PokerCardsData DealTo(int i) => new(table.Players[i].Received.Skip(start[i]).Last(m => m.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload);
+            for (var i = 0; i < 2; i++)
+            {
+                var before = table.Players[i].Received.Skip(start[i]).TakeWhile(m => m.Command != TableCommands.ON_PLAYER_CARDS_REVEALED);
+                var seen = string.Concat(before.Select(m => m.Payload.ToJson()));
+                foreach (var card in DealTo(1 - i).cards) Assert.DoesNotContain($$"""{"suit":{{(int)card.Suit - 1}},"value":{{(int)card.Value - 1}}}""", seen);
+            }
+        }
+    }
+
+    private async Task<Duel> Sit(string kind = "", long buyIn = 10_000) => new(await server.Seat([0, 1], buyIn, kind));
+
+    /// <summary>Seat 1 loses everything in the next hand.</summary>
+    private async Task Bust(Duel table)
+    {
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[5000,100],"cards":"2c As 7d Ah Kd Qc 3c 4d 9s"}
+            """);
+        await table.PlayHand();
+        await table.PlayHand();
+    }
+
+    private static async Task WaitFor(Func<bool> condition)
+    {
+        for (var i = 0; i < 500 && !condition(); i++) await Task.Delay(10);
+        Assert.True(condition());
+    }
+
+    private static async Task<long?> BankOf(TablePlayer player) =>
+        (await player.Player.Ask("heartbeat/heartbeat")).Object("bank")?.Long("chips");
+
+    private static async Task<IEnumerable<object>> Tables(TablePlayer player) =>
+        (await player.Player.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo");
+
+    private static async Task<(int, string)> Rejoin(TablePlayer player)
+    {
+        var answer = await player.Player.Ask("poker/play-game", new() { ["id"] = $"{player.GameId}", ["buyin"] = -1 });
+        return (answer.Int("messageCode"), answer.Text("languageKey"));
+    }
+}
