@@ -18,11 +18,15 @@ using var end = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
 var memory = new Memory(server.Process);
 var watching = memory.Watch(end.Token);
 var clock = Stopwatch.StartNew();
+var work = server.Process.TotalProcessorTime;
 await Task.WhenAll(crowds.Select(crowd => crowd.Play(end.Token)));
 await watching;
 
 double[] times = [.. crowds.SelectMany(crowd => crowd.Times).Order()];
 double At(double share) => times[(int)(share * (times.Length - 1))];
+server.Process.Refresh();
+work = server.Process.TotalProcessorTime - work;
+Console.WriteLine($"{work.TotalMilliseconds / times.Length:n2} ms of the server's processor time for each move");
 Console.WriteLine($"{times.Length / clock.Elapsed.TotalSeconds:n0} moves a second, {crowds.Sum(crowd => crowd.Hands):n0} hands");
 Console.WriteLine($"action to Move: median {At(0.5):n2} ms, 99 % {At(0.99):n2} ms, worst {At(1):n2} ms");
 Console.WriteLine($"memory: {memory.Half:n0} MB in the middle, {memory.End:n0} MB at the end, most {memory.Most:n0} MB in the second half");

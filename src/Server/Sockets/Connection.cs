@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using System.Threading.Channels;
@@ -57,12 +58,19 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
     public async Task Write(CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
-        async Task Send(ReadOnlyMemory<byte> frame)
+        var together = new ArrayBufferWriter<byte>();
+        async Task Send(ReadOnlyMemory<byte> bytes)
         {
-            for (var sent = 0; sent < frame.Length;) sent += await socket.SendAsync(frame[sent..], end.Token);
+            while (!bytes.IsEmpty) bytes = bytes[await socket.SendAsync(bytes, end.Token)..];
         }
-        await foreach (var message in m_Outgoing.Reader.ReadAllAsync(end.Token))
-            await (filter?.Pass(this, message, Send) ?? Send(message.Frame));
+        while (await m_Outgoing.Reader.WaitToReadAsync(end.Token))
+        {
+            while (m_Outgoing.Reader.TryRead(out var message))
+                if (filter is not { IsActive: true }) together.Write(message.Frame);
+                else await filter.Pass(this, message, Send);
+            await Send(together.WrittenMemory);
+            together.ResetWrittenCount();
+        }
         socket.Shutdown(SocketShutdown.Both);
     }
 

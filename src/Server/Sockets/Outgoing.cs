@@ -21,6 +21,8 @@ public sealed class Outgoing(Envelope message)
 /// <summary>What tests can do to messages on their way.</summary>
 public interface IOutgoingFilter
 {
+    bool IsActive { get; }
+
     /// <summary>Sends the message, or something else, or nothing.</summary>
     Task Pass(Connection to, Outgoing message, Func<ReadOnlyMemory<byte>, Task> send);
 }

@@ -29,10 +29,11 @@ public sealed class TableStore(Database database, AccountStore accounts)
     });
 
     /// <summary>Players who left in the middle of a hand that never ended get back what they had in its pot.</summary>
-    public void ReturnOpenBets() => database.Atomically(() =>
+    public void ReturnOpenBets(int table) => database.Atomically(() =>
     {
-        database.Execute($"UPDATE account SET chips = chips + (SELECT sum(chips) FROM open_bet WHERE account = id) WHERE id IN (SELECT account FROM open_bet)");
-        database.Execute($"DELETE FROM open_bet");
+        var bets = database.Query($"SELECT account, chips FROM open_bet WHERE table_id = {table}", row => (row.GetInt32(0), row.GetInt64(1)));
+        foreach (var (player, chips) in bets) accounts.Pay(player, chips);
+        database.Execute($"DELETE FROM open_bet WHERE table_id = {table}");
     });
 
     /// <summary>Chips of a player that are not in his bank.</summary>

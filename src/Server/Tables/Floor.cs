@@ -69,12 +69,12 @@ public sealed class Floor
         foreach (var table in Tables.Where(table => saloonId is null || table.Kind.SaloonId == saloonId)) table.Close();
     }
 
-    /// <summary>Brings back the tables of the last run. Their players may come again; the hands that were running are void.</summary>
+    /// <summary>Brings back stored tables that aren't open. Their players may come again; the hands that were running are void.</summary>
     public void Restore()
     {
-        m_Services.Tables.ReturnOpenBets();
-        foreach (var stored in m_Services.Tables.All())
+        foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
+            m_Services.Tables.ReturnOpenBets(stored.Id);
             var kind = m_Catalogue.Find(stored.Saloon);
             var seats = m_Services.Tables.SeatsOf(stored.Id);
             if (kind is null || seats.Count == 0 || seats.Any(seat => seat.Number >= kind.SeatCount)) m_Services.Tables.Dissolve(stored.Id);
@@ -86,12 +86,24 @@ public sealed class Floor
     {
         m_Tables[table.Id] = table;
         foreach (var seat in seats ?? []) table.Reception.Restore(seat);
-        GameLoop.Start(async () =>
+        GameLoop.Start(() => Run(table));
+    }
+
+    private async Task Run(Table table)
+    {
+        try
         {
             await table.Run();
             m_Tables.Remove(table.Id);
             m_Services.Tables.Dissolve(table.Id);
-        });
+        }
+        catch (Exception fault)
+        {
+            m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
+            table.Abandon();
+            m_Tables.Remove(table.Id);
+            Restore();
+        }
     }
 
     private void PushOut(int player)

@@ -82,7 +82,7 @@ internal sealed class HandRunner
         var seat = m_DealtIn[Hand.Turn?.Seat ?? m_Asked] ?? throw new InvalidOperationException("Nobody sits there.");
 
         var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;
-        var limit = move?.Delay ?? TimeSpan.FromSeconds(PatienceFor(seat));
+        var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Bots among themselves have nobody to wait for.
         if (m_Table.Seats.HasPlayers && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         if (move is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);

@@ -92,6 +92,16 @@ public sealed class Table
         Wake();
     }
 
+    /// <summary>Lets go of everybody, without a word or a chip: the table starts anew.</summary>
+    public void Abandon()
+    {
+        foreach (var seat in Seats.Taken.ToArray())
+        {
+            seat.Line?.Close();
+            Seats.Free(seat);
+        }
+    }
+
     /// <summary>Somebody has come, gone, or bought chips.</summary>
     public void Wake() => m_Changed.Set();
 

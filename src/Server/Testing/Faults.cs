@@ -9,9 +9,12 @@ public sealed class Faults
     private readonly Lock m_Lock = new();
     private readonly List<Fault> m_Faults = [];
 
+    public bool HasAny { get; private set; }
+
     public void Add(JsonObject order)
     {
         lock (m_Lock) m_Faults.Add(new(order));
+        HasAny = true;
     }
 
     /// <summary>Lets go what is held back by that path or command.</summary>
@@ -37,6 +40,7 @@ public sealed class Faults
         {
             foreach (var fault in m_Faults.FindAll(fits)) fault.Release();
             m_Faults.RemoveAll(fits);
+            HasAny = m_Faults.Count > 0;
         }
     }
 }

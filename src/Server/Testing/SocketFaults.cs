@@ -13,6 +13,8 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 
     private readonly ConcurrentDictionary<Connection, int> m_Cuts = [];
 
+    public bool IsActive => faults.HasAny || !m_Cuts.IsEmpty;
+
     /// <summary>Closes a connection after so many bytes of its next message, or at once.</summary>
     public void Cut(Connection connection, int? afterBytes)
     {

@@ -111,7 +111,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Single(await Tables(actor));
 
         again.Dispose();
-        await WaitFor(() => server.Log.Contains($"Player {actor.Player.Id} is gone from table {actor.GameId}"));
+        await WaitFor(() => server.Log.Split($"Player {actor.Player.Id} is gone from table").Length == 3);
         await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
