@@ -1,0 +1,34 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Diagnostics;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class ApplicationLoggerTests : StageTest
+{
+    private string Reports => File.ReadAllText(Path.Combine(Host.DataFolder, "faults.log"));
+
+    [Fact]
+    public void A_fault_is_written_down_with_what_led_to_it_and_without_secrets()
+    {
+        ApplicationLogger.Instance.SetKeyValue("Version", "1.2.3");
+        var secret = DeviceIdentity.Load(Host.DataFolder).GuestSecret;
+        Log.Info("The door was opened.");
+        Log.Error($"It fell: {secret}", new InvalidOperationException($"over {secret}"));
+        Expect(errors: 1);
+        Assert.Contains("The door was opened.", Reports);
+        Assert.Contains("Version: 1.2.3", Reports);
+        Assert.Contains("InvalidOperationException", Reports);
+        Assert.DoesNotContain(secret, Reports);
+    }
+
+    [Fact]
+    public void A_fault_in_every_frame_doesn_t_fill_the_disk()
+    {
+        _ = ApplicationLogger.Instance;
+        for (var i = 0; i < 1000; i++) Log.Error("Again.");
+        Expect(errors: 1000);
+        Assert.InRange(Reports.Length, 1, 100_000);
+    }
+}
