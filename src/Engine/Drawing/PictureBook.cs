@@ -30,6 +30,10 @@ public sealed partial class PictureBook
 
     public bool Has(string name) => m_Pictures.TryGetValue(name, out var known) ? !known.IsMissing : System.IO.File.Exists(FileOf(name));
 
+    /// <summary>The names of all drawings of a folder, such as <c>ui</c>.</summary>
+    public IEnumerable<string> In(string folder) => Directory.EnumerateFiles(Path.Combine(Folder, folder), "*.svg")
+        .Select(file => $"{folder}/{Path.GetFileNameWithoutExtension(file)}");
+
     /// <summary>A missing picture is logged as an error once, and shown as a loud placeholder.</summary>
     public Picture this[string name]
     {

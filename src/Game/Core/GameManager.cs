@@ -66,6 +66,8 @@ public sealed class GameManager : Singleton<GameManager>
         if (!Config.Release) Node.AddComponent(new DebugKeys());
         await maintenance;
         GameEvents.OnCacheMaintenanceCompleted.Raise();
+        // The log-in lives there, and would miss that it is its turn.
+        await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
         GameEvents.OnRestartComplete += AskForConfiguration;
         AskForConfiguration();
     }

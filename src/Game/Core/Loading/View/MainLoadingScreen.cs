@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
@@ -39,6 +40,19 @@ public sealed class MainLoadingScreen : Node
         Add(m_Middle);
         Add(m_Letters);
         ShowStart();
+    }
+
+    /// <summary>
+    /// At the very first start its pictures have to be made: it comes out of the dark when all of them are there, and not piece by piece.
+    /// Later they lie ready, and it is up with the first frame.
+    /// </summary>
+    protected override async void OnCreate()
+    {
+        if (CacheManager.HasStartedBefore) return;
+        Alpha = 0;
+        var pictures = Stage.Current.Host.Prepare([Visual.Background, Visual.Overlay, "logo/letters", "logo/quill", "fx/glow", "ui/label"]);
+        await Waits.WaitForTask(pictures, DestroyToken);
+        if (!IsDestroyed) this.TweenAlpha(1, 0.4f, Ease.Linear);
     }
 
     public StartScreenVisual Visual { get => m_Backdrop.Visual; set => m_Backdrop.Visual = value; }

@@ -26,6 +26,9 @@ public sealed class CacheManager : Singleton<CacheManager>
     /// <summary>Entries after the maintenance.</summary>
     public int CacheEntityCount { get; private set; }
 
+    /// <summary>Whether the game has run on this device, as far as it remembers.</summary>
+    public static bool HasStartedBefore => SaveAndLoadProxy.Instance.Plain.Has(SAVE_KEY_FORCE_CLEAR);
+
     /// <summary>Has the whole cache cleared at the next start.</summary>
     public static void ClearAtNextStart() => SaveAndLoadProxy.Instance.Plain.Set(SAVE_KEY_FORCE_CLEAR, 1);
 
