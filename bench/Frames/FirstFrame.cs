@@ -17,6 +17,7 @@ internal static class FirstFrame
     {
         var data = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
         Console.WriteLine($"first frame at the very first start: {Run(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}"):f0} ms");
+        Run(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         var (game, empty) = (new double[RUNS], new double[RUNS]);
         for (var i = 0; i < RUNS; i++) (empty[i], game[i]) = (Run(m_Empty), Run(m_Game, "game", data, "1"));
         Directory.Delete(data, recursive: true);
@@ -30,7 +31,7 @@ internal static class FirstFrame
         var options = new Options { Offscreen = true, DataFolder = data, Server = new Uri("https://127.0.0.1:8443/") };
         GameStart.Play(options, window => window.FrameEnded += () =>
         {
-            if (window.Stage?.Time.Frame == 1)
+            if (window.Stage is null)
                 Console.WriteLine($"first {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds.ToString(CultureInfo.InvariantCulture)}");
             if (--frames == 0) window.Exit();
         });

@@ -55,12 +55,17 @@ internal sealed class StageView : IDisposable
     /// <summary>Writes what the last frame has shown.</summary>
     public void TakePicture(Stage stage, Stream png)
     {
-        var (width, height) = (stage.Screen.PixelWidth, stage.Screen.PixelHeight);
-        using var target = new RenderTarget2D(Device, width, height);
+        using var picture = TakePicture(stage);
+        picture.SaveAsPng(png, picture.Width, picture.Height);
+    }
+
+    public RenderTarget2D TakePicture(Stage stage)
+    {
+        var target = new RenderTarget2D(Device, stage.Screen.PixelWidth, stage.Screen.PixelHeight);
         Device.SetRenderTarget(target);
         Paint(stage, seen: true);
         Device.SetRenderTarget(null);
-        target.SaveAsPng(png, width, height);
+        return target;
     }
 
     /// <summary>Steps frames in which no time passes until every picture that is wanted is there. For pictures and tests.</summary>

@@ -18,7 +18,7 @@ internal static class GameStart
         var addresses = options.Test ? new List<string>() : null;
         // What takes long is begun while the system makes the window.
         Task.Run(GlyphBook.Warm);
-        using var window = new GameWindow(options);
+        using var window = new GameWindow(options) { Opening = new Opening(options) };
         var host = new DesktopHost(window, options.DataFolder, addresses);
         window.View.Art.ReadAhead(host.Pictures);
         TestDoor? door = null;
@@ -27,10 +27,21 @@ internal static class GameStart
             window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, Configure(options, server));
+            window.FrameEnded += KeepOpening;
         };
         prepare?.Invoke(window);
         window.Open();
         door?.Dispose();
+
+        // The logo stands alone until the first scene has been built.
+        void KeepOpening()
+        {
+            if (window.Stage is not { Time.Frame: >= 4 } stage) return;
+            if (stage.Scenes.Current.Length > 0 || !window.View.Art.IsBusy) window.FrameEnded -= KeepOpening;
+            if (stage.Scenes.Current.Length > 0 || window.View.Art.IsBusy) return;
+            using var picture = window.View.TakePicture(stage);
+            window.Opening.Keep(picture);
+        }
     }
 
     private static async void Begin(GameWindow window, Task<BaseConfig> config)

@@ -19,6 +19,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     // The window changes between two frames, not in the midst of one or within a call of the system.
     private Action? m_Change;
     private StartFault? m_Fault;
+    private bool m_IsOpen;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
@@ -47,7 +48,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public StageView View { get; }
 
-    /// <summary>Called once, when everything can be drawn.</summary>
+    /// <summary>What the first frame shows.</summary>
+    public Opening? Opening { get; init; }
+
+    /// <summary>Called once, when the first frame is on the screen: whatever takes time comes after it.</summary>
     public event Action? Ready;
 
     /// <summary>Called between two frames.</summary>
@@ -92,8 +96,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         Sdl.Watch(Take);
         Sdl.Covered += static covered => Sdl.WaitForDisplay(!covered);
         Window.ClientSizeChanged += (_, _) => FollowSize();
-        Ready?.Invoke();
-        FollowSize();
     }
 
     protected override void Draw(Microsoft.Xna.Framework.GameTime time)
@@ -103,8 +105,21 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         m_Before = now;
         m_Change?.Invoke();
         m_Change = null;
-        if (Stage is null) GraphicsDevice.Clear(StageView.Sky);
-        else View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
+        if (m_IsOpen && Ready is { } ready)
+        {
+            Ready = null;
+            ready();
+            FollowSize();
+        }
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
+        else ShowOpening();
+    }
+
+    private void ShowOpening()
+    {
+        GraphicsDevice.Clear(StageView.Sky);
+        Opening?.Show(GraphicsDevice);
+        m_IsOpen = true;
     }
 
     protected override void EndDraw()

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+using Quillfern.Desktop.Art;
+using Quillfern.Desktop.Drawing;
+using Rectangle = Microsoft.Xna.Framework.Rectangle;
+
+namespace Quillfern.Desktop.Window;
+
+/// <summary>
+/// The first picture of an earlier start, so that the logo is there with the first frame, long before the game is able to draw it. On the
+/// first starts there is none yet, and the frame stays plain.
+/// </summary>
+internal sealed class Opening
+{
+    private const int VERSION = 1;
+
+    private readonly PixelCache m_Cache;
+    private readonly string m_Name;
+    private readonly int m_Width, m_Height;
+    private readonly Task<byte[]?> m_Pixels;
+
+    /// <summary>Begins to read it, while the system makes the window.</summary>
+    public Opening(Options options)
+    {
+        (m_Width, m_Height) = (options.Width, options.Height);
+        m_Cache = new PixelCache(options.CacheFolder);
+        m_Name = $"opening-{VERSION}-{m_Width}x{m_Height}";
+        m_Pixels = Task.Run(() => m_Cache.TryRead(m_Name, m_Width * m_Height * 4, out var pixels) ? pixels : null);
+    }
+
+    /// <summary>Draws it over the whole window if it has been read by now.</summary>
+    public void Show(GraphicsDevice device)
+    {
+        if (m_Pixels is not { IsCompletedSuccessfully: true, Result: { } pixels }) return;
+        using var texture = new Texture2D(device, m_Width, m_Height);
+        texture.SetData(pixels);
+        using var batch = new TriangleBatch(device);
+        batch.Begin(new Vector2(2), new Rectangle(0, 0, m_Width, m_Height));
+        var corners = batch.TakeQuad(texture);
+        for (var i = 0; i < 4; i++)
+        {
+            var (right, down) = (i is 1 or 2 ? 1 : 0, i >= 2 ? 1 : 0);
+            corners[i] = new VertexPositionColorTexture(
+                new Microsoft.Xna.Framework.Vector3(right * 2 - 1, 1 - down * 2, 0), Microsoft.Xna.Framework.Color.White, new(right, down));
+        }
+        batch.Flush();
+    }
+
+    /// <summary>Keeps a picture for the next start.</summary>
+    public void Keep(RenderTarget2D picture)
+    {
+        if (picture.Width != m_Width || picture.Height != m_Height) return;
+        var pixels = new byte[m_Width * m_Height * 4];
+        picture.GetData(pixels);
+        Task.Run(() => m_Cache.Write(m_Name, pixels));
+    }
+}
