@@ -57,6 +57,7 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
             ["enabled"] = IsEnabled,
         };
         if (Text is not null) printed["text"] = Text;
+        if (Node.MeetsPointer) printed["pointer"] = true;
         if (all) printed["visible"] = IsSeen;
         var children = new JsonArray();
         foreach (var child in Children)

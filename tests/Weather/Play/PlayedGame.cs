@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Json;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Weather.Tests.Play;
+
+/// <summary>The real game as a process of its own, without a display, played through its test door.</summary>
+public sealed class PlayedGame : IDisposable
+{
+    private static readonly TimeSpan m_LongestStart = TimeSpan.FromSeconds(60);
+
+    private readonly HttpClient m_Door = new() { Timeout = TimeSpan.FromSeconds(60) };
+    private readonly ConcurrentQueue<string> m_Said = [];
+    private readonly TaskCompletionSource<string> m_Open = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Process m_Process;
+
+    /// <summary>The folder is the player: who starts again with it comes back.</summary>
+    public PlayedGame(string dataFolder, params IEnumerable<string> options)
+    {
+        m_Process = new Process
+        {
+            StartInfo = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop"))
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            },
+        };
+        foreach (var option in (IEnumerable<string>)["--test", "--offscreen", "--data", dataFolder, .. options])
+            m_Process.StartInfo.ArgumentList.Add(option);
+        m_Process.OutputDataReceived += (_, line) => Hear(line.Data);
+        m_Process.ErrorDataReceived += (_, line) => Hear(line.Data);
+        m_Process.Start();
+        m_Process.BeginOutputReadLine();
+        m_Process.BeginErrorReadLine();
+    }
+
+    public int ProcessId => m_Process.Id;
+    public bool HasEnded => m_Process.HasExited;
+
+    /// <summary>Everything that the program has printed.</summary>
+    public string Said => string.Join('\n', m_Said);
+
+    /// <summary>An address of this machine that no other run is likely to have.</summary>
+    public static string FreeAddress() => $"127.3.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+
+    public async Task<Answer> Ask(HttpMethod method, string path, JsonObject? body = null)
+    {
+        var words = (await m_Open.Task.WaitAsync(m_LongestStart)).Split(' ');
+        using var request = new HttpRequestMessage(method, words[1] + path) { Headers = { { "X-Test-Key", words[2] } } };
+        if (body is not null) request.Content = JsonContent.Create(body);
+        using var response = await m_Door.SendAsync(request);
+        return new Answer(response.StatusCode, JsonNode.Parse(await response.Content.ReadAsStringAsync())!);
+    }
+
+    /// <summary>What a player sees, as the door describes it.</summary>
+    public async Task<JsonNode> Look() => (await Ask(HttpMethod.Get, "tree")).Body;
+
+    public async Task<JsonNode> Health() => (await Ask(HttpMethod.Get, "health")).Body;
+
+    /// <summary>Every error that was logged since the start.</summary>
+    public async Task<string[]> Errors() => (await Health())["errors"].Deserialize<string[]>()!;
+
+    public Task<Answer> Click(string name) => Ask(HttpMethod.Post, "click", new JsonObject { ["name"] = name });
+    public Task<Answer> Click(double x, double y) => Ask(HttpMethod.Post, "click", new JsonObject { ["x"] = x, ["y"] = y });
+    public Task<Answer> Press(string key) => Ask(HttpMethod.Post, "key", new JsonObject { ["key"] = key });
+
+    public async Task<bool> Sees(string name, double seconds) =>
+        (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
+
+    /// <summary>The first steps of a new player.</summary>
+    public async Task SignIn()
+    {
+        foreach (var button in (string[])["GDPR_ACCEPT_ALL", "PlayAsGuestButton"])
+        {
+            if (!await Sees(button, 30)) throw new TimeoutException($"{button} has not come. {Said}");
+            while ((await Click(button)).Status == HttpStatusCode.Conflict) await Task.Delay(50);
+        }
+        if (!await Sees("MainScene", 30)) throw new TimeoutException($"The lobby has not come. {Said}");
+    }
+
+    public void Dispose()
+    {
+        if (!m_Process.HasExited) m_Process.Kill();
+        m_Process.WaitForExit();
+        m_Process.Dispose();
+        m_Door.Dispose();
+    }
+
+    private void Hear(string? line)
+    {
+        if (line is null) return;
+        m_Said.Enqueue(line);
+        if (line.StartsWith("test ", StringComparison.Ordinal)) m_Open.TrySetResult(line);
+    }
+}
+
+/// <summary>What the door has answered.</summary>
+public readonly record struct Answer(HttpStatusCode Status, JsonNode Body)
+{
+    public bool IsDone => Status == HttpStatusCode.OK;
+}

@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Weather.Tests.Play;
+
+/// <summary>
+/// Presses whatever can be pressed, without a thought; only the way out of the game and the log-out are left alone. Keeps the last steps, so
+/// that a fault can be told with the way to it.
+/// </summary>
+public sealed class RandomPlayer(PlayedGame game, int seed)
+{
+    private const int KEPT_STEPS = 25;
+
+    // Texts change with the language, names don't.
+    private static readonly string[] m_LeftAlone = ["LOGOUT", "door", "QuitGamePopup"];
+
+    private readonly Random m_Random = new(seed);
+    private readonly Queue<string> m_Steps = [];
+
+    public int Clicks { get; private set; }
+
+    /// <summary>How often each thing was pressed, by its name and those of the two around it.</summary>
+    public SortedDictionary<string, int> Pressed { get; } = [];
+
+    /// <summary>Null when nothing went wrong, else the errors and the steps before them.</summary>
+    public async Task<string?> Play(TimeSpan time)
+    {
+        for (var end = DateTime.UtcNow + time; DateTime.UtcNow < end;)
+        {
+            try
+            {
+                await Step();
+            }
+            catch (HttpRequestException) when (game.HasEnded)
+            {
+                return Tell("The game has ended.", game.Said);
+            }
+            if (Clicks % 20 == 0 && await game.Errors() is { Length: > 0 } errors) return Tell(errors);
+        }
+        return await game.Errors() is { Length: > 0 } last ? Tell(last) : null;
+    }
+
+    private async Task Step()
+    {
+        var things = Reachable(await game.Look(), "").ToList();
+        if (things.Exists(static thing => thing.Path.Contains("QuitGamePopup")))
+        {
+            Note("NoButton of QuitGamePopup");
+            await game.Ask(HttpMethod.Post, "click", new JsonObject { ["in"] = "QuitGamePopup", ["name"] = "NoButton" });
+        }
+        else if (m_Random.Next(40) == 0)
+        {
+            Note("Escape");
+            await game.Press("Escape");
+        }
+        else if (things.Count == 0)
+        {
+            await Task.Delay(100);
+            return;
+        }
+        else
+        {
+            var thing = things[m_Random.Next(things.Count)];
+            Note(thing.Path);
+            // Anywhere on it, so that sliders move and lists scroll.
+            await game.Click(thing.X + (m_Random.NextDouble() - 0.5) * thing.Width * 0.8, thing.Y + (m_Random.NextDouble() - 0.5) * thing.Height * 0.8);
+        }
+        await Task.Delay(m_Random.Next(8) == 0 ? m_Random.Next(2500) : m_Random.Next(150));
+    }
+
+    private static IEnumerable<Thing> Reachable(JsonNode node, string path)
+    {
+        var name = (string)node["name"]!;
+        if (m_LeftAlone.Contains(name) && name != "QuitGamePopup") yield break;
+        path = path.Length == 0 ? name : $"{path}/{name}";
+        if (node["pointer"] is not null && (bool)node["enabled"]!)
+            yield return new Thing(path, (double)node["x"]!, (double)node["y"]!, (double)node["width"]!, (double)node["height"]!);
+        if (node["children"] is not JsonArray children) yield break;
+        foreach (var child in children)
+            foreach (var thing in Reachable(child!, path)) yield return thing;
+    }
+
+    private void Note(string step)
+    {
+        Clicks++;
+        var kind = string.Join('/', step.Split('/')[^Math.Min(3, step.Count(static letter => letter == '/') + 1)..]);
+        Pressed[kind] = Pressed.GetValueOrDefault(kind) + 1;
+        m_Steps.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {step}");
+        if (m_Steps.Count > KEPT_STEPS) m_Steps.Dequeue();
+    }
+
+    private string Tell(params string[] faults) =>
+        $"After {Clicks} clicks with seed {seed}:\n{string.Join('\n', faults)}\nThe last steps:\n{string.Join('\n', m_Steps)}";
+
+    private readonly record struct Thing(string Path, double X, double Y, double Width, double Height);
+}
