@@ -28,6 +28,7 @@ public sealed class StartScreen : Node
         IsArmed = true,
     };
 
+    private readonly Loader m_Waiting = new(96) { Tint = "#F2C264", Active = false };
     private readonly Node m_LoginOptions;
     private readonly Node m_Middle;
     private readonly Node m_Halvestra;
@@ -39,7 +40,7 @@ public sealed class StartScreen : Node
     {
         Stretch = 0;
         m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest } };
-        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_LoginOptions } };
+        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_LoginOptions, m_Waiting } };
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), Content = { m_Host } };
         m_Pembrik = new Node
         {
@@ -54,9 +55,9 @@ public sealed class StartScreen : Node
         };
         m_Logo.Place(LogoPlace.Start);
         Add(new Backdrop(LoadingScreen.HasInstance ? LoadingScreen.Instance.CurrentVisual : null));
-        Add(new FootNote());
         Add(m_Halvestra);
         Add(m_Pembrik);
+        Add(new FootNote());
         Add(m_Middle);
         HideLogin();
     }
@@ -77,6 +78,7 @@ public sealed class StartScreen : Node
         m_Host.Puppet.Queue("idle");
         m_Robin.Puppet.Play("hop", loop: false);
         m_Robin.Puppet.Queue("idle");
+        m_Waiting.Active = false;
         m_LoginOptions.Active = true;
         m_LoginOptions.Alpha = 0;
         m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.25f);
@@ -90,7 +92,7 @@ public sealed class StartScreen : Node
     {
         m_Middle.Scale = new Vector2(WindowShape.Grown);
         m_Halvestra.Scale = m_Pembrik.Scale = new Vector2(WindowShape.IsTall ? 1.1f : 1);
-        m_LoginOptions.Y = WindowShape.IsTall ? 20 : -84;
+        m_LoginOptions.Y = m_Waiting.Y = WindowShape.IsTall ? 20 : -84;
     }
 
     protected override void OnCreate() => Listen(true);
@@ -116,8 +118,13 @@ public sealed class StartScreen : Node
 
     private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();
 
-    /// <summary>A log-in is under way.</summary>
-    private void HideOptions() => m_LoginOptions.Active = false;
+    /// <summary>A log-in is under way. Mostly it takes too short for anything to turn.</summary>
+    private void HideOptions()
+    {
+        (m_LoginOptions.Active, m_Waiting.Active) = (false, true);
+        m_Waiting.Alpha = 0;
+        m_Waiting.TweenAlpha(1, 0.2f).Delay(0.4f);
+    }
 
     private void HideLogin() => m_LoginOptions.Active = m_Halvestra.Active = m_Pembrik.Active = false;
 

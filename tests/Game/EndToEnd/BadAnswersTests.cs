@@ -2,6 +2,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
@@ -59,6 +60,16 @@ public sealed class BadAnswersTests : GameTest
         A_log_in_that_fails_says_so_and_can_be_tried_again(
             """{"switch":"break","path":"user/do-account-authentication","times":1,"how":"missing","key":"token"}""", "OkButton");
         Expect(errors: 1);
+    }
+
+    [Fact]
+    public void A_server_that_comes_late_is_waited_for()
+    {
+        Server.Restart(seconds: 1.5);
+        StartGame();
+        Until(() => PopupManager.Instance.IsPopupOpen<ConnectionPopup>(), "word of the line", 5);
+        SignIn();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]

@@ -40,6 +40,9 @@ public sealed class ServerInProcess : IDisposable
     /// <summary>Turns a switch, written as the server's test door takes it.</summary>
     public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
 
+    /// <summary>Ends as in a crash, and comes back later.</summary>
+    public void Restart(double seconds) => m_Host.Restart(TimeSpan.FromSeconds(seconds));
+
     public void Dispose()
     {
         Finish(async () => await m_Host.DisposeAsync());
