@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
@@ -67,6 +68,50 @@ public sealed class SitDownTests : GameTest
         Assert.InRange(Stage.Time.Real - asked, 4, 7);
         Wait(15);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+    }
+
+    [Fact]
+    public void Who_has_lost_everything_gets_chips_from_the_house_and_sits_down_again()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":700}""");
+        StartGame();
+        UntilLobby();
+        Click("ClaimButton");
+        Until(() => User.Chips == 5_700, "chips from the house", 10);
+        SitDown();
+        Assert.Equal(3_700, User.Chips);
+    }
+
+    /// <summary>His last chips lie on the table, and the hand is written so that he loses them.</summary>
+    [Fact]
+    public void Who_goes_broke_at_the_table_is_helped_there_and_buys_in_again()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":2000}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        StartGame();
+        UntilLobby();
+        Click("CloseButton");
+        SitDown();
+        var seat = Table!.Table.Seats.UserSeat;
+        Until(() => Table.Table.Seats.Players.Count > 1, "somebody to play with", 20);
+        var other = Table.Table.Seats.Players.First(player => !player.IsClientUser).ServerSeatIndex;
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{Table.GameId}},"button":{{seat}},"cards":"Ah 2c Ad 7d As Ac 9h 9d 3s","moves":[[{{other}},3,0]]}
+            """);
+        while (true)
+        {
+            Until(() => Stage.Root.Find("FoldButton") is { IsActiveInTree: true }, "the own turn", 30);
+            if (Table.Table.Seats.User!.UserCards.Contains(new PokerCardData(0, 0))) break;
+            Click("FoldButton");
+        }
+        Click("RaiseButton");
+        Click("ALL_IN");
+        Click("RaiseButton");
+        Click("PlayButton");
+        Click("ClaimButton");
+        Click("PlayButton");
+        Until(() => Table.Table.Seats.User!.UserChips == 2_000, "new chips on the table", 20);
+        Assert.Equal(3_000, User.Chips);
     }
 
     private void ChooseSeat()
