@@ -114,6 +114,28 @@ public sealed class SitDownTests : GameTest
         Assert.Equal(3_000, User.Chips);
     }
 
+    [Fact]
+    public void Two_tables_are_played_side_by_side_and_left_one_after_the_other()
+    {
+        SitDown();
+        var first = Table!;
+        Click("AddTable");
+        Click("Play " + first.Tournament.Uid);
+        Click("PlayButton");
+        Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
+        Assert.Equal(46_000, User.Chips);
+        Click("Table " + first.GameId);
+        Assert.Same(first, Table);
+        for (var left = 2; left > 0; left--)
+        {
+            Click("LeaveButton");
+            Click("YesButton");
+            Until(() => GamesController.Instance.Games.Count == left - 1, "a closed table", 10);
+        }
+        UntilBackInLobby();
+        Assert.InRange(User.Chips, 49_000, 51_000);
+    }
+
     private void ChooseSeat()
     {
         Click("PlayButton");

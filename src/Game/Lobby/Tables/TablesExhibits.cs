@@ -22,6 +22,7 @@ public static class TablesExhibits
             ("Third", static popups => popups.Show(new CashGameChoice(m_Samples[2]) { Tables = m_Samples })),
             ("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples }))),
         Over("StartCashGamePopup", ("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2])))),
+        Over("MultiTableTournamentSelectorPopup", ("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
         Over("BailoutPopup", ("Broke", static popups => popups.Show<BailoutPopup>())),
     ];
 

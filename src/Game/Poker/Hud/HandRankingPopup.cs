@@ -52,13 +52,7 @@ public sealed class HandRankingPopup : BasePopup
                 new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit)), 64, 68, bright) { X = 28 },
             },
         };
-        if (isOwn) row.Add(new Frame("ui/tag")
-        {
-            Tint = "#8BE08A",
-            Size = new Vector2(196, 34),
-            Position = new Vector2(-164, 62),
-            Content = { new Label(Text.Key("YOU_HOLD_THIS"), TextLook.DarkBold, 20) { MaxWidth = 176 } },
-        });
+        if (isOwn) row.Add(new Tag("YOU_HOLD_THIS", "#8BE08A") { Position = new Vector2(-164, 62) });
         return row;
     }
 }

@@ -2,6 +2,7 @@ using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
@@ -25,10 +26,35 @@ public static class TableHudExhibits
             new ExhibitState("Check", static node => node.Find<PreDecisions>().Single().Show(0))),
         new("ShowCardsView", static () => InGarden(new ShowCardsView()),
             new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
+        new("MultiTableSelector", ThreeTables),
         Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
         Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3")))),
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];
+
+    /// <summary>One table is on the screen, at the second it is the player's turn, and at the third he has folded.</summary>
+    private static Node ThreeTables()
+    {
+        DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);
+        long[] stacks = [362_300, 96_000, 1_167_000, 287_750, 465_500, 154_250, 640_000, 50_000, 351_900];
+        var room = SampleTable.Room(4, 500, stacks);
+        var here = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("7s 7d").Call(4).Fold(5).Call(0).Moment("now").Open("4h 9d Ks");
+        var calls = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("Ah Kh").Moment("now").Turn(4);
+        var folded = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("9c 2h").Fold(4).Moment("now").Turn(5);
+        var selector = new MultiTableSelector();
+        var all = new Node { Stretch = 0 };
+        foreach (var (hand, place) in (ReadOnlySpan<(SampleHand, int)>)[(here, 0), (calls, 1), (folded, 2)])
+        {
+            var game = SampleTable.Make(room, hand);
+            game.Y = -6_000 * place;
+            game.GetComponent<SampleTable>()!.PlayFrom("now");
+            all.Add(game);
+            selector.OnPokerGameActivated(game);
+        }
+        selector.OnPokerGameActivated((PokerGame)all.Children[0]);
+        all.Add(selector);
+        return all;
+    }
 
     private static PokerGame LonelyTable()
     {

@@ -20,6 +20,6 @@ public static class PokerScene
         var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
         GamesController.Instance.Holder = holder;
         GamesController.Instance.MakeView = Dress;
-        return new Node { Content = { holder, new TableTools(ExternalCommunicationManager.Instance.Reachability) } };
+        return new Node { Content = { holder, new MultiTableSelector(), new TableTools(ExternalCommunicationManager.Instance.Reachability) } };
     }
 }

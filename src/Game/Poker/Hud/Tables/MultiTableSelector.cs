@@ -1,0 +1,146 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>
+/// All open tables at the right edge, and a way to one more. In tall windows they lie in a row along the upper edge.
+/// </summary>
+public sealed class MultiTableSelector : Node
+{
+    private const float MARGIN = 24, GAP = 16, TOP = 112, TALL_SCALE = 1.18f;
+
+    /// <summary>What the sign over a calling tile and the clock under it take.</summary>
+    private const float ABOVE_CALL = 20, BELOW_CALL = 40;
+
+    private readonly List<(PokerGame Game, MultiTableSelectable Tile)> m_Selectables = [];
+    private readonly AddTable m_AddTable = new(OnClickAddTable) { Name = "AddTable" };
+
+    public MultiTableSelector()
+    {
+        Stretch = 0;
+        Add(m_AddTable);
+    }
+
+    private static bool IsAllowed =>
+        GamesController.Instance.Games.Count > 1
+        || UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
+
+    protected override void OnEnable()
+    {
+        GamesControllerEvents.OnPokerGameActivated += OnPokerGameActivated;
+        GamesControllerEvents.OnGameRemoved += OnGameRemoved;
+    }
+
+    protected override void OnDisable()
+    {
+        GamesControllerEvents.OnPokerGameActivated -= OnPokerGameActivated;
+        GamesControllerEvents.OnGameRemoved -= OnGameRemoved;
+    }
+
+    public void OnPokerGameActivated(PokerGame game)
+    {
+        if (!m_Selectables.Exists(one => one.Game == game)) AddTile(game);
+        foreach (var (other, tile) in m_Selectables) tile.IsSelected = other == game;
+        UpdatePositioning();
+    }
+
+    private void AddTile(PokerGame game)
+    {
+        var tile = new MultiTableSelectable(game, () => GamesController.Instance.ActivateView(game)) { Alpha = 0 };
+        tile.Resized += UpdatePositioning;
+        tile.TweenAlpha(1, 0.33f, Ease.Linear);
+        m_Selectables.Add((game, tile));
+        Add(tile);
+    }
+
+    private void OnGameRemoved(PokerGame game)
+    {
+        foreach (var (gone, tile) in m_Selectables)
+            if (gone == game) tile.Destroy();
+        m_Selectables.RemoveAll(one => one.Game == game);
+        UpdatePositioning();
+    }
+
+    private void UpdatePositioning() => LayoutChanged();
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        Alpha = IsAllowed ? 1 : 0;
+        Interactable = IsAllowed;
+        m_AddTable.Active = m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached;
+        if (WindowShape.IsTall) PlaceInRow();
+        else PlaceInColumn();
+    }
+
+    private void PlaceInColumn()
+    {
+        var y = TOP;
+        if (m_AddTable.Active) y = Below(m_AddTable, y, 0) + GAP;
+        foreach (var (_, tile) in m_Selectables)
+            y = tile.IsCalling ? Below(tile, y + ABOVE_CALL, 0) + BELOW_CALL + GAP : Below(tile, y, 0) + GAP;
+
+        float Below(Node node, float from, float inwards)
+        {
+            Place(node, new Vector2(-MARGIN - inwards, -from), 1);
+            return from + node.Size.Y;
+        }
+    }
+
+    private void PlaceInRow()
+    {
+        var x = MARGIN;
+        for (var i = m_Selectables.Count - 1; i >= 0; i--) x = Before(m_Selectables[i].Tile, x);
+        if (m_AddTable.Active) Before(m_AddTable, x);
+
+        float Before(Node node, float from)
+        {
+            Place(node, new Vector2(-from, -MARGIN), TALL_SCALE);
+            return from + node.Size.X * TALL_SCALE + GAP;
+        }
+    }
+
+    /// <summary>New ones are there at once, the others make room.</summary>
+    private static void Place(Node node, Vector2 position, float scale)
+    {
+        var isNew = node.Anchor != Anchors.TopRight;
+        node.Anchor = Anchors.TopRight;
+        if (node is MultiTableSelectable tile) tile.Grown = scale;
+        else node.Scale = new Vector2(scale);
+        node.TweenPosition(position, isNew ? 0 : 0.33f, Ease.InOutQuad).Replacing();
+    }
+
+    private static void OnClickAddTable()
+    {
+        if (GamesController.Instance.Active is not { } game) return;
+        var buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament, game.GameId);
+        if (buyIn < 1) buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament);
+        PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
+    }
+
+    private sealed class AddTable : Pressable
+    {
+        private readonly Action m_Press;
+        private readonly Picture m_Row = Stage.Current.Host.Pictures["ui/frame_row"], m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
+
+        public AddTable(Action press)
+        {
+            (m_Press, Size) = (press, new Vector2(112, 104));
+            Add(new Image("icons/plus", 54));
+        }
+
+        protected override void OnPress() => m_Press();
+        protected override void Draw(Painter painter) => painter.DrawNine(IsHovered ? m_Lit : m_Row, Box, Colour.White.Fade(0.9f));
+    }
+}
