@@ -7,6 +7,7 @@ Sdl.DrawOffscreen();
 switch (args)
 {
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
+    case ["sprites"]: Sprites.Measure(); break;
     default:
         Sprites.Measure();
         FirstFrame.Compare();

@@ -93,9 +93,9 @@ internal sealed partial class GamePainter
         var corners = m_Batch.TakeQuad(spot.Texture);
         var perPixel = (spot.Bottom - spot.Top) / box.Height;
         var (v0, v1) = (spot.Top + (box.Top - top) * perPixel, spot.Top + (box.Top - bottom) * perPixel);
-        Set(ref corners[0], place, new Vector2(box.Left, top), spot.Left, v0, above);
-        Set(ref corners[1], place, new Vector2(box.Right, top), spot.Right, v0, above);
-        Set(ref corners[2], place, new Vector2(box.Right, bottom), spot.Right, v1, below);
-        Set(ref corners[3], place, new Vector2(box.Left, bottom), spot.Left, v1, below);
+        Put(ref corners[0], Vector2.Transform(new Vector2(box.Left, top), place), spot.Left, v0, above);
+        Put(ref corners[1], Vector2.Transform(new Vector2(box.Right, top), place), spot.Right, v0, above);
+        Put(ref corners[2], Vector2.Transform(new Vector2(box.Right, bottom), place), spot.Right, v1, below);
+        Put(ref corners[3], Vector2.Transform(new Vector2(box.Left, bottom), place), spot.Left, v1, below);
     }
 }

@@ -55,10 +55,14 @@ internal sealed partial class GamePainter
 
     private void Quad(Texture2D texture, in Box box, float left, float top, float right, float bottom, Color above, Color below)
     {
+        var space = Transform;
+        var across = new Vector2(space.M11, space.M12) * box.Width;
+        var up = new Vector2(space.M21, space.M22) * box.Height;
+        var corner = Vector2.Transform(box.Corner, space);
         var corners = m_Batch.TakeQuad(texture);
-        Set(ref corners[0], Transform, new Vector2(box.Left, box.Top), left, top, above);
-        Set(ref corners[1], Transform, new Vector2(box.Right, box.Top), right, top, above);
-        Set(ref corners[2], Transform, new Vector2(box.Right, box.Bottom), right, bottom, below);
-        Set(ref corners[3], Transform, box.Corner, left, bottom, below);
+        Put(ref corners[0], corner + up, left, top, above);
+        Put(ref corners[1], corner + up + across, right, top, above);
+        Put(ref corners[2], corner + across, right, bottom, below);
+        Put(ref corners[3], corner, left, bottom, below);
     }
 }

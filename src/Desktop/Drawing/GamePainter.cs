@@ -24,6 +24,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         m_PixelsPerUnit = screen.Scale;
         m_Half = new Vector2(screen.PixelWidth, screen.PixelHeight) / 2;
         m_Clips.Clear();
+        m_Glyphs.BeginFrame();
         Light = false;
         m_Batch.Begin(screen.Canvas, seen ? new Rectangle(0, 0, screen.PixelWidth, screen.PixelHeight) : default);
     }
@@ -47,7 +48,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
             ref readonly var from = ref vertices[i];
             var place = spot is null ? new(Atlas.WHITE) : new Vector2(
                 spot.Left + from.Texture.X * (spot.Right - spot.Left), spot.Top + from.Texture.Y * (spot.Bottom - spot.Top));
-            Set(ref corners[i], Transform, from.Position, place.X, place.Y, Tint(from.Colour));
+            Put(ref corners[i], Vector2.Transform(from.Position, Transform), place.X, place.Y, Tint(from.Colour));
         }
     }
 
@@ -98,21 +99,23 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     }
 
     private float PixelsPerUnit => m_PixelsPerUnit * MathF.Sqrt(MathF.Abs(Transform.GetDeterminant()));
-    private Texture2D White => atlas.Any;
+
+    /// <summary>Every page has a white corner, so plain colour goes on with the one in use.</summary>
+    private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;
 
     /// <summary>Premultiplied. Light has no opacity of its own: it covers nothing.</summary>
     private Color Tint(Colour colour)
     {
+        if (colour == Colour.White && Alpha >= 1 && !Light) return Color.White;
         var alpha = colour.A * Math.Clamp(Alpha, 0, 1) / 255;
         return new Color((byte)(colour.R * alpha + 0.5f), (byte)(colour.G * alpha + 0.5f), (byte)(colour.B * alpha + 0.5f),
             Light ? (byte)0 : (byte)(255 * alpha + 0.5f));
     }
 
-    private void Set(ref VertexPositionColorTexture corner, in Matrix3x2 transform, Vector2 place, float u, float v, Color colour)
+    private void Put(ref VertexPositionColorTexture corner, Vector2 canvas, float u, float v, Color colour)
     {
-        var at = Vector2.Transform(place, transform);
-        corner.Position.X = at.X;
-        corner.Position.Y = at.Y;
+        corner.Position.X = canvas.X;
+        corner.Position.Y = canvas.Y;
         corner.Position.Z = Grey;
         corner.Color = colour;
         corner.TextureCoordinate.X = u;

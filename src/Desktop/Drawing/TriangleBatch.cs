@@ -35,6 +35,9 @@ internal sealed class TriangleBatch : IDisposable
     /// <summary>Calls to the graphics card since <see cref="Begin"/>.</summary>
     public int Calls { get; private set; }
 
+    /// <summary>The one in use.</summary>
+    public Texture2D? Texture => m_Texture;
+
     /// <summary>Pixels outside stay as they are.</summary>
     public Rectangle Clip
     {

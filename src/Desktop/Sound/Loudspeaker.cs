@@ -7,37 +7,28 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Desktop.Sound;
 
-/// <summary>Plays through the system's sound device. Without one it says so once, and the game goes on in silence.</summary>
+/// <summary>Plays through the system's sound device. Without one, and until it is open, the game goes on in silence.</summary>
 internal sealed class Loudspeaker : ISoundOutput
 {
     private readonly ConditionalWeakTable<SoundBuffer, SoundEffect> m_Effects = [];
     private readonly List<Voice> m_Voices = [];
     private readonly SilentOutput m_Silence = new(static () => Stage.Current.Time.Real);
-    private bool m_IsSilent;
-
-    public Loudspeaker() => Alsa.BeQuiet();
+    private readonly SoundDevice m_Device = new();
 
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
         for (var i = m_Voices.Count - 1; i >= 0; i--)
             if (!m_Voices[i].IsPlaying) LetGo(i);
-        if (!m_IsSilent)
+        if (!m_Device.IsOpen) return m_Silence.Play(buffer, volume, pitch, loop);
+        try
         {
-            try
-            {
-                return Start(buffer, volume, pitch, loop);
-            }
-            catch (InstancePlayLimitException)
-            {
-                Log.Info("All voices are taken, so a sound is left out.");
-            }
-            catch (Exception fault) when (fault is NoAudioHardwareException or DllNotFoundException or TypeInitializationException)
-            {
-                m_IsSilent = true;
-                Log.Info($"There is no sound device, so the game plays in silence: {fault.Message}");
-            }
+            return Start(buffer, volume, pitch, loop);
         }
-        return m_Silence.Play(buffer, volume, pitch, loop);
+        catch (InstancePlayLimitException)
+        {
+            Log.Info("All voices are taken, so a sound is left out.");
+            return m_Silence.Play(buffer, volume, pitch, loop);
+        }
     }
 
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)

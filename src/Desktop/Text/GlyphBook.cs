@@ -17,6 +17,8 @@ internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
 /// <summary>Draws each letter once in white; colour comes with the vertices.</summary>
 internal sealed class GlyphBook(Atlas atlas)
 {
+    private const int MOST_GLYPHS = 8000;
+
     private readonly Dictionary<GlyphKey, DrawnGlyph> m_Drawn = [];
 
     public DrawnGlyph this[in GlyphKey key]
@@ -26,6 +28,15 @@ internal sealed class GlyphBook(Atlas atlas)
             if (!m_Drawn.TryGetValue(key, out var drawn)) m_Drawn[key] = drawn = Draw(key);
             return drawn;
         }
+    }
+
+    /// <summary>Between two frames: forgets all once there are too many, as after many changes of the window's size.</summary>
+    public void BeginFrame()
+    {
+        if (m_Drawn.Count < MOST_GLYPHS) return;
+        foreach (var drawn in m_Drawn.Values)
+            if (drawn.Spot is { } spot) atlas.Remove(spot);
+        m_Drawn.Clear();
     }
 
     /// <summary>Loads what letters need, which takes a while the first time. Any thread.</summary>
