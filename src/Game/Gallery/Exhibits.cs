@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
@@ -26,6 +27,7 @@ public static class Exhibits
         .. UiExhibits.All,
         .. HudExhibits.All,
         .. MenuExhibits.All,
+        .. LobbyExhibits.All,
         .. TablesExhibits.All,
         .. TableExhibits.All,
         .. TableHudExhibits.All,

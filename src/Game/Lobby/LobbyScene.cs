@@ -1,20 +1,13 @@
-using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Ui;
+using Quillfern.Game.Lobby.Hub;
 
 namespace Quillfern.Game.Lobby;
 
 /// <summary>The lobby, from which the player sits down.</summary>
 public static class LobbyScene
 {
-    public static Scene Scene { get; } = new(SceneNames.MAIN_SCENE, Build);
-
-    private static Node Build() => new()
-    {
-        Name = "LobbyHub",
-        Content = { new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), static () => PopupManager.Instance.Show(new CashGameChoice())) { Name = "PlayButton", Size = new Vector2(420, 120) } },
-    };
+    public static Scene Scene { get; } = new(
+        SceneNames.MAIN_SCENE, static () => new Node { Content = { new LobbyHub() } },
+        "scenes/village", "lobby/card_cash", "lobby/card_sitngo", "lobby/card_spin");
 }

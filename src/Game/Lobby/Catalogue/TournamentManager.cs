@@ -56,6 +56,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public void DeleteBuyInForTournament(Tournament tournament, string gameId = "") =>
         SaveAndLoadProxy.Instance.Delete(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
 
+    /// <summary>Takes a new catalogue in place of the last.</summary>
+    public void Init(TournamentsData data)
+    {
+        m_Data = data;
+        User.UnlockedTournaments = data.UnlockedLocations;
+        m_Data.UpdateTournamentStates();
+        Changed?.Invoke();
+    }
+
     /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
     public void TakeStates(IEnumerable<JsonObject> states)
     {
@@ -81,10 +90,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         var reply = await ExternalCommunicationManager.Instance.Call(
             "v1.0/world/get-region-data.json", new JsonObject { ["regionListVersionHash"] = "" }, TournamentsData.Read);
         if (!reply.IsAnswered) return;
-        var data = m_Data = reply.Value ?? new TournamentsData();
-        User.UnlockedTournaments = data.UnlockedLocations;
-        m_Data.UpdateTournamentStates();
-        Changed?.Invoke();
+        Init(reply.Value ?? new TournamentsData());
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
     }
 

@@ -27,6 +27,9 @@ public sealed class ProgressBar : Node
         Show(0, false);
     }
 
+    /// <summary>The colour of what isn't full yet.</summary>
+    public string FillPicture { get; init; } = "ui/progress_fill_ember";
+
     /// <summary>False: the bar alone.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
 
@@ -55,7 +58,7 @@ public sealed class ProgressBar : Node
     {
         m_Part = part;
         m_Fill.Active = part > 0;
-        m_Fill.Picture = Stage.Current.Host.Pictures[isDone ? "ui/progress_fill_fern" : "ui/progress_fill_ember"];
+        m_Fill.Picture = Stage.Current.Host.Pictures[isDone ? "ui/progress_fill_fern" : FillPicture];
         m_Fill.Size = new Vector2(float.Lerp(NARROWEST, Size.X - 2 * RIM, part), -2 * RIM);
     }
 
