@@ -14,7 +14,8 @@ internal static class GameStart
     {
         using var folder = DataFolder.Take(options.DataFolder);
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
-        using var server = options.Server is null ? Start(options) : null;
+        var remote = options.Server is null ? ReadSettings() : null;
+        using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
         // What takes long is begun while the system makes the window.
         Task.Run(GlyphBook.Warm);
@@ -26,7 +27,7 @@ internal static class GameStart
         {
             window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
-            Begin(window, Configure(options, server));
+            Begin(window, remote is null ? Configure(options, server) : Task.FromResult(remote));
             window.FrameEnded += KeepOpening;
         };
         prepare?.Invoke(window);
@@ -53,6 +54,18 @@ internal static class GameStart
         catch (StartFault fault)
         {
             window.Fail(fault);
+        }
+    }
+
+    private static BaseConfig? ReadSettings()
+    {
+        try
+        {
+            return BuildSettings.Read(AppContext.BaseDirectory);
+        }
+        catch (FormatException fault)
+        {
+            throw new StartFault(fault.Message, fault);
         }
     }
 

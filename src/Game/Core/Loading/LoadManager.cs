@@ -1,4 +1,10 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading;
 
@@ -23,9 +29,13 @@ public enum LoadState
     GameEventsLoaded,
 }
 
-/// <summary>Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open.</summary>
-public sealed class LoadManager : Singleton<LoadManager>
+/// <summary>
+/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. A load that stands still though no answer is
+/// on its way, nor one of the player, would do so for ever: then he can begin anew.
+/// </summary>
+public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 {
+    private const double LONGEST_STANDSTILL = 15;
     private const int COMPLETED_LOAD_PERCENTAGE = 100;
 
     private static readonly Dictionary<LoadState, int> m_Percentages = new()
@@ -50,10 +60,21 @@ public sealed class LoadManager : Singleton<LoadManager>
 
     private readonly HashSet<LoadState> m_Arrived = [];
 
+    private double m_LastSign;
+
     public int Percentage { get; private set; }
 
-    /// <summary>What is still missing, for the log of a load that stands still.</summary>
-    public IEnumerable<LoadState> Missing => m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state));
+    public void Update()
+    {
+        var now = Stage.Current.Time.Real;
+        var isWaitedFor = ExternalCommunicationManager.Instance.IsBusy || PopupManager.Instance.IsAPopupOpen;
+        if (Percentage is 0 or >= COMPLETED_LOAD_PERCENTAGE || isWaitedFor) m_LastSign = now;
+        if (now - m_LastSign < LONGEST_STANDSTILL) return;
+        m_LastSign = double.PositiveInfinity;
+        var missing = m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state));
+        Log.Error($"The loading stands still at {Percentage}. Missing: {string.Join(", ", missing)}.");
+        ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+    }
 
     protected override void OnCreate()
     {
@@ -70,6 +91,7 @@ public sealed class LoadManager : Singleton<LoadManager>
     private void Reset()
     {
         m_Arrived.Clear();
+        m_LastSign = Stage.Current.Time.Real;
         Percentage = 0;
     }
 
@@ -77,6 +99,7 @@ public sealed class LoadManager : Singleton<LoadManager>
     {
         if (Percentage >= COMPLETED_LOAD_PERCENTAGE || !m_Percentages.TryGetValue(state, out var weight) || !m_Arrived.Add(state)) return;
         Percentage += weight;
+        m_LastSign = Stage.Current.Time.Real;
         LoadEvents.OnLoadPercentageUpdated.Raise(Percentage);
         if (Percentage >= COMPLETED_LOAD_PERCENTAGE) LoadEvents.OnLoadCompleted.Raise();
     }

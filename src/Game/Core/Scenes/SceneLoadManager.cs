@@ -17,15 +17,15 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     private const float LONGEST_COVER = 2;
 
     private bool m_LoadingScene;
+    private bool m_IsMainScreenUp = true;
     private bool m_IsCovered;
     private Routine? m_Waiting;
 
     public string CurrentSceneName { get; private set; } = SceneNames.START_SCENE;
     public string PreviousSceneName { get; private set; } = "";
 
-    /// <summary>The first scene has been seen once; before that only the loading bar changes scenes.</summary>
-    public bool StartSceneFadedOut { get; private set; }
-    public bool IsLoadingScene => m_LoadingScene || m_IsCovered || !StartSceneFadedOut;
+    /// <summary>Also true while the main loading screen is up: until that has gone, only the loading bar changes scenes.</summary>
+    public bool IsLoadingScene => m_LoadingScene || m_IsCovered || m_IsMainScreenUp;
 
     /// <summary>Returns false when a change is under way. <paramref name="forceLoadScene"/> begins anew all the same.</summary>
     public bool LoadScene(string name, bool forceLoadScene = false)
@@ -49,6 +49,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         SceneLoadEvents.OnLoadingScreenEnded += Uncover;
         LoadEvents.OnLoadCompleted += LoadFirst;
         LoadEvents.OnMainFadeOutCompleted += NoteFirstSeen;
+        GameEvents.OnRestart += BeginAnew;
         Stage.Current.Scenes.Loaded += NoteLoaded;
     }
 
@@ -58,6 +59,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         SceneLoadEvents.OnLoadingScreenEnded -= Uncover;
         LoadEvents.OnLoadCompleted -= LoadFirst;
         LoadEvents.OnMainFadeOutCompleted -= NoteFirstSeen;
+        GameEvents.OnRestart -= BeginAnew;
         Stage.Current.Scenes.Loaded -= NoteLoaded;
     }
 
@@ -92,11 +94,12 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         if (name == CurrentSceneName) m_LoadingScene = false;
     }
 
+    private void BeginAnew() => m_IsMainScreenUp = true;
     private void Uncover() => m_IsCovered = false;
 
     private void NoteFirstSeen()
     {
-        StartSceneFadedOut = true;
+        m_IsMainScreenUp = false;
         m_IsCovered = false;
     }
 }

@@ -29,6 +29,9 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     public IReachability Reachability => Open.Reachability;
 
+    /// <summary>Whether an answer is on its way.</summary>
+    public bool IsBusy => m_Line?.Queue.IsBusy == true;
+
     /// <summary>True once a player has logged in.</summary>
     public bool TokenIsSet => m_Line?.Token.TokenIsSet == true;
     public bool IsTokenExpired => Open.Token.State != TokenState.Active;

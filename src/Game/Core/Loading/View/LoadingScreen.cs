@@ -46,7 +46,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Set(ref GameEvents.OnRestart, ChooseVisual, on);
         Set(ref GameEvents.OnRestartComplete, ShowStart, on);
         Set(ref LoadEvents.OnShowLoadingScreen, ShowBar, on);
-        Set(ref GameEventsEvents.OnGameEventsLoaded, StartScreenSchedule.Update, on);
+        Set(ref GameEventsEvents.OnGameEventsLoaded, UpdateVisual, on);
         if (on)
         {
             LoadEvents.OnLoadPercentageUpdated += m_Main.ShowProgress;
@@ -89,6 +89,12 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     }
 
     private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+
+    private void UpdateVisual()
+    {
+        StartScreenSchedule.Update();
+        ChooseVisual();
+    }
 
     private void ShowStart()
     {

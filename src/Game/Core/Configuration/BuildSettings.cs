@@ -1,0 +1,42 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Core.Configuration;
+
+/// <summary>
+/// Names the servers of a build. Without the file <c>environment.json</c> beside the program, the game plays with a server of its own on
+/// this machine.
+/// </summary>
+public static class BuildSettings
+{
+    public const string FILE = "environment.json";
+
+    /// <summary>Null when there is no such file.</summary>
+    /// <exception cref="FormatException">Says what is wrong with it.</exception>
+    public static BaseConfig? Read(string folder)
+    {
+        var file = Path.Combine(folder, FILE);
+        if (!File.Exists(file)) return null;
+        try
+        {
+            var settings = JsonText.Parse(File.ReadAllBytes(file));
+            return new BaseConfig
+            {
+                EnvironmentType = Enum.Parse<EnvironmentType>(settings.Text("environment"), ignoreCase: true),
+                ApiUrl = AddressOf(settings.Text("api"), "/api/"),
+                PingUrl = AddressOf(settings.Text("ping"), "/check.txt"),
+                AppUrl = settings.Text("store"),
+            };
+        }
+        catch (Exception fault) when (fault is JsonException or ArgumentException or InvalidOperationException)
+        {
+            throw new FormatException($"{file} can't be used: {fault.Message}", fault);
+        }
+    }
+
+    /// <summary>Log-ins and chips travel there, so nothing but https will do.</summary>
+    private static string AddressOf(string text, string ending) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps && text.EndsWith(ending, StringComparison.Ordinal)
+            ? text
+            : throw new ArgumentException($"\"{text}\" is no https address that ends in {ending}.");
+}

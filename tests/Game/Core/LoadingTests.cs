@@ -1,0 +1,54 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class LoadingTests : StageTest
+{
+    [Fact]
+    public void All_pieces_make_a_hundred_and_one_that_comes_twice_counts_once()
+    {
+        var (shown, completed) = (new List<int>(), 0);
+        _ = LoadManager.Instance;
+        LoadEvents.OnLoadPercentageUpdated += shown.Add;
+        LoadEvents.OnLoadCompleted += Complete;
+        foreach (var state in Enum.GetValues<LoadState>())
+            for (var i = 0; i < 2; i++) LoadEvents.OnLoadPercentageIncreased.Raise(state);
+        LoadEvents.OnLoadPercentageUpdated -= shown.Add;
+        LoadEvents.OnLoadCompleted -= Complete;
+        Assert.Equal((100, 1), (shown[^1], completed));
+        Assert.Equal(shown.Order(), shown);
+
+        void Complete() => completed++;
+    }
+
+    [Fact]
+    public void A_load_that_nobody_goes_on_with_offers_a_restart()
+    {
+        _ = LoadManager.Instance;
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
+        Wait(14);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Wait(2);
+        Assert.True(PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
+        Expect(errors: 1);
+    }
+
+    [Theory]
+    [InlineData("""[{"theme":"garden","startTime":100,"endTime":200},{"theme":"","startTime":150,"endTime":300}]""", 199, "Garden")]
+    [InlineData("""[{"theme":"garden","startTime":100,"endTime":200}]""", 200, "")]
+    [InlineData("""[{"theme":"unheard of","startTime":100,"endTime":200}]""", 100, "")]
+    [InlineData("no list", 100, "")]
+    public void The_first_screens_wear_the_theme_of_the_day(string schedule, long now, string theme)
+    {
+        DataPairManager.Instance.Init([KeyValuePair.Create("STARTSCREEN_CONFIG", schedule.Replace("\"", "\\\""))]);
+        StartScreenSchedule.Update();
+        SaveAndLoadProxy.Instance.Plain.Flush();
+        Assert.Equal(theme, StartScreenSchedule.VisualAt(now).Theme);
+    }
+}
