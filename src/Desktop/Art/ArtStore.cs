@@ -21,12 +21,16 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private const float GOOD_ENOUGH = 0.7f;
     private const int PATIENCE = 2;
 
+    // While the player pulls at the window's edge, what is there is good enough.
+    public const int FRAMES_TO_SETTLE = 15;
+
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
     private readonly ShownSizes m_Sizes = new(Path.Combine(cacheFolder, "picture-sizes.txt"));
     private readonly List<Raster> m_Rasters = [];
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
     private float m_WindowScale = windowScale;
     private long m_Frame;
+    private long m_SettledAt;
     private long m_Bytes;
     private int m_Busy;
 
@@ -69,11 +73,15 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     /// <summary>Begins with the pictures that the first frame will want, while the window is still being made.</summary>
     public void ReadAhead(PictureBook pictures) => _ = Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
+    /// <summary>The pixels themselves, for the system's own uses.</summary>
+    public Task<Pixels> GetPixels(Picture picture, float scale) => Task.Run(() => m_Workshop.Make(new Raster(picture, scale)));
+
     /// <summary>Brings finished pixels to the graphics card, after the first frame not more than one can bear.</summary>
     public void BeginFrame(float windowScale)
     {
-        m_WindowScale = windowScale;
         m_Frame++;
+        if (windowScale != m_WindowScale) m_SettledAt = m_Frame + FRAMES_TO_SETTLE;
+        m_WindowScale = windowScale;
         var start = Stopwatch.GetTimestamp();
         while (m_Busy > 0 && m_Workshop.TryTake(out var raster, out var pixels))
         {
@@ -109,7 +117,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
         // What has just appeared, or is on the move, may come to its own size in a moment.
-        if (coming is null && (stays || best is not null || ++artwork.Asked > PATIENCE)) Order(picture, artwork, scale);
+        var isTime = best is null ? stays || ++artwork.Asked > PATIENCE : m_Frame >= m_SettledAt;
+        if (coming is null && isTime) Order(picture, artwork, scale);
         return best;
     }
 

@@ -35,7 +35,7 @@ internal sealed class Workshop : IDisposable
             Pixels? pixels = null;
             try
             {
-                pixels = raster.Picture.Encoded is { } encoded ? Rasteriser.Decode(encoded, raster) : Find(raster);
+                pixels = Make(raster);
             }
             catch (Exception fault) when (raster.Picture.Encoded is not null)
             {
@@ -49,8 +49,10 @@ internal sealed class Workshop : IDisposable
         }
     }
 
-    private Pixels Find(Raster raster)
+    /// <summary>Any thread; takes a while unless the pixels are kept.</summary>
+    public Pixels Make(Raster raster)
     {
+        if (raster.Picture.Encoded is { } encoded) return Rasteriser.Decode(encoded, raster);
         var drawing = File.ReadAllBytes(raster.Picture.File ?? throw new InvalidOperationException("The picture has no file."));
         var name = PixelCache.NameOf(drawing, raster.Width, raster.Height);
         var (width, height) = (raster.Width + 2, raster.Height + 2);

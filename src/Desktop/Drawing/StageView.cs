@@ -72,8 +72,8 @@ internal sealed class StageView : IDisposable
     public void WaitForArt(Stage stage)
     {
         var start = Stopwatch.GetTimestamp();
-        // What has just appeared asks for its pictures in its first still frames.
-        for (var quiet = 0; quiet < 4; quiet++)
+        // What has just appeared or changed its size asks for its pictures a little later.
+        for (var quiet = 0; quiet < ArtStore.FRAMES_TO_SETTLE + 5; quiet++)
         {
             Frame(stage, 0, seen: false);
             if (!Art.IsBusy) continue;

@@ -63,10 +63,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     public bool IsFullScreen
     {
         get => m_Graphics.IsFullScreen;
-        set => m_Change = () => TurnFullScreen(value);
+        set => m_Change += () => TurnFullScreen(value);
     }
 
-    public void Resize(int width, int height) => m_Change = () => Apply(width, height, IsFullScreen);
+    public void Resize(int width, int height) => m_Change += () => Apply(width, height, IsFullScreen);
 
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
     public void Open()
@@ -103,13 +103,15 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         var now = Stopwatch.GetTimestamp();
         var seconds = (float)Stopwatch.GetElapsedTime(m_Before, now).TotalSeconds;
         m_Before = now;
-        m_Change?.Invoke();
+        var change = m_Change;
         m_Change = null;
+        change?.Invoke();
         if (m_IsOpen && Ready is { } ready)
         {
             Ready = null;
             ready();
             FollowSize();
+            ShowIcon();
         }
         if (Stage is not null) View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
         else ShowOpening();
@@ -139,6 +141,15 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     {
         View.Dispose();
         base.Dispose(disposing);
+    }
+
+    private async void ShowIcon()
+    {
+        const int SIDE = 128;
+        if (Stage is null || m_Options.Offscreen) return;
+        var picture = Stage.Host.Pictures["logo/window_icon"];
+        var icon = await View.Art.GetPixels(picture, (SIDE - 2) / picture.Size.X);
+        m_Change += () => Sdl.SetIcon(Window.Handle, icon.Bytes, icon.Width);
     }
 
     private void TurnFullScreen(bool value)

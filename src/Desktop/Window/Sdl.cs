@@ -56,6 +56,18 @@ internal static unsafe partial class Sdl
     /// <summary>Whether drawing waits for the display.</summary>
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
+    /// <summary>Takes a square of premultiplied pixels.</summary>
+    public static void SetIcon(nint window, byte[] pixels, int side)
+    {
+        const uint RED = 0xFF, GREEN = 0xFF00, BLUE = 0xFF0000, ALPHA = 0xFF000000;
+        fixed (byte* start = pixels)
+        {
+            var surface = SDL_CreateRGBSurfaceFrom((nint)start, side, side, 32, side * 4, RED, GREEN, BLUE, ALPHA);
+            SDL_SetWindowIcon(window, surface);
+            SDL_FreeSurface(surface);
+        }
+    }
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int OnEvent(nint data, byte* e)
     {
@@ -97,4 +109,8 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
+    [LibraryImport(LIBRARY)] private static partial nint SDL_CreateRGBSurfaceFrom(
+        nint pixels, int width, int height, int depth, int pitch, uint red, uint green, uint blue, uint alpha);
+    [LibraryImport(LIBRARY)] private static partial void SDL_SetWindowIcon(nint window, nint surface);
+    [LibraryImport(LIBRARY)] private static partial void SDL_FreeSurface(nint surface);
 }
