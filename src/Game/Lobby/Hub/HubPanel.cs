@@ -30,7 +30,7 @@ public sealed class HubPanel : Node
         Name = "HubPanel_" + look.Kind;
         Size = new Vector2(400, 620);
         m_Feature = new Image("lobby/" + look.Feature, look.FeatureWidth) { Y = look.FeatureY };
-        m_Button = new Button("ui/" + button, press, pressed, 38) { Name = "PlayButton_" + look.Kind, Size = new Vector2(290, 96), Y = -258 };
+        m_Button = new Button("ui/" + button, press, pressed, 38) { Name = "PlayButton", Size = new Vector2(290, 96), Y = -258 };
         m_Card.Add(new Image("lobby/card_" + look.Kind, PART_OF_FRAME));
         m_Card.Add(m_Feature);
         m_Card.Add(new Shine { Size = new Vector2(352, 268), Y = 92 });
@@ -59,6 +59,7 @@ public sealed class HubPanel : Node
         set
         {
             m_Button.Interactable = !value;
+            m_Button.Name = value ? "ClosedButton" : "PlayButton";
             m_Feature.Grey = value ? 0.35f : 0;
             m_Feature.Alpha = value ? 0.8f : 1;
         }
