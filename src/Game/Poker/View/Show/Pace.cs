@@ -32,6 +32,7 @@ internal sealed class Pace
     /// <summary>Seconds that end early when the table has to hurry. Nothing follows once the table is closed.</summary>
     public async Task Wait(float seconds)
     {
+        if (Instant) return;
         var until = Stage.Current.Time.Scaled + seconds;
         if (!await Waits.WaitUntil(() => Instant || Stage.Current.Time.Scaled >= until, m_View.DestroyToken))
             throw new OperationCanceledException("The table has been closed.");

@@ -1,0 +1,38 @@
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+public sealed class TablePlayTests : GameTest
+{
+    [Fact]
+    public void Hand_after_hand_the_screen_shows_the_stacks_that_the_server_tells_with_the_next_one()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0.25,"pauses":false,"seed":7}""");
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+
+        var game = GamesController.Instance.Active!;
+        var view = game.Find<PokerView>().Single();
+        var (hands, shown) = (0, 0L);
+        game.Events.OnDealerIndex += (_, _) => shown = view.UserSeat!.ChipsShown;
+        game.Events.OnNewHandStarted += (_, hand) =>
+        {
+            if (hands++ > 0) Assert.Equal(shown, hand.playerData[game.Table.Seats.UserSeat].chips);
+        };
+        game.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        };
+        Until(() => hands > 5, "five hands", 60);
+        Assert.Equal(SceneNames.POKER_SCENE, SceneName);
+    }
+}
