@@ -13,7 +13,6 @@ namespace Quillfern.Desktop.Art;
 internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, string cacheFolder, float windowScale) : IDisposable
 {
     private const int LARGEST_IN_ATLAS = 512, LARGEST_SIDE = 4096;
-    private const long ROOM = 384 << 20;
     private const int FRAMES_TO_FORGET = 60 * 20;
     private const float LONGEST_UPLOAD_MILLISECONDS = 3;
 
@@ -21,7 +20,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private const float GOOD_ENOUGH = 0.7f;
     private const int PATIENCE = 2;
 
-    // While the player pulls at the window's edge, what is there is good enough.
+    // While the player pulls at the window's edge, or a picture is drawn larger and larger, what is there is good enough.
     public const int FRAMES_TO_SETTLE = 15;
 
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
@@ -33,6 +32,9 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private long m_SettledAt;
     private long m_Bytes;
     private int m_Busy;
+
+    /// <summary>Bytes of pixels from which on old ones are let go.</summary>
+    public long Room { get; init; } = 384 << 20;
 
     public bool IsBusy => m_Busy > 0;
 
@@ -91,7 +93,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LONGEST_UPLOAD_MILLISECONDS && m_Frame > 1) break;
         }
         if (m_Awaited.Count > 0) AnswerAwaited();
-        if (m_Bytes > ROOM && m_Frame % 60 == 0) Forget();
+        if (m_Bytes > Room && m_Frame % 60 == 0) Forget();
     }
 
     public void Dispose()
@@ -117,7 +119,9 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
         // What has just appeared, or is on the move, may come to its own size in a moment.
-        var isTime = best is null ? stays || ++artwork.Asked > PATIENCE : m_Frame >= m_SettledAt;
+        var isTime = artwork.Rasters.Count == 0
+            ? stays || ++artwork.Asked > PATIENCE
+            : m_Frame >= Math.Max(m_SettledAt, artwork.OrderedAt + FRAMES_TO_SETTLE);
         if (coming is null && isTime) Order(picture, artwork, scale);
         return best;
     }
@@ -130,6 +134,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         var raster = new Raster(picture, scale) { Drawn = m_Frame };
         if (artwork.Rasters.Find(known => known.Width == raster.Width) is { } known) return known;
         artwork.Rasters.Add(raster);
+        artwork.OrderedAt = m_Frame;
         m_Rasters.Add(raster);
         m_Bytes += raster.Bytes;
         m_Busy++;
@@ -160,7 +165,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     {
         m_Rasters.Sort(static (a, b) => a.Drawn.CompareTo(b.Drawn));
         var count = 0;
-        while (count < m_Rasters.Count && m_Bytes > ROOM / 2 && m_Rasters[count] is { IsDone: true } raster
+        while (count < m_Rasters.Count && m_Bytes > Room / 2 && m_Rasters[count] is { IsDone: true } raster
             && raster.Drawn < m_Frame - FRAMES_TO_FORGET)
         {
             count++;

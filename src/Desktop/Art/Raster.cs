@@ -32,6 +32,9 @@ internal sealed class Artwork
     public Raster? Last { get; set; }
     public float LastScale { get; set; }
 
+    /// <summary>The frame in which the latest size was asked for.</summary>
+    public long OrderedAt { get; set; }
+
     /// <summary>How often the picture was wanted while it moved, before anything of it was there.</summary>
     public int Asked { get; set; }
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
+using Quillfern.Desktop.Drawing;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -24,6 +26,45 @@ public sealed class ArtStoreTests
         Assert.InRange(rasters.Count, 1, 5);
         // 200 units wide, 1.3 times as large, in a window of half the design's size.
         Assert.Equal(130, rasters[^1].Width);
+    });
+
+    [DrawnFact]
+    public void What_is_drawn_larger_and_larger_by_a_node_that_stands_still_is_not_made_anew_either() => OneWindow.With((window, stage) =>
+    {
+        var picture = new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File };
+        var side = 20f;
+        stage.Root.Add(new Drawn(painter => painter.Draw(picture, new Box(0, 0, side, side), Colour.White)));
+        for (; side < 200; side += 2) window.Window.View.Frame(stage, 1 / 60f, seen: false);
+        Assert.InRange(((Artwork)picture.Raster!).Rasters.Count, 1, 8);
+    });
+
+    [DrawnFact]
+    public void Pictures_not_seen_for_long_are_let_go_and_come_back() => OneWindow.With((window, stage) =>
+    {
+        var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
+        using var atlas = new Atlas(graphics);
+        using var store = new ArtStore(graphics, atlas, stage.Host.DataFolder, 1) { Room = 1 << 20 };
+        Picture[] pictures = [.. new[] { "small", "large" }.Select(name => new Picture(name, new Vector2(64)) { Encoded = Encode("whole") })];
+        Assert.All(pictures, picture => Assert.NotNull(Wait(picture)));
+
+        for (var i = 0; i < 3000; i++)
+        {
+            store.BeginFrame(1);
+            store.Find(pictures[0], 1, stays: true);
+        }
+        Assert.Single(((Artwork)pictures[0].Raster!).Rasters);
+        Assert.Empty(((Artwork)pictures[1].Raster!).Rasters);
+        Assert.NotNull(Wait(pictures[1]));
+
+        Spot? Wait(Picture picture)
+        {
+            for (var i = 0; i < 10_000 && store.Find(picture, picture.Name == "large" ? 12 : 1, stays: true) is null; i++)
+            {
+                store.BeginFrame(1);
+                Thread.Sleep(1);
+            }
+            return store.Find(picture, picture.Name == "large" ? 12 : 1, stays: true);
+        }
     });
 
     [DrawnTheory]

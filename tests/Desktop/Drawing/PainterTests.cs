@@ -8,11 +8,6 @@ namespace Quillfern.Desktop.Tests.Drawing;
 
 public sealed class PainterTests
 {
-    private sealed class Drawn(Action<Painter> draw) : Node
-    {
-        protected override void Draw(Painter painter) => draw(painter);
-    }
-
     [DrawnFact]
     public void Colour_light_grey_fade_and_clip_reach_the_pixels() => Draw(
         painter =>
