@@ -13,6 +13,7 @@ public sealed class PokerView : Node, IUpdate
 {
     private const float BUTTON = 50;
 
+    private readonly string m_GameId;
     private readonly int m_SeatCount;
     private readonly int m_LowestKind;
     private readonly TableLook m_Look;
@@ -26,6 +27,7 @@ public sealed class PokerView : Node, IUpdate
     public PokerView(PokerGame game)
     {
         Stretch = 0;
+        m_GameId = game.GameId;
         m_SeatCount = game.Tournament.Template.SeatCount;
         Layout = new TableLayout(m_SeatCount, default);
         m_LowestKind = ChipsCalculator.LowestKind(game.Tournament.SmallBlind);
@@ -81,7 +83,7 @@ public sealed class PokerView : Node, IUpdate
     internal SeatParts AddSeat(PokerPlayerData player)
     {
         RemoveSeat(player.SeatIndex, instant: true);
-        var seat = player.IsClientUser ? new PokerUserView(player) : new PokerPlayerView(player);
+        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, sound => PlaySound(sound)) : new PokerPlayerView(player);
         var parts = new SeatParts(seat, new HoleCards(player.IsClientUser, m_Look.CardBack), new PokerBetView(m_LowestKind));
         m_Parts[player.SeatIndex] = parts;
         UserSeat = seat as PokerUserView ?? UserSeat;
@@ -122,6 +124,14 @@ public sealed class PokerView : Node, IUpdate
         var light = new WinnerLight { Position = Layout[place].Seat, Scale = new Vector2(Layout.GroupScale) };
         m_Lights.Add(light);
         light.Shine(seconds, m_Effects);
+    }
+
+    /// <summary>An amount rises over a seat.</summary>
+    internal void Float(string amount, int place)
+    {
+        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = Layout[place].Seat + new Vector2(0, 70 * Layout.GroupScale) };
+        m_Effects.Add(text);
+        text.Animate(0.4f);
     }
 
     internal void ShowHandRanking(PokerTable table)

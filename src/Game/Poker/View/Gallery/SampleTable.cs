@@ -10,6 +10,8 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>A table without a server: it is told what a list of messages says, through the game's own logic.</summary>
 internal sealed class SampleTable : Component, IUpdate
 {
+    public const string GAME_ID = "sample";
+
     private const double THINKING = 0.9;
 
     /// <summary>More than one waiting message makes the table hurry, more than ten break it.</summary>
@@ -24,6 +26,7 @@ internal sealed class SampleTable : Component, IUpdate
 
     private readonly PokerGame m_Game;
     private readonly IReadOnlyList<(string Command, SocketObject Payload)> m_Messages;
+    private Action? m_Then;
     private double m_NextAt;
     private int m_Told, m_HurriesTo, m_StopsAt = int.MaxValue;
 
@@ -41,7 +44,7 @@ internal sealed class SampleTable : Component, IUpdate
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null)
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
-        var game = new PokerGame("sample", new Tournament { Uid = "sample", SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template }, "", 0, false) { Stretch = 0 };
+        var game = new PokerGame(GAME_ID, new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template }, "", 0, false) { Stretch = 0 };
         game.Add(PokerScene.Dress(game));
         game.AddComponent(new SampleTable(game, hand, room));
         return game;
@@ -60,8 +63,10 @@ internal sealed class SampleTable : Component, IUpdate
     };
 
     /// <summary>Hurries to a named moment of the hand and plays from there to the next one.</summary>
-    public void PlayFrom(string moment)
+    /// <param name="then">What happens there beside the hand.</param>
+    public void PlayFrom(string moment, Action? then = null)
     {
+        m_Then = then;
         // The room comes before the hand.
         m_HurriesTo = Hand!.Moments[moment] + 1;
         m_StopsAt = Hand.Moments.Values.Where(at => at + 1 > m_HurriesTo).DefaultIfEmpty(int.MaxValue - 1).Min() + 1;
@@ -74,6 +79,7 @@ internal sealed class SampleTable : Component, IUpdate
             Tell();
             if (m_Told % MOST_WAITING == 0) return;
         }
+        if (m_Game.Table.Queue.IsIdle) Interlocked.Exchange(ref m_Then, null)?.Invoke();
         if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && m_Game.Table.Queue.IsIdle && Stage.Current.Time.Scaled >= m_NextAt) Tell();
     }
 

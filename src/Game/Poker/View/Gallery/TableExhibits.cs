@@ -1,4 +1,6 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -14,11 +16,15 @@ public static class TableExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
-            From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN)),
+            From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
+            new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()), From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         .. m_Sizes.Select(static seats => new Exhibit(
             $"Table for {seats}", () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
     ];
+
+    private static void GainExperience() =>
+        UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(20, 40, 60, 100, 0, false), SampleTable.GAME_ID);
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
@@ -12,8 +15,13 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly Frame m_HandBox;
     private readonly Frame m_Notice;
 
-    public PokerUserView(PokerPlayerData player) : base(player)
+    private readonly string m_GameId;
+    private readonly PokerUserExperienceView m_Experience;
+
+    public PokerUserView(PokerPlayerData player, string gameId, Action<string> playSound) : base(player)
     {
+        m_GameId = gameId;
+        m_Experience = new PokerUserExperienceView(playSound);
         m_HandBox = new Frame("ui/label") { Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label")
         {
@@ -24,6 +32,7 @@ public sealed class PokerUserView : PokerPlayerView
         };
         Add(m_HandBox);
         Add(m_Notice);
+        Add(m_Experience);
     }
 
     /// <summary>The name of the best hand; empty hides it.</summary>
@@ -36,4 +45,19 @@ public sealed class PokerUserView : PokerPlayerView
 
     /// <summary>He came while the others play.</summary>
     public void TellToWait(bool waits) => m_Notice.Active = waits;
+
+    protected override void OnEnable() => UserEvents.OnExperienceChangedInPoker += GainExperience;
+    protected override void OnDisable() => UserEvents.OnExperienceChangedInPoker -= GainExperience;
+
+    private void GainExperience(ExperienceData gained, string gameId)
+    {
+        if (gameId != m_GameId) return;
+        m_Experience.Show(gained);
+        if (gained.TimesLeveledUp == 0) return;
+        // The server has booked it already, with the message that told of the experience.
+        var level = UserManager.Instance.Information.Level;
+        var chips = Enumerable.Range(level - gained.TimesLeveledUp, gained.TimesLeveledUp)
+            .Sum(static left => LevelManager.Instance.GetLevelData(left)?.Rewards.FirstOrDefault(static reward => reward.Type == "chips")?.Value ?? 0);
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("LEVEL_X", ("LEVEL", level.ToString())), chips) { IsAtTable = true });
+    }
 }

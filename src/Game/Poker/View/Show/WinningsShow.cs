@@ -86,14 +86,14 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
         var chips = view.Pot.Chips.Kinds.ToArray();
-        foreach (var winner in winners) Celebrate(winner, chips, seconds);
+        foreach (var winner in winners) Celebrate(winner, chips, seconds, winners.Length > 1);
         await pace.Wait(Math.Min(LANDING, seconds));
         foreach (var winner in winners)
             if (view.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
         await pace.Wait(seconds - LANDING);
     }
 
-    private void Celebrate(WinningPlayer winner, int[] chips, float seconds)
+    private void Celebrate(WinningPlayer winner, int[] chips, float seconds, bool isShared)
     {
         var left = Math.Max(0, view.Pot.Amount - winner.Amount);
         if (view.At(winner.Place) is not { } parts)
@@ -107,6 +107,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         {
             parts.Seat.Bounce(1.11f);
             view.Shine(winner.Place, seconds);
+            // One winner's amount stands on the ribbon.
+            if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.StringFormatCurrencyWithoutSymbol(winner.Amount), winner.Place);
             Fly(parts, chips);
         }
         view.Pot.Show(left, left, pace.Instant);
