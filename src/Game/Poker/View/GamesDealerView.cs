@@ -60,9 +60,14 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         View.Puppet.Queue(REST);
     }
 
-    /// <summary>She is happy for the winner, each time in another way.</summary>
-    public void React()
+    /// <summary>She is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
+    public void React(bool isShowdown)
     {
+        if (!isShowdown)
+        {
+            View.Puppet.Play("reaction_smile_total_short");
+            return;
+        }
         var (laughs, claps) = (Random.Shared.Next(2) == 0, Random.Shared.Next(2) == 0);
         View.Puppet.Play(laughs ? "reaction_laugh_total_long" : "reaction_smile_total_long");
         playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);

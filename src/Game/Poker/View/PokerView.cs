@@ -119,17 +119,19 @@ public sealed class PokerView : Node, IUpdate
         if (place >= 0) m_Button.TweenPosition(Layout[place].Button, instant || isNew ? 0 : 0.5f, Ease.InOutQuad).Replacing();
     }
 
-    internal void Shine(int place, float seconds)
+    /// <param name="isShowdown">The cards have decided: reason for more than a light.</param>
+    internal void Shine(int place, float seconds, bool isShowdown)
     {
         var light = new WinnerLight { Position = Layout[place].Seat, Scale = new Vector2(Layout.GroupScale) };
         m_Lights.Add(light);
-        light.Shine(seconds, m_Effects);
+        if (isShowdown) light.Celebrate(seconds, m_Effects);
+        else light.Shine(seconds);
     }
 
     /// <summary>An amount rises over a seat.</summary>
     internal void Float(string amount, int place)
     {
-        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = Layout[place].Seat + new Vector2(0, 70 * Layout.GroupScale) };
+        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = Layout[place].Seat + new Vector2(0, 108 * Layout.GroupScale) };
         m_Effects.Add(text);
         text.Animate(0.4f);
     }

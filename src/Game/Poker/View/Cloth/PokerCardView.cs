@@ -18,9 +18,11 @@ public sealed class PokerCardView : Node
     private static readonly string[] m_Values = ["", "2", "3", "4", "5", "6", "7", "8", "9", "10", "j", "q", "k", "a"];
 
     private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/card_glow"];
+    private readonly Picture m_Back;
     private Picture? m_Front;
 
-    private readonly Picture m_Back;
+    /// <summary>How wide it seems while it is turned: 1 seen from above, 0 on its edge.</summary>
+    private float m_Breadth = 1;
 
     public PokerCardView(float width, Picture? back = null)
     {
@@ -47,18 +49,20 @@ public sealed class PokerCardView : Node
         return Tween.Between(0f, 1f, seconds, part =>
         {
             if (part >= 0.5f) IsFaceUp = faceUp;
-            Scale = Scale with { X = Scale.Y * Math.Max(Math.Abs(1 - 2 * part), 0.02f) };
+            m_Breadth = Math.Abs(1 - 2 * part);
         }, Ease.InOutSine).Of(this).Delay(delay);
     }
 
     protected override void Draw(Painter painter)
     {
-        if (IsLit)
-        {
-            var size = Size.X * GLOW * new Vector2(1, m_Glow.Size.Y / m_Glow.Size.X);
-            painter.Draw(m_Glow, new Box(-size / 2, size), Colour.White);
-        }
-        painter.Draw(IsFaceUp && m_Front is not null ? m_Front : m_Back, Box, Tint);
+        if (IsLit) DrawTurned(painter, m_Glow, Size.X * GLOW * new Vector2(1, m_Glow.Size.Y / m_Glow.Size.X), Colour.White);
+        DrawTurned(painter, IsFaceUp && m_Front is not null ? m_Front : m_Back, Size, Tint);
+    }
+
+    private void DrawTurned(Painter painter, Picture picture, Vector2 size, Colour tint)
+    {
+        size.X *= m_Breadth;
+        painter.Draw(picture, new Box(-size / 2, size), tint);
     }
 
     /// <summary>A card that isn't known has no picture.</summary>

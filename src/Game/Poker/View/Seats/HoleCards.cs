@@ -141,6 +141,7 @@ public sealed class HoleCards : Node
             }
             card.Turn(faceUp: false, 0.15f);
             card.TweenPosition(ToLocal(to), 0.33f, Ease.InOutQuad);
+            card.TweenScale(BACK / OWN, 0.33f);
             card.TweenRotation(0, 0.33f);
             card.TweenAlpha(0, 0.1f, Ease.Linear).Delay(0.23f).OnComplete(() => card.Active = false);
         }

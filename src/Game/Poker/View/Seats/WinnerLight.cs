@@ -47,15 +47,20 @@ public sealed class WinnerLight : Node
         Add(m_Rays);
     }
 
-    /// <param name="seconds">How long it shines.</param>
-    /// <param name="over">Where sparks appear: over the seats. Leaves fall behind them, so that names and chips stay clear.</param>
-    public void Shine(float seconds, Node over)
+    /// <summary>Leaves fall behind the seats, so that names and chips stay clear; sparks appear before them.</summary>
+    public void Celebrate(float seconds, Node over)
     {
         var sparks = new ParticleView(m_Sparks) { Position = Position + new Vector2(0, 24), Scale = Scale, PlaysAtOnce = true };
         over.Add(sparks);
+        sparks.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(sparks.Destroy);
         Add(new ParticleView(m_Leaves) { PlaysAtOnce = true });
+        Shine(seconds);
+    }
+
+    public void Shine(float seconds)
+    {
         m_Rays.TweenRotation(-360, TURN, Ease.Linear).Forever();
         this.TweenAlpha(1, FADE, Ease.Linear);
-        foreach (var part in (Node[])[this, sparks]) part.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(part.Destroy);
+        this.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(Destroy);
     }
 }

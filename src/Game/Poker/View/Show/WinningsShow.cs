@@ -71,7 +71,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             [.. division.Winners.GroupBy(static winner => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex).Select(static turn => turn.ToArray())];
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
-        if (!pace.Instant) view.Dealer.React();
+        if (!pace.Instant) view.Dealer.React(isShowdown);
         foreach (var turn in turns) await Pay(turn, (isShowdown ? SHOWDOWN : QUICK) / turns.Length);
     }
 
@@ -106,7 +106,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (!pace.Instant)
         {
             parts.Seat.Bounce(1.11f);
-            view.Shine(winner.Place, seconds);
+            view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
             // One winner's amount stands on the ribbon.
             if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.StringFormatCurrencyWithoutSymbol(winner.Amount), winner.Place);
             Fly(parts, chips);
