@@ -14,6 +14,9 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
     /// <summary>A hand is seen to its end before its player hears that he is alone.</summary>
     private const float ALONE_FOR = 1.5f;
 
+    /// <summary>A table that comes sooner needs no words.</summary>
+    private const float LATE_AFTER = 1.5f;
+
     private Routine? m_Lonely;
 
     private bool IsAlone => game.Table.Seats.User is not null && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
@@ -28,6 +31,15 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
             Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE"),
         });
         game.Table.Server.OnSfConnectionStateReport += ShowLine;
+        game.Events.OnInitRoom += (_, _) => popups.Hide<ReconnectingPopup>();
+    }
+
+    protected override void OnStart() => Run(TellWhenLate());
+
+    private IEnumerator TellWhenLate()
+    {
+        yield return new Seconds(LATE_AFTER);
+        if (!game.Table.IsReady) popups.Show<ReconnectingPopup>();
     }
 
     private IEnumerator OfferRebuy(int cooldown)
@@ -54,6 +66,5 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
     private void ShowLine(ConnectionState state)
     {
         if (state == ConnectionState.Disconnected) popups.Show<ReconnectingPopup>();
-        else popups.Hide<ReconnectingPopup>();
     }
 }

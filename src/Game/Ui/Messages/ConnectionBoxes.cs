@@ -93,6 +93,7 @@ public sealed class ReconnectingPopup : BasePopup
                         Spacing = 20,
                         Content = { new Loader(64) { Tint = "#E0802E" }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
                     },
+                    new Label(Text.Key("SEAT_AND_CHIPS_ARE_KEPT"), TextLook.Faint, 26) { Active = PopupManager.Instance.TableOnScreen is not null },
                 },
             },
         },
