@@ -21,6 +21,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
@@ -125,6 +126,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
         _ = FreeCurrencyManager.Instance;
+        _ = LevelUps.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
     }

@@ -32,6 +32,26 @@ public sealed class SitDownTests : GameTest
         Assert.InRange(User.Chips, 48_000, 49_999);
     }
 
+    [Fact]
+    public void An_answer_chosen_ahead_is_given_without_asking()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":1.5}""");
+        SitDown();
+        PokerPlayer.Action? done = null;
+        var isAsked = false;
+        Table!.Events.OnMove += (_, move, player) => done = player.IsClientUser && move.type > PokerPlayer.Action.BIGBLIND ? move.type : done;
+        // Whoever acts first in this hand is asked before he can choose.
+        Until(() => IsSeen("CallAny") || IsSeen("CallButton"), "cards", 20);
+        if (IsSeen("CallButton")) Click("CallButton");
+        Until(() => IsSeen("CallAny"), "a moment to choose", 20);
+        Click("CallAny");
+        done = null;
+        Until(() => done is not null || (isAsked |= IsSeen("FoldButton")), "the answer", 20);
+        Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
+    }
+
+    private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
+
     /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>
     [Fact]
     public void Who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
@@ -100,7 +120,7 @@ public sealed class SitDownTests : GameTest
             """);
         while (true)
         {
-            Until(() => Stage.Root.Find("FoldButton") is { IsActiveInTree: true }, "the own turn", 30);
+            Until(() => IsSeen("FoldButton"), "the own turn", 30);
             if (Table.Table.Seats.User!.UserCards.Contains(new PokerCardData(0, 0))) break;
             Click("FoldButton");
         }

@@ -23,6 +23,7 @@ public static class TablesExhibits
             ("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples }))),
         Over("StartCashGamePopup", ("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2])))),
         Over("MultiTableTournamentSelectorPopup", ("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
+        Over("LevelUpPopup", ("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
         Over("BailoutPopup", ("Broke", static popups => popups.Show<BailoutPopup>())),
     ];
 

@@ -5,6 +5,9 @@ namespace Quillfern.Game.Poker.Hud;
 /// </summary>
 public sealed class BetCalculator
 {
+    /// <summary>Reached only where a stack is worth millions of big blinds.</summary>
+    private const int LONGEST_RUN = 100;
+
     private static readonly long[] m_StepsMultipliers =
     [
         1, 2, 5, 10, 20, 50, 100, 200, 500, 1_000, 2_000, 5_000, 10_000, 20_000, 50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000,
@@ -69,6 +72,6 @@ public sealed class BetCalculator
     {
         var sum = 0f;
         for (var i = 0; i < steps.Length; i++) sum += (float)steps[i] / (i + 1);
-        return (int)(span / sum);
+        return (int)Math.Min(span / sum, LONGEST_RUN);
     }
 }

@@ -16,7 +16,8 @@ public sealed class RewardBanner : Node
     private const float LEAVES_AFTER = 1.8f;
     private const float TURN_OF_RAYS = 24;
 
-    private static readonly ParticleStyle m_Leaves = new("fx/leaf")
+    /// <summary>Coloured leaves thrown into the air.</summary>
+    public static readonly ParticleStyle Leaves = new("fx/leaf")
     {
         Bursts = [new Burst(0.25f, 44)],
         Area = new Vector2(1200, 120),
@@ -59,7 +60,7 @@ public sealed class RewardBanner : Node
         };
         Add(m_Rays);
         Add(m_Cloth);
-        Add(new ParticleView(m_Leaves) { PlaysAtOnce = true, Y = -160 });
+        Add(new ParticleView(Leaves) { PlaysAtOnce = true, Y = -160 });
     }
 
     /// <param name="arrived">Called when it has come to rest.</param>

@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Particles;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <param name="Level">The level reached.</param>
+/// <param name="Chips">What the levels left have paid. It is in the purse already.</param>
+/// <param name="Tables">The tables that have opened.</param>
+public sealed record LevelUp(int Level, long Chips, IReadOnlyList<Tournament> Tables) : IPopupArguments<LevelUpPopup>;
+
+/// <summary>Celebrates a new level, with what it has brought.</summary>
+public sealed class LevelUpPopup : BasePopup<LevelUp>
+{
+    private const int MOST_PRIZES = 3;
+    private const float STEP = 344, TURN_OF_RAYS = 24;
+
+    private Node? m_Seal;
+    private List<Node> m_Prizes = [];
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.78f;
+
+    protected override Node Build()
+    {
+        m_Seal = new Node
+        {
+            Y = 164,
+            Content =
+            {
+                new Image("prizes/level_seal", 680),
+                new Label(Text.Key("LEVEL"), TextLook.Title, 42) { Y = 98 },
+                new Label(Arguments.Level.ToString(CultureInfo.InvariantCulture), TextLook.Hero, 160) { Name = "Level", Y = -16 },
+            },
+        };
+        m_Prizes = [.. Prizes().Take(MOST_PRIZES)];
+        var rays = new Image("fx/rays", 1500) { Y = 140, Alpha = 0.55f, Light = true };
+        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        var all = new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+                rays,
+                new ParticleView(RewardBanner.Leaves) { PlaysAtOnce = true, Y = 60 },
+                m_Seal,
+                new Button("ui/btn_orange", Text.Key("COLLECT"), Hide, 48) { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
+            },
+        };
+        for (var i = 0; i < m_Prizes.Count; i++)
+        {
+            m_Prizes[i].Position = new Vector2((i - (m_Prizes.Count - 1) / 2f) * STEP, -224);
+            all.Add(m_Prizes[i]);
+        }
+        return all;
+    }
+
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
+        m_Seal?.Scale = new Vector2(0.3f);
+        m_Seal?.TweenScale(1, 0.5f, Ease.OutBack);
+        for (var i = 0; i < m_Prizes.Count; i++)
+        {
+            m_Prizes[i].Scale = Vector2.Zero;
+            m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f + i * 0.1f);
+        }
+    }
+
+    private IEnumerable<Node> Prizes()
+    {
+        if (Arguments.Chips > 0) yield return Prize("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
+        foreach (var table in Arguments.Tables) yield return Prize("icons/unlock", TableFacts.NameOf(table), TextLook.Plain, Text.Key("A_NEW_TABLE_IS_OPEN"));
+    }
+
+    private static Frame Prize(string icon, Text name, TextLook look, Text about) => new("ui/frame_panel")
+    {
+        Size = new Vector2(320, 192),
+        Content =
+        {
+            new Image(icon, 92) { Y = 34 },
+            new Label(name, look, 30) { Y = -34, MaxWidth = 290 },
+            new Label(about, TextLook.Soft, 22) { Y = -68, MaxWidth = 290 },
+        },
+    };
+}

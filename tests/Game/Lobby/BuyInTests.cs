@@ -1,0 +1,50 @@
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+
+namespace Quillfern.Game.Tests.Lobby;
+
+public sealed class BuyInTests
+{
+    [Theory]
+    [InlineData(1_000, 19_000, 4, 1_000, 19_000)]
+    [InlineData(1_000, 19_000, 3, 1_000, 9_500)]
+    [InlineData(2_000, 40_000, 12, 2_000, 40_000)]
+    [InlineData(1_000, 5_000, 12, 1_000, 5_000)]
+    [InlineData(100, 105, 12, 100, 105)]
+    [InlineData(100, 150, 1, 100, 100)]
+    public void Both_ends_of_the_range_can_be_chosen_and_nothing_beyond_them(long least, long most, int level, long first, long last)
+    {
+        var range = BuyInRange.Of(Table(least, most), level);
+        var all = Enumerable.Range(0, range.Last + 1).Select(range.At).ToArray();
+        Assert.Equal((first, last), (all[0], all[^1]));
+        Assert.Equal(all.Distinct().Order(), all);
+        Assert.InRange(all.Length, 1, 20);
+    }
+
+    [Theory]
+    [InlineData(9, 30_000, 1_000)]
+    [InlineData(12, 30_000, 19_000)]
+    [InlineData(12, 10_000, 9_000)]
+    [InlineData(12, 500, 1_000)]
+    public void The_first_offer_leaves_something_in_the_purse(int level, long chips, long offered)
+    {
+        var range = BuyInRange.Of(Table(1_000, 19_000), level);
+        Assert.Equal(offered, range.At(range.PlaceFor(chips, level)));
+    }
+
+    [Theory]
+    [InlineData(50, 0, 1)]
+    [InlineData(1_000, 0, 1)]
+    [InlineData(1_001, 1, 2)]
+    [InlineData(100_000, 1, 2)]
+    [InlineData(200_000, 1, 2)]
+    public void One_more_table_is_like_the_one_at_hand(long buyIn, params int[] suggested)
+    {
+        Tournament[] tables = [Table(100, 1_000), Table(1_000, 10_000), Table(10_000, 100_000)];
+        Assert.Equal(suggested.Select(i => tables[i]), MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments(tables, buyIn));
+        Assert.Equal([tables[2]], MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments([tables[2]], buyIn));
+    }
+
+    private static Tournament Table(long least, long most) =>
+        new() { Uid = "", SaloonId = 1, Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most } };
+}
