@@ -1,8 +1,6 @@
-using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine.Drawing;
-using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Art;
 
@@ -12,9 +10,8 @@ namespace Quillfern.Desktop.Art;
 /// </summary>
 internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, string cacheFolder, float windowScale) : IDisposable
 {
-    private const int LARGEST_IN_ATLAS = 512, LARGEST_SIDE = 4096;
+    private const int LARGEST_SIDE = 4096;
     private const int FRAMES_TO_FORGET = 60 * 20;
-    private const float LONGEST_UPLOAD_MILLISECONDS = 3;
 
     // A moving picture is drawn from pixels up to this much too small, rather than made anew.
     private const float GOOD_ENOUGH = 0.7f;
@@ -25,6 +22,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
 
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
     private readonly ShownSizes m_Sizes = new(Path.Combine(cacheFolder, "picture-sizes.txt"));
+    private readonly Uploads m_Uploads = new(graphics, atlas);
     private readonly List<Raster> m_Rasters = [];
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
     private float m_WindowScale = windowScale;
@@ -84,14 +82,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         m_Frame++;
         if (windowScale != m_WindowScale) m_SettledAt = m_Frame + FRAMES_TO_SETTLE;
         m_WindowScale = windowScale;
-        var start = Stopwatch.GetTimestamp();
-        while (m_Busy > 0 && m_Workshop.TryTake(out var raster, out var pixels))
-        {
-            if (pixels is { } made) raster.Spot = Place(made);
-            raster.IsDone = true;
-            m_Busy--;
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LONGEST_UPLOAD_MILLISECONDS && m_Frame > 1) break;
-        }
+        if (m_Busy > 0) Upload();
         if (m_Awaited.Count > 0) AnswerAwaited();
         if (m_Bytes > Room && m_Frame % 60 == 0) Forget();
     }
@@ -153,12 +144,24 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         }
     }
 
-    private Spot Place(Pixels pixels)
+    private void Upload()
     {
-        if (Math.Max(pixels.Width, pixels.Height) <= LARGEST_IN_ATLAS) return atlas.Add(pixels.Bytes, pixels.Width, pixels.Height);
-        var texture = new Texture2D(graphics.GraphicsDevice, pixels.Width, pixels.Height);
-        texture.Upload(texture.Bounds, pixels.Bytes);
-        return new Spot(texture, new Rectangle(1, 1, pixels.Width - 2, pixels.Height - 2));
+        m_Uploads.BeginFrame();
+        while (true)
+        {
+            var under = m_Uploads.Current;
+            var hasTime = m_Uploads.GoOn(isLimited: m_Frame > 1);
+            if (under is not null && m_Uploads.Current is null) Finish(under);
+            if (!hasTime || !m_Workshop.TryTake(out var raster, out var pixels)) return;
+            if (pixels is { } made) m_Uploads.Begin(raster, made);
+            else Finish(raster);
+        }
+    }
+
+    private void Finish(Raster raster)
+    {
+        raster.IsDone = true;
+        m_Busy--;
     }
 
     private void Forget()
