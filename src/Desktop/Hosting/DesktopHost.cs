@@ -11,7 +11,7 @@ namespace Quillfern.Desktop.Hosting;
 /// <summary>What the engine asks of the system. Given a list for addresses, it notes them there in place of opening a browser.</summary>
 internal sealed class DesktopHost(GameWindow window, string dataFolder, List<string>? notedAddresses = null) : IHost
 {
-    public PictureBook Pictures { get; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
+    public PictureBook Pictures { get; init; } = new(Path.Combine(AppContext.BaseDirectory, "art"));
     public ISoundOutput Sound { get; } = new Loudspeaker();
     public string DataFolder { get; } = dataFolder;
     public IDisplay? Display => window;

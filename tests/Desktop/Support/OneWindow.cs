@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using SkiaSharp;
 
@@ -15,6 +16,9 @@ internal sealed class OneWindow
     private const float FRAME = 1 / 60f;
     private static readonly BlockingCollection<Action<OneWindow>> m_Work = [];
     private static readonly string m_Data = Directory.CreateTempSubdirectory("quillfern-tests-").FullName;
+
+    // Shared, so that each picture is made only once.
+    private static readonly PictureBook m_Pictures = new(Path.Combine(AppContext.BaseDirectory, "art"));
 
     static OneWindow()
     {
@@ -40,7 +44,7 @@ internal sealed class OneWindow
             Log.Written += Note;
             try
             {
-                var stage = new Stage(new DesktopHost(window.Window, m_Data, []));
+                var stage = new Stage(new DesktopHost(window.Window, m_Data, []) { Pictures = m_Pictures });
                 stage.Resize(width, height);
                 test(window, stage);
                 stage.Root.DestroyNow();
