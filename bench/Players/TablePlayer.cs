@@ -10,6 +10,7 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
 {
     private readonly TcpClient m_Client = new(address, 9933);
     private readonly FrameReader m_Reader = new();
+    private readonly Queue<ExtensionMessage> m_Unread = [];
     private readonly byte[] m_Buffer = new byte[8192];
 
     public HttpPlayer Player => player;
@@ -47,10 +48,21 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
         var room = new PokerRoomData((await Wait(TableCommands.INIT_ROOM)).Payload);
         Seat = room.seatIndex;
         await Ask(TableRequest.REQUEST_SEAT, new SeatRequest());
+        await Ping();
         return room;
     }
 
     public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
+
+    /// <summary>Waits until the server has dealt with everything that was sent before. What comes meanwhile stays to be read.</summary>
+    public async Task Ping()
+    {
+        var from = Received.Count;
+        await Ask(TableRequest.PING_PONG, new PingRequest());
+        await Wait(TableCommands.ON_PING_PONG);
+        foreach (var message in Received[from..^1]) m_Unread.Enqueue(message);
+        Received.RemoveRange(from, Received.Count - from);
+    }
 
     public Task Act(PokerPlayer.Action action, long value = 0) => Ask(TableRequest.MOVE, new MoveRequest { Action = action, Value = value });
 
@@ -82,12 +94,10 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
 
     public async Task<ExtensionMessage> NextCall()
     {
-        while (true)
-            if (await Next() is ExtensionMessage call)
-            {
-                Received.Add(call);
-                return call;
-            }
+        var call = m_Unread.TryDequeue(out var unread) ? unread : null;
+        while (call is null) call = await Next() as ExtensionMessage;
+        Received.Add(call);
+        return call;
     }
 
     /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>

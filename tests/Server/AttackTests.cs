@@ -35,8 +35,10 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(2001, (await player.Post("config/get-game-data", deep)).Int("messageCode"));
         var changed = player.Write([]).Replace("812.", "813.");
         Assert.Equal(402, (await player.Post("config/get-game-data", changed)).Int("messageCode"));
-        using var large = new FormUrlEncodedContent([new("data", new string('x', 2_000_000))]);
-        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await player.Http.PostAsync("api/v1.0/config/get-config.json", large)).StatusCode);
+        using var large = new HttpRequestMessage(HttpMethod.Post, "api/v1.0/config/get-config.json");
+        large.Content = new FormUrlEncodedContent([new("data", new string('x', 2_000_000))]);
+        large.Headers.ExpectContinue = true;
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await player.Http.SendAsync(large)).StatusCode);
         Assert.Equal("GetGameData", (await player.Ask("config/get-game-data")).Text("cmd"));
     }
 
