@@ -97,16 +97,20 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         },
     };
 
+    /// <summary>Beginners have nothing to switch, only a button.</summary>
     private Node Options()
     {
-        var options = new Node
-        {
-            new Button("ui/btn_orange", Text.Key("SELECT"), OnClick, 48) { Name = "SelectButton", Size = new Vector2(380, 124), Position = new Vector2(328, -266) },
-        };
-        if (User.Level < BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK) return options;
-        options.Add(Switch(MAX_BUYIN_ENABLED, "MAX_BUYIN", otherwise: false, -220));
-        options.Add(Switch(AUTO_TOP_OFF_ENABLED, "AUTO_TOP_OFF_AFTER_HAND", otherwise: true, -310));
-        return options;
+        var isBeginner = User.Level < BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
+        var select = new Button("ui/btn_orange", Text.Key("SELECT"), OnClick, 48)
+        { Name = "SelectButton", Size = new Vector2(380, 124), Position = new Vector2(isBeginner ? 0 : 328, -266) };
+        return isBeginner
+            ? new Node { select }
+            : new Node
+            {
+                select,
+                Switch(MAX_BUYIN_ENABLED, "MAX_BUYIN", otherwise: false, -220),
+                Switch(AUTO_TOP_OFF_ENABLED, "AUTO_TOP_OFF_AFTER_HAND", otherwise: true, -310),
+            };
     }
 
     private Node Lock()

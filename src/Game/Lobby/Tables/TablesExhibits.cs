@@ -1,8 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
@@ -19,12 +21,21 @@ public static class TablesExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         Over("SelectCashGamePopup",
-            ("Third", static popups => popups.Show(new CashGameChoice(m_Samples[2]) { Tables = m_Samples })),
-            ("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples }))),
-        Over("StartCashGamePopup", ("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2])))),
-        Over("MultiTableTournamentSelectorPopup", ("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
-        Over("LevelUpPopup", ("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
-        Over("BailoutPopup", ("Broke", static popups => popups.Show<BailoutPopup>())),
+            State("Third", static popups => popups.Show(new CashGameChoice(m_Samples[2]) { Tables = m_Samples })),
+            State("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples })),
+            State("Beginner", static popups => popups.Show(new CashGameChoice(m_Samples[0]) { Tables = m_Samples }), level: 1)),
+        Over("StartCashGamePopup",
+            State("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2]))),
+            State("Beginner", static popups => popups.Show(new CashGameBuyIn(m_Samples[0])), level: 1),
+            State("Again", static popups => popups.Show(new CashGameBuyIn(m_Samples[2], SampleTable.Make(SampleTable.Room(0, 500, 0, 90_000, 60_000))))),
+            State("Waiting", static popups =>
+            {
+                popups.Show(new CashGameBuyIn(m_Samples[2]));
+                popups.Find<Button>().Single(static button => button.Name == "PlayButton").IsWaiting = true;
+            })),
+        Over("MultiTableTournamentSelectorPopup", State("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
+        Over("LevelUpPopup", State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
+        Over("BailoutPopup", State("Broke", static popups => popups.Show<BailoutPopup>())),
     ];
 
     private static Tournament Sample(string name, int level, long smallBlind, int seats, double multiplier) => new()
@@ -43,15 +54,12 @@ public static class TablesExhibits
         },
     };
 
-    private static Exhibit Over(string name, params (string Name, Action<IPopupManager> Show)[] states) => new(
-        name,
-        static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
-        [.. states.Select(static state => new ExhibitState(state.Name, node => Show((PopupLayer)node.Children[1], state.Show)))]);
+    private static Exhibit Over(string name, params ExhibitState[] states) =>
+        new(name, static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } }, states);
 
-    private static void Show(PopupLayer popups, Action<IPopupManager> show)
+    private static ExhibitState State(string name, Action<PopupLayer> show, int level = 27) => new(name, node =>
     {
-        var player = UserManager.Instance.Information;
-        if (player.Level == 0) (player.Level, player.Chips) = (27, 128_350);
-        show(popups);
-    }
+        UserManager.Instance.Information = new UserInformation { Level = level, Chips = 128_350 };
+        show((PopupLayer)node.Children[1]);
+    });
 }

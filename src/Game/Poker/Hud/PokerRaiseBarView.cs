@@ -85,8 +85,17 @@ public sealed class PokerRaiseBarView : Node
         if (amount == Amount) return;
         if (Amount > 0) SoundManager.Instance.PlaySound(amount > Amount ? SoundNames.RAISEBAR_INCREASE : SoundNames.RAISEBAR_DECREASE);
         Amount = amount;
+        Highlight();
         m_Chosen.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
         OnRaiseBarValueChanged?.Invoke(amount);
+    }
+
+    /// <summary>Lights the button whose amount is chosen, however it was.</summary>
+    private void Highlight()
+    {
+        m_HalfPotButton.Paint(Amount == PotPart(0.5) ? "ui/btn_green_small" : "ui/btn_blue_small");
+        m_PotButton.Paint(Amount == PotPart(1) ? "ui/btn_green_small" : "ui/btn_blue_small");
+        m_AllInButton.Paint(Amount == m_Offer.MostRaise ? "ui/btn_green_small" : "ui/btn_red_small");
     }
 
     private void PlaceInPanel()
@@ -111,7 +120,7 @@ public sealed class PokerRaiseBarView : Node
         (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) = (Anchors.TopLeft, Anchors.Left, new Vector2(36, -78), 46, 230);
         Put(m_Minus, -608, 0, new Vector2(120));
         Put(m_Plus, 180, 0, new Vector2(120));
-        Put(m_Slider, -214, 0, new Vector2(644, 34));
+        Put(m_Slider, -214, 0, new Vector2(604, 34));
         m_Slider.KnobSize = 116;
         Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
         for (var i = 0; i < presets.Length; i++)
