@@ -8,8 +8,10 @@ switch (args)
 {
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
     case ["sprites"]: Sprites.Measure(); break;
+    case ["tables"]: Tables.Measure(); break;
     default:
         Sprites.Measure();
+        Tables.Measure();
         FirstFrame.Compare();
         break;
 }

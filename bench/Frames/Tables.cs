@@ -1,0 +1,53 @@
+using Quillfern.Desktop;
+using Quillfern.Desktop.Hosting;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Game.Gallery;
+
+namespace Quillfern.Frames;
+
+/// <summary>What open tables cost that play on out of sight.</summary>
+internal static class Tables
+{
+    private const int ROUNDS = 2000;
+    private const float NEXT_TABLE = -6000;
+
+    public static void Measure()
+    {
+        using var window = new GameWindow(new Options { Offscreen = true, DataFolder = Path.Combine(Path.GetTempPath(), "quillfern-frames") });
+        window.RunOneFrame();
+        // The first round also compiles.
+        MedianOf(window, 4);
+        var (one, four) = (MedianOf(window, 1), MedianOf(window, 4));
+        Console.WriteLine($"one table: {one.Frame:f0} µs a frame, {one.Allocated:f1} bytes");
+        Console.WriteLine($"four tables: {four.Frame:f0} µs, {four.Allocated:f1} bytes; {four.Frame / one.Frame:f2} times as long (bar: 1.3)");
+    }
+
+    private static (double Frame, double Allocated) MedianOf(GameWindow window, int tables)
+    {
+        var stage = new Stage(new DesktopHost(window, Path.GetTempPath()));
+        stage.Resize(1920, 1080);
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
+        for (var i = 0; i < tables; i++)
+        {
+            var table = exhibit.Build();
+            exhibit.States.Single(static state => state.Name == "my turn").Show(table);
+            table.Y = i * NEXT_TABLE;
+            stage.Root.Add(table);
+        }
+        for (var i = 0; i < 200; i++) window.View.Frame(stage, 1 / 60f);
+        window.View.WaitForArt(stage);
+
+        var frames = new double[ROUNDS];
+        long allocated = 0;
+        for (var i = 0; i < ROUNDS; i++)
+        {
+            // So short that the player's time doesn't run out.
+            window.View.Frame(stage, 1 / 1000f);
+            if (i % 100 == 0) window.GraphicsDevice.Present();
+            frames[i] = window.View.Worked.TotalMicroseconds;
+            allocated += window.View.Allocated;
+        }
+        return (Sprites.Median(frames), (double)allocated / ROUNDS);
+    }
+}
