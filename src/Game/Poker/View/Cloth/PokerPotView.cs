@@ -46,7 +46,7 @@ public sealed class PokerPotView : Node
     /// <summary>Chips, word and amount stand together in the middle.</summary>
     private void Centre()
     {
-        var (chips, title) = (Chips.PilesWidth > 0 ? Chips.PilesWidth + 20 : 0, m_Title.PreferredSize.X + 12);
+        var (chips, title) = (Chips.PilesWidth > 0 ? Chips.PilesWidth + 20 : 0, m_Title.PreferredSize.X + 8);
         var at = -(chips + title + m_Amount.PreferredSize.X) / 2;
         Chips.Position = new Vector2(at + Chips.PilesWidth / 2, -6);
         m_Title.X = at + chips;

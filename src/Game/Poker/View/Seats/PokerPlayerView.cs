@@ -18,6 +18,7 @@ public class PokerPlayerView : Node
 
     private readonly Node m_Body;
     private readonly Node m_Face;
+    private readonly Image m_Frame = new("ui/avatar_frame", 154);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(166, 30), Y = -18 };
@@ -26,11 +27,7 @@ public class PokerPlayerView : Node
     {
         Player = player;
         m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
-        m_Face = new Node
-        {
-            new Image(PlayerPictures.Of(player)) { Size = new Vector2(114) },
-            new Image("ui/avatar_frame", 154),
-        };
+        m_Face = new Node { new Image(PlayerPictures.Of(player)) { Size = new Vector2(114) }, m_Frame };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
         m_Body = new Node { Ring, m_Face, m_Panel, State };
@@ -72,7 +69,7 @@ public class PokerPlayerView : Node
         var seconds = instant ? 0 : 0.33f;
         m_Face.TweenScale(folded ? 0.9f : 1, seconds, Ease.InOutSine).Replacing();
         Tween.To(m_Face, static face => face.Grey, static (face, grey) => face.Grey = grey, folded ? 0.7f : 0, seconds).Replacing();
-        m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
+        m_Frame.Tint = m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }

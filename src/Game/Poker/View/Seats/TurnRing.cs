@@ -57,7 +57,7 @@ public sealed class TurnRing : Node, IUpdate
         var left = Math.Clamp(Left / m_Seconds, 0, 1);
         Hurry(Left is > 0 and < LAST_SECONDS);
         m_Fill.Fill = left;
-        m_Fill.Tint = left > 0.5f ? Colour.Mix(m_Middle, m_Early, 2 * left - 1) : Colour.Mix(m_Late, m_Middle, 2 * left);
+        m_Fill.Tint = left > 0.25f ? Colour.Mix(m_Middle, m_Early, 4 * left - 1) : Colour.Mix(m_Late, m_Middle, 4 * left);
         var (sine, cosine) = MathF.SinCos((1 - left) * MathF.Tau);
         m_Tip.Position = TIP_RADIUS * new Vector2(sine, cosine);
         m_Tip.Rotation = -(1 - left) * 360 - 90;
