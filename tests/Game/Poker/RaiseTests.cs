@@ -28,6 +28,8 @@ public sealed class RaiseTests : StageTest
     {
         var (here, there) = (m_Tables[0], m_Tables[1]);
         Open(here, blind);
+        Press(here, "RaiseButton");
+        Assert.Empty(m_Sent);
         Press(here, "HALF_POT");
         Assert.Equal(Pot(blind) / 2, Shown(here));
         Open(there, blind == 50 ? 25_000 : 50);
@@ -44,6 +46,7 @@ public sealed class RaiseTests : StageTest
         Press(here, "HALF_POT");
         slider.Value = 0.5;
         var amount = Shown(here);
+        Wait(0.3f);
         Press(here, "RaiseButton");
         Assert.Equal([(PokerPlayer.Action.RAISE, amount)], m_Sent);
         Press(here, "RaiseButton");

@@ -23,6 +23,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         Assert.Equal(48_000, User.Chips);
         Click("RaiseButton");
+        Wait(0.3f);
         Click("RaiseButton");
         Until(() => Table!.Table.Seats.User!.UserChips < 2_000, "the raise", 10);
 
@@ -30,6 +31,21 @@ public sealed class SitDownTests : GameTest
         Click("YesButton");
         UntilBackInLobby();
         Assert.InRange(User.Chips, 48_000, 49_999);
+    }
+
+    [Fact]
+    public void Who_loses_the_line_in_his_turn_finds_seat_stack_and_answers_again()
+    {
+        SitDown();
+        Until(() => IsSeen("FoldButton"), "the own turn", 20);
+        var before = Table!;
+        var (user, seat) = (before.Table.Seats.User!, before.Table.Seats.UserSeat);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Table is not null && Table != before && IsSeen("FoldButton"), "the answers", 10);
+        Assert.Equal((seat, user.UserChips), (Table!.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
+        Assert.Equal(user.UserCards, Table.Table.Seats.User.UserCards);
+        Click("FoldButton");
+        Until(() => Table.Table.Seats.User.UserHasFolded, "the fold", 10);
     }
 
     [Fact]
@@ -126,6 +142,7 @@ public sealed class SitDownTests : GameTest
         }
         Click("RaiseButton");
         Click("ALL_IN");
+        Wait(0.3f);
         Click("RaiseButton");
         Click("PlayButton");
         Click("ClaimButton");
@@ -154,6 +171,22 @@ public sealed class SitDownTests : GameTest
         }
         UntilBackInLobby();
         Assert.InRange(User.Chips, 49_000, 51_000);
+    }
+
+    [Fact]
+    public void A_level_reached_at_the_table_is_celebrated_in_the_lobby()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":95}""");
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Click("FoldButton");
+        Until(() => User.Level == 2, "the next level", 20);
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => Shows("Mill Bank"), "the table that has opened", 20);
+        Click("CollectButton");
+        Assert.InRange(User.Chips, 50_900, 51_000);
     }
 
     private void ChooseSeat()

@@ -24,8 +24,6 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
             new(from.Long("chipsReceived"), from.Long("nextClaimTime"), from.Long("nextClaimAmount"), from.Object("bank") ?? []);
     }
 
-    public bool BailoutAvailable => GameManager.Instance.Configuration.BailoutEnabled;
-
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>
     public long BailoutLimit => m_NextLimit ?? GameManager.Instance.Configuration.BailoutAmount;
 
@@ -34,7 +32,7 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
 
     /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
     public bool CanShowBailout =>
-        BailoutAvailable && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
+        GameManager.Instance.Configuration.BailoutEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
         && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
 
     public async Task ClaimBailoutChips()

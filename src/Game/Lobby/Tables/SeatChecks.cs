@@ -11,8 +11,7 @@ public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    public static bool UserHasEnoughChips(long buyIn) => Wallet.Instance.Chips >= buyIn;
-    public static bool UserHasHighEnoughLevel(int level) => User.Level >= level;
+    private static bool UserHasEnoughChips(long buyIn) => Wallet.Instance.Chips >= buyIn;
 
     /// <summary>Whether he can sit down with so many chips. If not, he is told why.</summary>
     public static bool Pass(Catalogue.Tournament table, long buyIn)

@@ -36,7 +36,7 @@ public sealed class StepSlider : Node
         ShowEnds();
     }
 
-    public int Place { get => (int)m_Slider.Value; set => m_Slider.Value = value; }
+    public int Place => (int)m_Slider.Value;
 
     /// <summary>Where a place stands, counted from the middle.</summary>
     public float XOf(int place) => m_Slider.Most > 0 ? m_Slider.Size.X * (float)(place / m_Slider.Most - 0.5) : 0;

@@ -21,15 +21,15 @@ public sealed class AnswerStrip : Node
         Active = false;
     }
 
-    /// <summary>Comes up from a little below.</summary>
+    /// <summary>Comes up from a little below. A press that was meant for what stood there before meets nothing.</summary>
     public void Show()
     {
         if (Active) return;
         Active = true;
         Tween.Kill(this);
-        (Y, Alpha) = (-DROP, 0);
+        (Y, Alpha, Interactable) = (-DROP, 0, false);
         this.TweenY(0, 0.2f, Ease.OutQuad);
-        this.TweenAlpha(1, 0.25f, Ease.Linear);
+        this.TweenAlpha(1, 0.25f, Ease.Linear).OnComplete(() => Interactable = true);
     }
 
     public void Hide() => Active = false;

@@ -55,8 +55,10 @@ public sealed class MultiTableSelectable : Pressable
     /// <summary>How much larger than in the design it is drawn.</summary>
     public float Grown { get; set; } = 1;
 
-    /// <summary>The player has to act at this table, and sees another one.</summary>
-    public bool IsCalling => m_Ring.Active && !IsSelected;
+    /// <summary>The player has to act or to buy in again at this table, and sees another one.</summary>
+    public bool IsCalling => !IsSelected && (m_Ring.Active || IsRebuying);
+
+    private bool IsRebuying => m_Table.Seats.User is { IsRebuying: true };
 
     public override void Update()
     {
@@ -88,6 +90,8 @@ public sealed class MultiTableSelectable : Pressable
         events.OnTurnStart += (_, turn, _) => StartTurn(turn);
         events.OnMove += (_, _, _) => EndTurn();
         events.OnHideTimer += EndTurn;
+        events.OnRebuyOffered += _ => Refresh();
+        events.OnRebuyActivated += (_, _) => Refresh();
         events.OnPlayerIsAway += (_, _) => Refresh();
         events.OnPlayerIsBack += _ => Refresh();
         events.OnNewHandStarted += (_, _) => End(hasWon: false);
@@ -121,7 +125,7 @@ public sealed class MultiTableSelectable : Pressable
         m_Waiting.Active = isAlone;
         m_Waiting.Text = $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
         m_Cards.Active = user is not null && !isAlone;
-        m_Clock.Active = IsCalling;
+        m_Clock.Active = IsCalling && m_Ring.Active;
         ShowCards(user);
         ShowTag(user);
         var size = IsCalling ? m_Calling : m_Normal;
@@ -148,7 +152,7 @@ public sealed class MultiTableSelectable : Pressable
         m_Tag.Active = IsCalling || user is { IsAway: true } || m_HasWon && !IsSelected;
         (m_Tag.Anchor, m_Tag.Pivot) = IsCalling ? (Anchors.Top, Anchors.Centre) : (Anchors.Bottom, Anchors.Centre);
         m_Tag.Y = IsCalling ? 0 : 4;
-        if (IsCalling) m_Tag.Show("YOUR_TURN", "#FFC86B");
+        if (IsCalling) m_Tag.Show(IsRebuying ? "BUY_IN" : "YOUR_TURN", "#FFC86B");
         else if (user is { IsAway: true }) m_Tag.Show("AWAY", "#9AA3B0");
         else m_Tag.Show("WINNER", "#FFD04F");
     }

@@ -118,7 +118,7 @@ public sealed class MultiTableSelector : Node
         node.Anchor = Anchors.TopRight;
         if (node is MultiTableSelectable tile) tile.Grown = scale;
         else node.Scale = new Vector2(scale);
-        node.TweenPosition(position, isNew ? 0 : 0.33f, Ease.InOutQuad).Replacing();
+        if (node.Position != position) node.TweenPosition(position, isNew ? 0 : 0.33f, Ease.InOutQuad).Replacing();
     }
 
     private static void OnClickAddTable()
