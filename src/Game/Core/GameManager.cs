@@ -46,6 +46,8 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>The last configuration that the server has sent.</summary>
     public GameConfiguration Configuration { get; private set; } = new();
 
+    public FrameCounter FrameCounter { get; } = new();
+
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
@@ -64,6 +66,7 @@ public sealed class GameManager : Singleton<GameManager>
         APIManager.Instance.Init(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = ApplicationManager.Instance;
+        Node.AddComponent(FrameCounter);
         if (!Config.Release) Node.AddComponent(new DebugKeys());
         await maintenance;
         GameEvents.OnCacheMaintenanceCompleted.Raise();

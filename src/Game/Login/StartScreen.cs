@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading.View;
@@ -33,8 +32,8 @@ public sealed class StartScreen : Node
     private readonly Node m_Middle;
     private readonly Node m_Halvestra;
     private readonly Node m_Pembrik;
-    private readonly PuppetView m_Host = new("host") { Scale = new Vector2(1.03f) };
-    private readonly PuppetView m_Robin = new("robin") { Scale = new Vector2(0.82f), Position = new Vector2(-4, 236) };
+    private readonly Mascot m_Host = new("host", new Vector2(380, 575)) { Scale = new Vector2(1.03f) };
+    private readonly Mascot m_Robin = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.82f), Position = new Vector2(-4, 236) };
 
     public StartScreen()
     {
@@ -74,10 +73,8 @@ public sealed class StartScreen : Node
             figure.X += side * 700;
             figure.TweenX(rest, 0.6f, Ease.OutBack);
         }
-        m_Host.Puppet.Play("welcome", loop: false);
-        m_Host.Puppet.Queue("idle");
-        m_Robin.Puppet.Play("hop", loop: false);
-        m_Robin.Puppet.Queue("idle");
+        m_Host.Play("welcome");
+        m_Robin.Play("hop");
         m_Waiting.Active = false;
         m_LoginOptions.Active = true;
         m_LoginOptions.Alpha = 0;

@@ -4,12 +4,14 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
@@ -59,6 +61,11 @@ public sealed class SettingsPopup : BasePopup
         [
             SettingsTile.Opening("icons/shield", "PRIVACY", static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
+        ]);
+        if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
+        [
+            SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
+            SettingsTile.Opening("icons/bin", "CLEAR_CACHE", AskToClearCache),
         ]);
         return list;
 
@@ -110,7 +117,22 @@ public sealed class SettingsPopup : BasePopup
         };
     }
 
+    private static FrameCounter Frames => GameManager.Instance.FrameCounter;
+
     private static string PlayerId => UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
+
+    private static void AskToClearCache()
+    {
+        CacheManager.ClearAtNextStart();
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("CLEAR_CACHE"),
+            Message = Text.Key("CLEAR_CACHE_MESSAGE"),
+            ButtonText = Text.Key("QUIT"),
+            ButtonAction = ApplicationManager.Instance.QuitGame,
+            ShowCloseButton = true,
+        });
+    }
 
     private static void AskToLogOut() => PopupManager.Instance.Show(new DecisionPopupParams
     {

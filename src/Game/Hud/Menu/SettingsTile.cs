@@ -19,7 +19,7 @@ internal static class SettingsTile
         return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle);
     }
 
-    public static Node Opening(string icon, string key, Action open, Text value = default) => Make(icon, key, open, 290, new Row
+    public static Node Opening(string icon, string key, Action open, Text value = default) => Make(icon, key, open, value.IsEmpty ? 76 : 290, new Row
     {
         Anchor = Anchors.Right,
         X = -18,
