@@ -65,9 +65,10 @@ public sealed class BadAnswersTests : GameTest
     [Fact]
     public void A_server_that_comes_late_is_waited_for()
     {
-        Server.Restart(seconds: 1.5);
+        Server.Stop();
         StartGame();
-        Until(() => PopupManager.Instance.IsPopupOpen<ConnectionPopup>(), "word of the line", 5);
+        Until(() => PopupManager.Instance.IsPopupOpen<ConnectionPopup>(), "word of the line", 10);
+        Server.Start();
         SignIn();
         Assert.False(PopupManager.Instance.IsAPopupOpen);
     }

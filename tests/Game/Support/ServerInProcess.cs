@@ -23,7 +23,7 @@ public sealed class ServerInProcess : IDisposable
         m_Log = new FileLog(Path.Combine(m_Folder, "server.log"));
         m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), m_Folder, IsWithGame: false, IsTest: true), m_Log, faults);
         m_Switches = new Switches(m_Host, faults);
-        Finish(m_Host.Start);
+        Start();
     }
 
     // Other test runs may be going on at the same time.
@@ -40,12 +40,14 @@ public sealed class ServerInProcess : IDisposable
     /// <summary>Turns a switch, written as the server's test door takes it.</summary>
     public void Switch(string order) => Finish(() => m_Switches.Turn(JsonText.Parse(order)));
 
-    /// <summary>Ends as in a crash, and comes back later.</summary>
-    public void Restart(double seconds) => m_Host.Restart(TimeSpan.FromSeconds(seconds));
+    /// <summary>Ends at once, with everything that isn't stored.</summary>
+    public void Stop() => Finish(async () => await m_Host.DisposeAsync());
+
+    public void Start() => Finish(m_Host.Start);
 
     public void Dispose()
     {
-        Finish(async () => await m_Host.DisposeAsync());
+        Stop();
         m_Log.Dispose();
         Directory.Delete(m_Folder, recursive: true);
     }
