@@ -14,8 +14,8 @@ public static class LobbyExhibits
         {"locationStates":[{"locationId":2,"state":"COMING_SOON"},{"locationId":3,"state":"COMING_SOON"}],"regionList":[{"areas":[{"areaLocations":[
         {"uid":"a","saloonId":1,"languageKeyName":"CASH_TABLE_3","type":"CASHGAME_SALOON","template":{"worldTemplateId":1,"level":1,"seatCount":9,
          "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4}},
-        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5}},
-        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3}}
+        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5,"blindLevels":[{"smallBlind":10,"bigBlind":20}]}},
+        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3,"blindLevels":[{"smallBlind":10,"bigBlind":20}]}}
         ]}]}]}
         """;
 

@@ -12,6 +12,7 @@ public sealed class Backdrop : Node, IUpdate
     private const float SWAY = 0.6f;
 
     private readonly HoledPicture m_Background;
+    private readonly EveningLights m_Lights = new() { Stretch = 0 };
     private readonly Fireflies m_Fireflies = new() { Stretch = 0 };
     private readonly Image m_Left = new() { Anchor = Anchors.BottomLeft };
     private readonly Image m_Right = new() { Anchor = Anchors.BottomRight, Scale = new Vector2(-1, 1) };
@@ -23,6 +24,7 @@ public sealed class Backdrop : Node, IUpdate
         m_Background = new HoledPicture { Picture = Stage.Current.Host.Pictures[visual.Background], Stretch = 0 };
         Visual = visual;
         Add(m_Background);
+        Add(m_Lights);
         Add(m_Fireflies);
         Add(m_Left);
         Add(m_Right);
@@ -71,6 +73,7 @@ public sealed class Backdrop : Node, IUpdate
     /// <summary>What stands in the corners gives way to both sides, as when somebody steps through.</summary>
     public void Part(float seconds, Ease ease)
     {
+        m_Lights.TweenAlpha(0, seconds, Ease.Linear);
         m_Fireflies.TweenAlpha(0, seconds, Ease.Linear);
         foreach (var (corner, side) in (ReadOnlySpan<(Image, int)>)[(m_Left, -1), (m_Right, 1)])
         {
@@ -84,7 +87,7 @@ public sealed class Backdrop : Node, IUpdate
     {
         SetHole(Vector2.Zero, 0);
         Zoom = 1;
-        foreach (var part in (ReadOnlySpan<Node>)[m_Fireflies, m_Left, m_Right])
+        foreach (var part in (ReadOnlySpan<Node>)[m_Lights, m_Fireflies, m_Left, m_Right])
         {
             Tween.Kill(part);
             (part.Alpha, part.X) = (1, 0);
