@@ -20,9 +20,17 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
 
     public async Task Start()
     {
-        m_Server = new(options, World, logs, m_HttpFaults, SocketFaults);
-        await m_Server.Start();
-        m_Log.LogInformation("The server listens on {Url}", options.Url);
+        try
+        {
+            m_Server = new(options, World, logs, m_HttpFaults, SocketFaults);
+            await m_Server.Start();
+            m_Log.LogInformation("The server listens on {Url}", options.Url);
+        }
+        catch (Exception fault)
+        {
+            m_Log.LogCritical(fault, "The server can't start");
+            throw;
+        }
     }
 
     /// <summary>Stops at once, with everything that isn't stored, and starts again after the pause.</summary>

@@ -104,7 +104,8 @@ public sealed class CommandRunner(
         }
         catch (JsonException fault)
         {
-            throw Refusal.Unreadable($"The request can't be read: {fault.Message}");
+            // Its own message would quote the request, which may hold a secret.
+            throw Refusal.Unreadable($"The request can't be read from byte {fault.BytePositionInLine} on.");
         }
     }
 

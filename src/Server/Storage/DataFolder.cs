@@ -1,14 +1,16 @@
 namespace Quillfern.Server.Storage;
 
-/// <summary>Files that only their owner can read.</summary>
+/// <summary>Where the server keeps its files. Only their owner can read them, and only one server at a time uses them.</summary>
 public static class DataFolder
 {
     private const UnixFileMode OWNER = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    public static void Create(string path)
+    /// <summary>Makes the folder when it is missing, and keeps other servers off it until the result is disposed, or the process ends.</summary>
+    public static IDisposable Open(string path)
     {
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(path);
         else Directory.CreateDirectory(path, OWNER | UnixFileMode.UserExecute);
+        return new FileStream(Path.Combine(path, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 
     public static void WriteSecret(string path, string text)

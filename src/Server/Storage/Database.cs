@@ -7,18 +7,15 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    // A server that is just ending may still hold the file.
-    private const int PATIENCE_SECONDS = 3;
-
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
     private bool m_IsInTransaction;
 
     public Database(string path)
     {
-        m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = PATIENCE_SECONDS }.ToString());
+        m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_Connection.Open();
-        // The lock keeps a second server off this folder. What is committed outlives the process without waiting for the disk.
+        // What is committed outlives the process without waiting for the disk.
         Execute($"PRAGMA locking_mode = EXCLUSIVE");
         Execute($"PRAGMA journal_mode = WAL");
         Execute($"PRAGMA synchronous = NORMAL");
