@@ -89,5 +89,20 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(actor.Seat, (await again.Sit(actor.GameId)).seatIndex);
     }
 
+    [Fact]
+    public async Task A_connection_can_not_act_at_another_table()
+    {
+        using var table = await Sit();
+        using var victims = await Sit();
+        var (victim, watcher) = await victims.NextTurn();
+        var intruder = table.Players.Single(player => player.Seat == victim.Seat);
+        await intruder.Player.Ask("poker/play-game", new() { ["id"] = $"{victim.GameId}", ["buyin"] = 10_000 });
+        await intruder.Ask(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = $"{victim.GameId}" });
+        await intruder.Act(PokerPlayer.Action.FOLD);
+        await intruder.Ping();
+        await victim.Act(PokerPlayer.Action.CALL);
+        Assert.Equal((int)PokerPlayer.Action.CALL, (await watcher.Wait(TableCommands.ON_MOVE)).Payload.Int("type"));
+    }
+
     private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
 }

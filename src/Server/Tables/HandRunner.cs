@@ -33,8 +33,14 @@ internal sealed class HandRunner
     public PokerHand Hand { get; }
 
     /// <summary>What is left of the running turn, in whole seconds.</summary>
-    public int SecondsLeft =>
-        ReferenceEquals(m_Question, Hand.Turn) ? Math.Max(1, (int)Math.Ceiling(m_Table.Kind.DecisionSeconds - (Uptime.Now - m_AskedAt).TotalSeconds)) : m_Table.Kind.DecisionSeconds;
+    public int SecondsLeft
+    {
+        get
+        {
+            var passed = ReferenceEquals(m_Question, Hand.Turn) ? Uptime.Now - m_AskedAt : TimeSpan.Zero;
+            return Math.Max(1, (int)Math.Ceiling(m_Table.Kind.DecisionSeconds - passed.TotalSeconds));
+        }
+    }
 
     public async Task Play()
     {

@@ -80,8 +80,6 @@ public sealed class Table
             else await PlayHand();
         }
         if (m_IsClosing) Reception.SendHome();
-        else
-            foreach (var bot in Seats.Taken.ToArray()) Reception.Leave(bot);
     }
 
     /// <summary>Ends the table after the running hand.</summary>

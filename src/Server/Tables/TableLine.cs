@@ -136,6 +136,8 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
 
     private void JoinRoom(string room)
     {
+        // A connection serves one table.
+        if (m_Seat is not null) return;
         m_Table = int.TryParse(room, out var id) ? floor.Find(id) : null;
         if (m_Table is null || (m_Table.Seats.Of(PlayerId) is null && m_Table.Seats.HoldOf(PlayerId) is null)) throw Refusal.NoSeatHeld();
         connection.Send(new RoomEntry(id, room).ToJoined());
