@@ -9,6 +9,7 @@ switch (args)
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
     case ["sprites"]: Sprites.Measure(); break;
     case ["tables"]: Tables.Measure(); break;
+    case ["first"]: FirstFrame.Compare(); break;
     default:
         Sprites.Measure();
         Tables.Measure();

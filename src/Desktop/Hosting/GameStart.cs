@@ -17,14 +17,13 @@ internal static class GameStart
         var remote = options.Server is null ? ReadSettings() : null;
         using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
-        // What takes long is begun while the system makes the window.
-        Task.Run(GlyphBook.Warm);
         using var window = new GameWindow(options) { Opening = new Opening(options) };
-        var host = new DesktopHost(window, options.DataFolder, addresses);
-        window.View.Art.ReadAhead(host.Pictures);
         TestDoor? door = null;
         window.Ready += () =>
         {
+            Task.Run(GlyphBook.Warm);
+            var host = new DesktopHost(window, options.DataFolder, addresses);
+            window.View.Art.ReadAhead(host.Pictures);
             window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, remote is null ? Configure(options, server) : Task.FromResult(remote));
