@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -20,6 +21,7 @@ public static class TableExhibits
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()), From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
+        new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
         .. m_Sizes.Select(static seats => new Exhibit(
             $"Table for {seats}", () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
@@ -45,6 +47,15 @@ public static class TableExhibits
         .Open("Kh 8h 3c").Raise(3, 1_000).Raise(4, 3_000).Moment(ALL_IN).Call(3)
         .Reveal(1, "8c 8s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("9s")
         .Moment(SHOWDOWN).Win((1, "trips", "8c 8s", "8c 8s 8h Kh 9s", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [0, 3_500]));
+
+    private static PokerRoomData InAHand()
+    {
+        var room = SampleTable.Room(3, 50, m_Five);
+        (room.dealer, room.potSize, room.setPlayerInTurnIndex, room.setPlayerInTurnTime) = (1, 1_500, 4, 15);
+        room.tableCards = [new(CardValue.King, CardSuit.Hearts), new(CardValue.Eight, CardSuit.Hearts), new(CardValue.Three, CardSuit.Clubs)];
+        foreach (var player in room.playerData.Where(player => player.ServerSeatIndex != room.seatIndex)) (player.HasCards, player.CurrentBetAmount) = (true, 200);
+        return room;
+    }
 
     private static SampleHand NobodyCalls() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Moment(DEAL).Deal("7d 2c")
         .Fold(3).Raise(4, 300).Fold(0).Fold(1).Moment(SHOWDOWN).Win((4, "", "", "", [250]));
