@@ -14,13 +14,15 @@ internal static class Tables
 
     public static void Measure()
     {
-        using var window = new GameWindow(new Options { Offscreen = true, DataFolder = Path.Combine(Path.GetTempPath(), "quillfern-frames") });
+        var folder = Path.Combine(Path.GetTempPath(), "quillfern-frames");
+        using var window = new GameWindow(new Options { Offscreen = true, DataFolder = folder });
         window.RunOneFrame();
         // The first round also compiles.
         MedianOf(window, 4);
         var (one, four) = (MedianOf(window, 1), MedianOf(window, 4));
         Console.WriteLine($"one table: {one.Frame:f0} µs a frame, {one.Allocated:f1} bytes");
-        Console.WriteLine($"four tables: {four.Frame:f0} µs, {four.Allocated:f1} bytes; {four.Frame / one.Frame:f2} times as long (bar: 1.3)");
+        var factor = four.Frame / one.Frame;
+        Console.WriteLine($"four tables: {four.Frame:f0} µs, {four.Allocated:f1} bytes; {factor:f2} times as long (bar: 1.3)");
     }
 
     private static (double Frame, double Allocated) MedianOf(GameWindow window, int tables)

@@ -17,7 +17,8 @@ public sealed class ChipsCalculatorTests
     [InlineData(200, 880, "200 200 200 200 | 50 50")]
     [InlineData(20_000, 150, "1000")]
     [InlineData(50, 0, "")]
-    public void An_amount_becomes_piles_from_high_to_low(long lowest, long amount, string piles) => Assert.Equal(piles, Piles(lowest, amount));
+    public void An_amount_becomes_piles_from_high_to_low(long lowest, long amount, string piles) =>
+        Assert.Equal(piles, Piles(lowest, amount));
 
     /// <summary>Amounts come from outside.</summary>
     [Theory]

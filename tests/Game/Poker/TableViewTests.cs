@@ -28,7 +28,8 @@ public sealed class TableViewTests : StageTest
             Stage.Step();
             if (m_Game!.Table.Queue.IsIdle && View.Seats.Any()) Assert.Equal(total, ChipsOnScreen);
         }
-        var shown = View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.Find<Label>().ElementAt(1).Shown);
+        var shown = View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex)
+            .Select(static seat => seat.Find<Label>().ElementAt(1).Shown);
         Assert.Equal(stacks, string.Join(' ', shown));
     }
 

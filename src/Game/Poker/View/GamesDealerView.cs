@@ -39,7 +39,8 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void LookAt(Vector2 place, float seconds = 0.2f)
     {
         var to = place == Vector2.Zero ? Vector2.Zero : new Vector2(Math.Clamp(place.X, -MOST, MOST), Math.Clamp(EYES - place.Y, 0, MOST));
-        Tween.To(this, static dealer => dealer.Looking, static (dealer, at) => dealer.Looking = at, to, seconds, Ease.InOutCubic).Replacing();
+        Tween.To(this, static dealer => dealer.Looking, static (dealer, at) => dealer.Looking = at, to, seconds, Ease.InOutCubic)
+            .Replacing();
     }
 
     public void Shuffle()

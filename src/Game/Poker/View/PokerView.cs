@@ -8,20 +8,20 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What one open table looks like: who sits there, what lies on the cloth, and the dealer. <see cref="TableShow"/> plays on it.</summary>
+/// <summary>
+/// What one open table looks like: who sits there, what lies on the cloth, and the dealer. <see cref="TableShow"/> plays on it.
+/// </summary>
 public sealed class PokerView : Node, IUpdate
 {
     private const float BUTTON = 50;
 
     private readonly string m_GameId;
     private readonly int m_SeatCount;
-    private readonly int m_LowestKind;
     private readonly TableLook m_Look;
     private readonly Node m_Table;
-    private readonly Node m_Entrance = new(), m_FreeSeats = new(), m_Bets = new(), m_Lights = new(), m_Backs = new(), m_Seats = new(), m_Shown = new(), m_Effects = new();
+    private readonly Node m_Entrance = new(), m_Lights = new(), m_Effects = new();
     private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new(), m_Rail = new("table/rail");
     private readonly Image m_Button = new("chips/dealer_button", BUTTON) { Active = false };
-    private readonly Dictionary<int, SeatParts> m_Parts = [];
     private int m_ButtonPlace = -1;
 
     public PokerView(PokerGame game)
@@ -30,19 +30,19 @@ public sealed class PokerView : Node, IUpdate
         m_GameId = game.GameId;
         m_SeatCount = game.Tournament.Template.SeatCount;
         Layout = new TableLayout(m_SeatCount, default);
-        m_LowestKind = ChipsCalculator.LowestKind(game.Tournament.SmallBlind);
+        var lowestChip = ChipsCalculator.LowestKind(game.Tournament.SmallBlind);
         m_Look = TableLook.Of(game.Tournament);
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
         Cards = new PokerTableCardsView(m_Look.CardBack);
-        Pot = new PokerPotView(m_LowestKind);
-        for (var place = 0; place < m_SeatCount; place++) m_FreeSeats.Add(new Image("ui/seat_free", 154));
+        Pot = new PokerPotView(lowestChip);
+        Places = new SeatViews(lowestChip, m_Look.CardBack, MakeSeat);
         m_Table = new Node
         {
             Size = Screen.Design,
             Content =
             {
-                m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, Cards, m_Bets, Pot, m_Button, m_FreeSeats, m_Lights, m_Backs, m_Seats,
-                m_Shown, Chips, m_Effects, Ribbon,
+                m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, Cards, Places.Bets, Pot, m_Button, Places.Free, m_Lights,
+                Places.HiddenCards, Places.Seats, Places.OpenCards, Chips, m_Effects, Ribbon,
             },
         };
         Add(Backdrop);
@@ -62,54 +62,19 @@ public sealed class PokerView : Node, IUpdate
     public PokerPotView Pot { get; }
     public ChipsParticlesManager Chips { get; } = new();
     public WinRibbon Ribbon { get; } = new();
-    public IEnumerable<PokerPlayerView> Seats => m_Parts.Values.Select(static parts => parts.Seat);
+    public IEnumerable<PokerPlayerView> Seats => Places.All.Select(static parts => parts.Seat);
 
     /// <summary>The own player's seat, once he sits there.</summary>
-    public PokerUserView? UserSeat { get; private set; }
+    public PokerUserView? UserSeat => Seats.OfType<PokerUserView>().FirstOrDefault();
 
     /// <summary>Other tables are out of the window: they play on unseen and unheard.</summary>
     public override bool IsInSight => Math.Abs(WorldPosition.Y) < Extent.Y;
 
-    internal IEnumerable<SeatParts> Parts => m_Parts.Values;
+    internal SeatViews Places { get; }
 
     public void PlaySound(string name, bool oneShot = false)
     {
         if (IsInSight) SoundManager.Instance.PlaySound(name, oneShot);
-    }
-
-    /// <summary>All that belongs to one seat, or null when nobody sits there.</summary>
-    internal SeatParts? At(int place) => m_Parts.GetValueOrDefault(place);
-
-    internal SeatParts AddSeat(PokerPlayerData player)
-    {
-        RemoveSeat(player.SeatIndex, instant: true);
-        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, sound => PlaySound(sound)) : new PokerPlayerView(player);
-        var parts = new SeatParts(seat, new HoleCards(player.IsClientUser, m_Look.CardBack), new PokerBetView(m_LowestKind));
-        m_Parts[player.SeatIndex] = parts;
-        UserSeat = seat as PokerUserView ?? UserSeat;
-        seat.Ring.RunsOut += PlayTimer;
-        m_Seats.Add(seat);
-        (player.IsClientUser ? m_Shown : m_Backs).Add(parts.Cards);
-        m_Bets.Add(parts.Bet);
-        Place(player.SeatIndex, parts);
-        return parts;
-    }
-
-    internal void RemoveSeat(int place, bool instant)
-    {
-        if (!m_Parts.Remove(place, out var parts)) return;
-        if (parts.Seat == UserSeat) UserSeat = null;
-        m_FreeSeats.Children[place].Active = true;
-        parts.Cards.Sweep(Dealer.Hand, instant);
-        Tween.Between(0f, 1f, instant ? 0 : 0.4f, static _ => { }).OnComplete(parts.Cards.Destroy);
-        parts.Bet.Destroy();
-        parts.Seat.Disappear(instant);
-    }
-
-    /// <summary>Open cards lie over the seats, hidden ones under them.</summary>
-    internal void BringCardsForward(SeatParts parts, bool forward)
-    {
-        if (!parts.Seat.Player.IsClientUser) parts.Cards.MoveTo(forward ? m_Shown : m_Backs);
     }
 
     internal void MoveButton(int place, bool instant)
@@ -131,7 +96,8 @@ public sealed class PokerView : Node, IUpdate
     /// <summary>An amount rises over a seat.</summary>
     internal void Float(string amount, int place)
     {
-        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = Layout[place].Seat + new Vector2(0, 108 * Layout.GroupScale) };
+        var above = new Vector2(0, 108 * Layout.GroupScale);
+        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = Layout[place].Seat + above };
         m_Effects.Add(text);
         text.Animate(0.4f);
     }
@@ -139,15 +105,20 @@ public sealed class PokerView : Node, IUpdate
     internal void ShowHandRanking(PokerTable table)
     {
         if (table.Seats.User is not { HasCards: true, UserHasFolded: false } user) return;
-        UserSeat?.SetHandRanking(BestHand.NameOf(user.UserCards, table.TableCards) is { } key ? Text.Key(key) : "");
+        UserSeat?.SetHandRanking(BestHand.NameOf(user.UserCards, table.TableCards));
     }
 
-    internal void TellToWait(bool waits) => UserSeat?.TellToWait(waits);
+    private PokerPlayerView MakeSeat(PokerPlayerData player)
+    {
+        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, sound => PlaySound(sound)) : new PokerPlayerView(player);
+        seat.Ring.RunsOut += PlayTimer;
+        return seat;
+    }
 
     private void PlayTimer(bool runsOut)
     {
         if (runsOut) PlaySound(SoundNames.DECISION_TIMER);
-        else SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f, stopPlayingOnComplete: true);
+        else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f, stopPlayingOnComplete: true);
     }
 
     public void Update()
@@ -181,25 +152,8 @@ public sealed class PokerView : Node, IUpdate
         (Pot.Position, Pot.Scale, Ribbon.Position, Ribbon.Scale) = (Layout.Pot, groups, Layout.Ribbon, groups);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         Cards.Place(Layout);
-        for (var place = 0; place < m_SeatCount; place++)
-            (m_FreeSeats.Children[place].Position, m_FreeSeats.Children[place].Scale) = (Layout[place].Seat, groups);
-        foreach (var (place, parts) in m_Parts) Place(place, parts);
+        Places.Place(Layout);
         MoveButton(m_ButtonPlace, instant: true);
         m_Button.Scale = groups;
     }
-
-    private void Place(int place, SeatParts parts)
-    {
-        var spot = Layout[place];
-        var scale = new Vector2(Layout.GroupScale);
-        m_FreeSeats.Children[place].Active = false;
-        (parts.Seat.Position, parts.Seat.Scale) = (spot.Seat, scale);
-        (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
-        (parts.Bet.Position, parts.Bet.Scale) = (spot.Bet, scale);
-        parts.Cards.Place(spot.BackSide, spot.ShownSide);
-        parts.Bet.Place(spot.Side, spot.AmountIsBelow);
-    }
 }
-
-/// <summary>What belongs to one seat and lies in different depths of the table.</summary>
-internal sealed record SeatParts(PokerPlayerView Seat, HoleCards Cards, PokerBetView Bet);

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The garden in which the table stands, with its pots, its lantern and its fireflies. It gets darker when a hand gets serious.</summary>
+/// <summary>The garden in which the table stands, with pots, lantern and fireflies. It gets darker when a hand gets serious.</summary>
 public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;

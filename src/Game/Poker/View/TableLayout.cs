@@ -39,7 +39,7 @@ public sealed class TableLayout
 
     public TableLayout(int seatCount, Vector2 canvas)
     {
-        Canvas = canvas;
+        (SeatCount, Canvas) = (seatCount, canvas);
         IsTall = canvas.X < canvas.Y * WindowShape.TALL;
         m_Spots = IsTall ? SeatSpots.Tall : SeatSpots.Wide;
         m_Order = SeatSpots.OrderOf(seatCount);
@@ -48,6 +48,7 @@ public sealed class TableLayout
         Place = new Vector2(0, canvas.Y / 2 - Scale * 540 - Math.Max(0, canvas.Y - TALL_BAR - TALL_HEIGHT) / 2);
     }
 
+    public int SeatCount { get; }
     public Vector2 Canvas { get; }
     public bool IsTall { get; }
 

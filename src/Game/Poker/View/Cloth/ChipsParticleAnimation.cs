@@ -14,7 +14,7 @@ public sealed class ChipsParticleAnimation : Node
     /// <summary>A way of so many world units takes a tenth of a second, divided by the time that is asked for.</summary>
     private const float SPEED = 10;
 
-    private static readonly ParticleStyle m_Style = new("chips/chip_01_50_flat") { Lifetime = 1000, Size = SIZE, Rotation = (0, 360), Most = 60 };
+    private static readonly ParticleStyle m_Style = new("chips/chip_01_50_flat") { Lifetime = 1000, Rotation = (0, 360), Most = 60 };
 
     private readonly ParticleView m_Chips = new(m_Style);
 
@@ -24,7 +24,8 @@ public sealed class ChipsParticleAnimation : Node
     public Colour Tint { get => m_Chips.Tint; set => m_Chips.Tint = value; }
 
     /// <summary>Places are in the node's own space.</summary>
-    public void Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend, float delay)
+    public void Animate(
+        Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend, float delay)
     {
         var curve = new BezierCurve(from, to, bend);
         var seconds = curve.GetMagnitude() / Screen.WORLD_UNIT / time / SPEED;

@@ -17,7 +17,7 @@ public enum BetState
     AllIn,
 }
 
-/// <summary>A player's chips in the running round, with their amount on the side of the table's middle. The node stays at its spot.</summary>
+/// <summary>A player's chips in the running round, and their amount on the side of the middle. The node stays at its spot.</summary>
 public sealed class PokerBetView : Node
 {
     private const float CHIP = 42;

@@ -13,8 +13,9 @@ public sealed class PokerPotView : Node
     private const float CHIP = 44;
     private const int MOST_PILES = 3;
 
-    private readonly Label m_Title = new(Text.Key("POT"), TextLook.Light with { Top = TextLook.Soft.Top, Bottom = TextLook.Soft.Bottom }, 24)
-    { Anchor = Anchors.Left };
+    private static readonly TextLook m_TitleLook = TextLook.Light with { Top = TextLook.Soft.Top, Bottom = TextLook.Soft.Bottom };
+
+    private readonly Label m_Title = new(Text.Key("POT"), m_TitleLook, 24) { Anchor = Anchors.Left };
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
 
     public PokerPotView(int lowestKind)

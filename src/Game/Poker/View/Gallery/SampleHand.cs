@@ -153,7 +153,8 @@ internal sealed class SampleHand
         return this;
     }
 
-    private static List<PokerCardData> Read(string cards) => [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
+    public static List<PokerCardData> Read(string cards) =>
+        [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
 
     private static List<PokerCard> ReadForWire(string cards) =>
         [.. Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];

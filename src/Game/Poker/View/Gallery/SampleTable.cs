@@ -19,9 +19,9 @@ internal sealed class SampleTable : Component, IUpdate
 
     private static readonly (string Name, string Picture)[] m_People =
     [
-        ("Marigold", "avatar_01_nana"), ("Çağrı", "avatar_10_cat"), ("Oskar V.", "avatar_02_captain"), ("Zoë", "avatar_03_amara"),
-        ("Thistledown", "avatar_12_wolf"), ("İpek", "avatar_05_leyla"), ("Дмитрий", "avatar_06_raj"), ("Bramble", "avatar_13_redpanda"),
-        ("Ana María", "avatar_07_pippa"),
+        ("Marigold", "avatar_01_nana"), ("Çağrı", "avatar_10_cat"), ("Oskar V.", "avatar_02_captain"),
+        ("Zoë", "avatar_03_amara"), ("Thistledown", "avatar_12_wolf"), ("İpek", "avatar_05_leyla"),
+        ("Дмитрий", "avatar_06_raj"), ("Bramble", "avatar_13_redpanda"), ("Ana María", "avatar_07_pippa"),
     ];
 
     private readonly PokerGame m_Game;
@@ -44,7 +44,8 @@ internal sealed class SampleTable : Component, IUpdate
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null)
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
-        var game = new PokerGame(GAME_ID, new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template }, "", 0, false) { Stretch = 0 };
+        var kind = new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template };
+        var game = new PokerGame(GAME_ID, kind, "", 0, false) { Stretch = 0 };
         game.Add(PokerScene.Dress(game));
         game.AddComponent(new SampleTable(game, hand, room));
         return game;

@@ -8,7 +8,8 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Tables in every moment of a hand, with every number of seats.</summary>
 public static class TableExhibits
 {
-    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised", SHOWDOWN = "showdown", ALL_IN = "all in", BETS = "bets", SHOWN = "shown";
+    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised", SHOWDOWN = "showdown";
+    private const string ALL_IN = "all in", BETS = "bets", SHOWN = "shown";
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];
     private static readonly long[] m_Five = [5_000, 650, 0, 2_400, 8_000];
@@ -19,12 +20,13 @@ public static class TableExhibits
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience))),
-        new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()), From(DEAL), From(ALL_IN), From(SHOWDOWN)),
+        new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
+            From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
-        .. m_Sizes.Select(static seats => new Exhibit(
-            $"Table for {seats}", () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
+        .. m_Sizes.Select(static seats => new Exhibit($"Table for {seats}",
+            () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
     ];
 
     private static void GainExperience() =>
@@ -52,8 +54,9 @@ public static class TableExhibits
     {
         var room = SampleTable.Room(3, 50, m_Five);
         (room.dealer, room.potSize, room.setPlayerInTurnIndex, room.setPlayerInTurnTime) = (1, 1_500, 4, 15);
-        room.tableCards = [new(CardValue.King, CardSuit.Hearts), new(CardValue.Eight, CardSuit.Hearts), new(CardValue.Three, CardSuit.Clubs)];
-        foreach (var player in room.playerData.Where(player => player.ServerSeatIndex != room.seatIndex)) (player.HasCards, player.CurrentBetAmount) = (true, 200);
+        room.tableCards = SampleHand.Read("Kh 8h 3c");
+        foreach (var player in room.playerData)
+            if (player.ServerSeatIndex != room.seatIndex) (player.HasCards, player.CurrentBetAmount) = (true, 200);
         return room;
     }
 

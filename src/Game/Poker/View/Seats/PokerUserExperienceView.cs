@@ -35,8 +35,8 @@ public sealed class PokerUserExperienceView : Node
         for (var i = 0; i < m_Scatter.Length; i++) Fly(i);
 
         var arrival = BURST + SWEEP;
-        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(gained.GainedExperience))), 26)
-        { Position = new Vector2(0, -160) };
+        var amount = Amounts.StringFormatCurrencyWithoutSymbol(gained.GainedExperience);
+        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", amount)), 26) { Position = new Vector2(0, -160) };
         Add(text);
         text.Animate(arrival);
         Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Bar).Delay(arrival);

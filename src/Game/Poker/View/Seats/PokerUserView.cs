@@ -56,8 +56,12 @@ public sealed class PokerUserView : PokerPlayerView
         if (gained.TimesLeveledUp == 0) return;
         // The server has booked it already, with the message that told of the experience.
         var level = UserManager.Instance.Information.Level;
-        var chips = Enumerable.Range(level - gained.TimesLeveledUp, gained.TimesLeveledUp)
-            .Sum(static left => LevelManager.Instance.GetLevelData(left)?.Rewards.FirstOrDefault(static reward => reward.Type == "chips")?.Value ?? 0);
-        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("LEVEL_X", ("LEVEL", level.ToString())), chips) { IsAtTable = true });
+        var chips = Enumerable.Range(level - gained.TimesLeveledUp, gained.TimesLeveledUp).Sum(ChipsFor);
+        var title = Text.Key("LEVEL_X", ("LEVEL", level.ToString()));
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, title, chips) { IsAtTable = true });
     }
+
+    /// <summary>What leaving a level pays.</summary>
+    private static long ChipsFor(int level) =>
+        LevelManager.Instance.GetLevelData(level)?.Rewards.FirstOrDefault(static reward => reward.Type == "chips")?.Value ?? 0;
 }

@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
@@ -6,14 +7,15 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Names the best hand that a player has made so far.</summary>
 public static class BestHand
 {
-    /// <summary>The key of its name, or null without cards.</summary>
-    public static string? NameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
+    /// <summary>Empty without two cards.</summary>
+    public static Text NameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
-        var cards = CardSet.Of(own.Concat(table).Where(IsKnown).Select(static card => new Card((Suit)((int)card.Suit - 1), (int)card.Value - 1)));
-        return cards.Count < 2 ? null : KeyOf(HandEvaluator.Evaluate(cards).Category);
+        var cards = CardSet.Of(own.Concat(table).Where(IsKnown).Select(Convert));
+        return cards.Count < 2 ? "" : Text.Key(KeyOf(HandEvaluator.Evaluate(cards).Category));
     }
 
     private static bool IsKnown(PokerCardData card) => card.Suit != CardSuit.Unknown && card.Value != CardValue.Unknown;
+    private static Card Convert(PokerCardData card) => new((Suit)((int)card.Suit - 1), (int)card.Value - 1);
 
     private static string KeyOf(HandCategory category) => category switch
     {

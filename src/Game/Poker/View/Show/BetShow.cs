@@ -14,7 +14,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     {
         ShowPot(turn.PotAmount);
         foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
-        if (view.At(player.SeatIndex)?.Seat is not { } acting) return Task.CompletedTask;
+        if (view.Places.At(player.SeatIndex)?.Seat is not { } acting) return Task.CompletedTask;
         acting.ShowChips(player.UserChips, pace.Instant);
         acting.State.Hide(pace.Instant);
         acting.StartTurn(turn.TurnTime);
@@ -24,7 +24,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
 
     public Task Move(PokerMoveData move, PokerPlayerData player)
     {
-        if (view.At(player.SeatIndex) is not { } parts) return Task.CompletedTask;
+        if (view.Places.At(player.SeatIndex) is not { } parts) return Task.CompletedTask;
         parts.Seat.EndTurn(pace.Instant);
         parts.Seat.State.Show(StateOf(move), pace.Instant);
         parts.Seat.ShowChips(player.UserChips, pace.Instant);
@@ -38,7 +38,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     public async Task Gather()
     {
         var any = false;
-        foreach (var parts in view.Parts)
+        foreach (var parts in view.Places.All)
         {
             if (parts.Bet.Amount == 0) continue;
             any = true;
@@ -66,7 +66,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         parts.Bet.Raise(player.CurrentBetAmount, parts.Seat.WorldPosition, state, pace.Instant);
         if (isAllIn && !pace.Instant) parts.Seat.Bounce(1.11f);
         // Who has put in less is asked for more.
-        foreach (var other in view.Parts)
+        foreach (var other in view.Places.All)
             if (other.Bet.State is not (BetState.Fold or BetState.AllIn) && other.Bet.Amount < player.CurrentBetAmount)
                 other.Bet.SetState(BetState.ActionNeeded);
         ShowPot(table.Pot);

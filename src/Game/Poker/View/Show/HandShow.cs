@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -24,15 +23,15 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public Task Begin()
     {
-        foreach (var player in table.Seats.Players) view.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
+        foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
         view.Pot.Show(0, 0, pace.Instant);
-        view.TellToWait(false);
+        view.UserSeat?.TellToWait(false);
         return Task.CompletedTask;
     }
 
     public async Task Deal(PokerCardsData deal)
     {
-        view.TellToWait(table.Seats.User is { HasCards: false });
+        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false });
         if (!pace.Instant) view.Dealer.StartDealing();
         await pace.Wait(GamesDealerView.FIRST_CARD);
         var round = deal.dealSequence.Count / 2;
@@ -57,16 +56,17 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         else await OpenOne(first);
         await gathered;
         view.ShowHandRanking(table);
-        foreach (var parts in view.Parts) NameHand(parts);
+        foreach (var parts in view.Places.All) NameHand(parts);
     }
 
     public async Task Reveal(PokerPlayerData player)
     {
-        if (player.IsClientUser || player.UserCards.Count == 0 || view.At(player.SeatIndex) is not { } parts || parts.Cards.IsShown) return;
+        if (player.IsClientUser || player.UserCards.Count == 0) return;
+        if (view.Places.At(player.SeatIndex) is not { Cards.IsShown: false } parts) return;
         await bets.Gather();
         // Cards that are turned before all lie on the table: from now on only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
-        view.BringCardsForward(parts, true);
+        view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         // When they have been turned.
         view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
@@ -79,12 +79,12 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Backdrop.Darken(false, pace.Instant);
         view.Ribbon.Hide(pace.Instant);
         view.UserSeat?.SetHandRanking("");
-        foreach (var parts in view.Parts)
+        foreach (var parts in view.Places.All)
         {
             if (!parts.Seat.Player.IsRebuying) parts.Seat.SetFolded(false, pace.Instant);
             if (parts.Seat.State.Current != GameState.Away) parts.Seat.State.Hide(pace.Instant);
             parts.Cards.Sweep(view.Dealer.Hand, pace.Instant);
-            view.BringCardsForward(parts, false);
+            view.Places.BringForward(parts, false);
         }
         view.Cards.Clear(pace.Instant);
         view.Pot.Show(0, 0, pace.Instant);
@@ -92,7 +92,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private void DealCard(PokerPlayerData player, int index)
     {
-        if (view.At(player.SeatIndex) is not { } parts) return;
+        if (view.Places.At(player.SeatIndex) is not { } parts) return;
         if (player.IsClientUser) parts.Cards.SetCards(player.UserCards);
         if (pace.Instant)
         {
@@ -127,7 +127,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await pace.Wait(GamesDealerView.ONE_CARD);
         ThrowOpen(index);
         // When everything hangs on it, the card lies there for a moment.
-        var decides = view.Parts.Any(static parts => parts.Cards.IsShown);
+        var decides = view.Places.All.Any(static parts => parts.Cards.IsShown);
         await pace.Wait(decides ? 0.8f : 0.15f);
         view.Cards.Turn(index, decides ? 0.45f : 0.2f);
         await pace.Wait(decides ? 0.35f : 0.2f);
@@ -141,6 +141,6 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private void NameHand(SeatParts parts)
     {
-        if (parts.Cards.IsShown && BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards) is { } key) parts.Cards.SetName(Text.Key(key));
+        if (parts.Cards.IsShown) parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards));
     }
 }

@@ -11,38 +11,38 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
     /// <summary>The table as it stands. A second telling replaces the first.</summary>
     public Task Enter(PokerRoomData room)
     {
-        foreach (var seat in view.Seats.ToArray()) view.RemoveSeat(seat.Player.SeatIndex, instant: true);
+        foreach (var seat in view.Seats.ToArray()) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);
         foreach (var player in table.Seats.Players) Seat(player, room);
         view.Cards.Lay(table.TableCards);
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
         view.ShowHandRanking(table);
-        view.TellToWait(table.Seats.User is { HasCards: false } && table.Seats.Players.Any(static player => player.HasCards));
+        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false } && table.Seats.Players.Any(static player => player.HasCards));
         return Task.CompletedTask;
     }
 
     public void Join(PokerPlayerData player)
     {
         pace.Play(SoundNames.PLAYER_JOIN, oneShot: true);
-        view.AddSeat(player).Seat.Appear(pace.Instant);
+        view.Places.Add(player, view.Dealer.Hand).Seat.Appear(pace.Instant);
     }
 
     public Task Leave(PokerPlayerData player)
     {
         pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
-        view.RemoveSeat(player.SeatIndex, pace.Instant);
+        view.Places.Remove(player.SeatIndex, view.Dealer.Hand, pace.Instant);
         return Task.CompletedTask;
     }
 
     public Task Update(PokerPlayerData player)
     {
-        view.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
+        view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
         return Task.CompletedTask;
     }
 
     public Task MarkAway(PokerPlayerData player, bool away)
     {
-        if (view.At(player.SeatIndex)?.Seat is not { } seat) return Task.CompletedTask;
+        if (view.Places.At(player.SeatIndex)?.Seat is not { } seat) return Task.CompletedTask;
         if (away) seat.State.Show(GameState.Away, pace.Instant);
         else if (seat.State.Current == GameState.Away) seat.State.Hide(pace.Instant);
         return Task.CompletedTask;
@@ -50,7 +50,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
 
     private void Seat(PokerPlayerData player, PokerRoomData room)
     {
-        var parts = view.AddSeat(player);
+        var parts = view.Places.Add(player, view.Dealer.Hand);
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, BetState.Default, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
         if (player.HasCards)
@@ -58,6 +58,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
             parts.Cards.SetCards(player.UserCards);
             parts.Cards.Lay();
         }
-        if (player.ServerSeatIndex == room.setPlayerInTurnIndex && room.setPlayerInTurnTime > 0) parts.Seat.StartTurn(room.setPlayerInTurnTime);
+        var isActing = player.ServerSeatIndex == room.setPlayerInTurnIndex && room.setPlayerInTurnTime > 0;
+        if (isActing) parts.Seat.StartTurn(room.setPlayerInTurnTime);
     }
 }

@@ -20,7 +20,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     {
         await bets.Gather();
         foreach (var seat in view.Seats) seat.State.Hide(instant: true);
-        if (player is null || view.At(player.SeatIndex)?.Seat is not { } winner) return;
+        if (player is null || view.Places.At(player.SeatIndex)?.Seat is not { } winner) return;
         view.Dealer.LookAt(player.IsClientUser ? default : winner.Position, 0.5f);
         if (!player.IsClientUser) winner.StartTurn(asked.time);
     }
@@ -35,7 +35,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             await bets.Gather();
             TellUser(division);
             await Pay(division);
-            foreach (var player in table.Seats.Players) view.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
+            foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
             hand.WrapUp();
         }
         finally
@@ -49,7 +49,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     {
         var back = data.maxBettingPlayerGetsBack;
         if (back <= 0 || table.Seats.At(data.maxBettingPlayerGetsBackAtIndex) is not { } player) return;
-        if (view.At(player.SeatIndex) is not { } parts) return;
+        if (view.Places.At(player.SeatIndex) is not { } parts) return;
         parts.Bet.GiveBack(back, parts.Seat.WorldPosition, pace.Instant);
         parts.Seat.ShowChips(parts.Seat.ChipsShown + back, pace.Instant);
         view.Pot.Show(view.Pot.Amount - back, Math.Min(view.Pot.Chips.Amount, view.Pot.Amount - back), pace.Instant);
@@ -61,14 +61,13 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         var user = table.Seats.User;
         if (user is null) return;
         if (division.Winners.Any(winner => winner.Player == user)) pace.Play(SoundNames.PLAYER_WIN);
-        else if (!user.IsAway && view.At(user.SeatIndex) is { Cards.AreThere: true }) pace.Play(SoundNames.PLAYER_LOSE);
+        else if (!user.IsAway && view.Places.At(user.SeatIndex) is { Cards.AreThere: true }) pace.Play(SoundNames.PLAYER_LOSE);
     }
 
     /// <summary>Those who share a pot are shown together; one pot follows the other.</summary>
     private async Task Pay(Division division)
     {
-        WinningPlayer[][] turns =
-            [.. division.Winners.GroupBy(static winner => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex).Select(static turn => turn.ToArray())];
+        WinningPlayer[][] turns = [.. division.Winners.GroupBy(FirstPot).Select(static turn => turn.ToArray())];
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
         if (!pace.Instant) view.Dealer.React(isShowdown);
@@ -82,21 +81,24 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (key.Length > 0)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
-            view.Ribbon.Show(Text.Key(winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS", ("HAND", Text.Key(key)), ("AMOUNT", amount)), pace.Instant);
+            var sentence = winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS";
+            view.Ribbon.Show(Text.Key(sentence, ("HAND", Text.Key(key)), ("AMOUNT", amount)), pace.Instant);
         }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
         var chips = view.Pot.Chips.Kinds.ToArray();
         foreach (var winner in winners) Celebrate(winner, chips, seconds, winners.Length > 1);
         await pace.Wait(Math.Min(LANDING, seconds));
         foreach (var winner in winners)
-            if (view.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
+            if (view.Places.At(winner.Place)?.Seat is { } seat) seat.ShowChips(seat.ChipsShown + winner.Amount, pace.Instant);
         await pace.Wait(seconds - LANDING);
     }
+
+    private static int FirstPot(WinningPlayer winner) => winner.Shares.Count == 0 ? 0 : winner.Shares[0].potIndex;
 
     private void Celebrate(WinningPlayer winner, int[] chips, float seconds, bool isShared)
     {
         var left = Math.Max(0, view.Pot.Amount - winner.Amount);
-        if (view.At(winner.Place) is not { } parts)
+        if (view.Places.At(winner.Place) is not { } parts)
         {
             view.Pot.Show(left, left, pace.Instant);
             return;

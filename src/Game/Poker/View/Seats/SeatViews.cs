@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What belongs to one seat and lies in different depths of the table.</summary>
+internal sealed record SeatParts(PokerPlayerView Seat, HoleCards Cards, PokerBetView Bet);
+
+/// <summary>The places round the table, taken or free. Their parts hang in layers, which the table puts between its other things.</summary>
+/// <param name="makeSeat">Makes the seat of a player.</param>
+internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlayerData, PokerPlayerView> makeSeat)
+{
+    private readonly Dictionary<int, SeatParts> m_Parts = [];
+    private TableLayout? m_Layout;
+
+    public Node Free { get; } = new();
+    public Node Bets { get; } = new();
+    public Node HiddenCards { get; } = new();
+    public Node Seats { get; } = new();
+    public Node OpenCards { get; } = new();
+
+    public IEnumerable<SeatParts> All => m_Parts.Values;
+
+    /// <summary>All that belongs to one seat, or null when nobody sits there.</summary>
+    public SeatParts? At(int place) => m_Parts.GetValueOrDefault(place);
+
+    public SeatParts Add(PokerPlayerData player, Vector2 dealer)
+    {
+        Remove(player.SeatIndex, dealer, instant: true);
+        var parts = new SeatParts(makeSeat(player), new HoleCards(player.IsClientUser, cardBack), new PokerBetView(lowestKind));
+        m_Parts[player.SeatIndex] = parts;
+        Seats.Add(parts.Seat);
+        (player.IsClientUser ? OpenCards : HiddenCards).Add(parts.Cards);
+        Bets.Add(parts.Bet);
+        if (m_Layout is not null) Place(m_Layout, player.SeatIndex);
+        return parts;
+    }
+
+    /// <param name="dealer">Her hand, to which the cards go back.</param>
+    public void Remove(int place, Vector2 dealer, bool instant)
+    {
+        if (!m_Parts.Remove(place, out var parts)) return;
+        parts.Cards.Sweep(dealer, instant);
+        Tween.Between(0f, 1f, instant ? 0 : 0.4f, static _ => { }).OnComplete(parts.Cards.Destroy);
+        parts.Bet.Destroy();
+        parts.Seat.Disappear(instant);
+        if (m_Layout is not null) Place(m_Layout, place);
+    }
+
+    /// <summary>Open cards lie over the seats, hidden ones under them. The own ones always lie open.</summary>
+    public void BringForward(SeatParts parts, bool forward)
+    {
+        if (!parts.Seat.Player.IsClientUser) parts.Cards.MoveTo(forward ? OpenCards : HiddenCards);
+    }
+
+    public void Place(TableLayout layout)
+    {
+        m_Layout = layout;
+        while (Free.Children.Count < layout.SeatCount) Free.Add(new Image("ui/seat_free", 154));
+        for (var place = 0; place < layout.SeatCount; place++) Place(layout, place);
+    }
+
+    private void Place(TableLayout layout, int place)
+    {
+        var (spot, free, scale) = (layout[place], Free.Children[place], new Vector2(layout.GroupScale));
+        (free.Active, free.Position, free.Scale) = (!m_Parts.ContainsKey(place), spot.Seat, scale);
+        if (At(place) is not { } parts) return;
+        (parts.Seat.Position, parts.Seat.Scale) = (spot.Seat, scale);
+        (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
+        (parts.Bet.Position, parts.Bet.Scale) = (spot.Bet, scale);
+        parts.Cards.Place(spot.BackSide, spot.ShownSide);
+        parts.Bet.Place(spot.Side, spot.AmountIsBelow);
+    }
+}
