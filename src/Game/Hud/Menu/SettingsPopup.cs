@@ -27,6 +27,8 @@ public sealed class SettingsPopup : BasePopup
 
     private static readonly Colour m_ServerColour = "#E63C22";
 
+    private RoundButton? m_CopyButton;
+
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
     {
         Size = new Vector2(WIDTH, 0),
@@ -89,7 +91,7 @@ public sealed class SettingsPopup : BasePopup
     private static Node MakeLanguage() => SettingsTile.Opening(
         "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>, Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant()));
 
-    private static Node MakeFoot()
+    private Node MakeFoot()
     {
         var config = GameManager.Instance.Config;
         return new Node
@@ -104,7 +106,7 @@ public sealed class SettingsPopup : BasePopup
                     Content =
                     {
                         new Label(Text.Key("PLAYER_X", ("ID", PlayerId)), TextLook.Faint, 24) { Name = "UserID" },
-                        new RoundButton("ui/btn_round_naked", "icons/copy", static () => Stage.Current.Host.Clipboard = PlayerId, 84) { IconPart = 0.46f },
+                        m_CopyButton = new RoundButton("ui/btn_round_naked", "icons/copy", CopyPlayerId, 84) { Name = "CopyButton", IconPart = 0.46f },
                     },
                 },
                 new Label(config.EnvironmentType.ToString(), TextLook.Faint with { Name = "Server", Top = m_ServerColour, Bottom = m_ServerColour }, 24)
@@ -115,6 +117,15 @@ public sealed class SettingsPopup : BasePopup
                 new Label(Text.Key("VERSION_X", ("VERSION", config.BuildVersion)), TextLook.Faint, 24) { Name = "VersionNumber", Anchor = Anchors.Right },
             },
         };
+    }
+
+    /// <summary>Shows for a moment that it has done it.</summary>
+    private void CopyPlayerId()
+    {
+        Stage.Current.Host.Clipboard = PlayerId;
+        if (m_CopyButton is not { } button) return;
+        button.Icon = "icons/check";
+        button.DelayedAction(() => button.Icon = "icons/copy", 1.5f);
     }
 
     private static FrameCounter Frames => GameManager.Instance.FrameCounter;
