@@ -94,6 +94,7 @@ public sealed class SettingsPopup : BasePopup
     private Node MakeFoot()
     {
         var config = GameManager.Instance.Config;
+        m_CopyButton = new RoundButton("ui/btn_round_naked", "icons/copy", CopyPlayerId, 84) { Name = "CopyButton", IconPart = 0.46f };
         return new Node
         {
             Size = new Vector2(INNER - 16, 84),
@@ -106,7 +107,7 @@ public sealed class SettingsPopup : BasePopup
                     Content =
                     {
                         new Label(Text.Key("PLAYER_X", ("ID", PlayerId)), TextLook.Faint, 24) { Name = "UserID" },
-                        m_CopyButton = new RoundButton("ui/btn_round_naked", "icons/copy", CopyPlayerId, 84) { Name = "CopyButton", IconPart = 0.46f },
+                        m_CopyButton,
                     },
                 },
                 new Label(config.EnvironmentType.ToString(), TextLook.Faint with { Name = "Server", Top = m_ServerColour, Bottom = m_ServerColour }, 24)
