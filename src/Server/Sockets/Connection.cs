@@ -16,6 +16,11 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
         new BoundedChannelOptions(MOST_WAITING) { SingleReader = true });
     private readonly CancellationTokenSource m_Closed = new();
 
+    private volatile bool m_IsClosing;
+
+    /// <summary>Was cut off because it took nothing any more.</summary>
+    public bool IsStuck { get; private set; }
+
     public string Peer { get; } = $"{socket.RemoteEndPoint}";
 
     /// <summary>Who has logged in here; 0 for nobody yet.</summary>
@@ -23,17 +28,22 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
 
     public void Send(Envelope message) => Send(new Outgoing(message));
 
-    /// <summary>A client that takes nothing any more is cut off.</summary>
     public void Send(Outgoing message)
     {
-        if (!m_Outgoing.Writer.TryWrite(message)) Cut();
+        if (m_IsClosing || m_Outgoing.Writer.TryWrite(message)) return;
+        IsStuck = true;
+        Cut();
     }
 
     /// <summary>Closes the connection at once.</summary>
     public void Cut() => m_Closed.Cancel();
 
     /// <summary>Closes the connection when everything has been sent.</summary>
-    public void Close() => m_Outgoing.Writer.TryComplete();
+    public void Close()
+    {
+        m_IsClosing = true;
+        m_Outgoing.Writer.TryComplete();
+    }
 
     /// <summary>The client's messages. A <see cref="TimeoutException"/> when no whole one has come for too long.</summary>
     public async IAsyncEnumerable<Envelope> Read([EnumeratorCancellation] CancellationToken stop)
@@ -65,11 +75,10 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
         }
         while (await m_Outgoing.Reader.WaitToReadAsync(end.Token))
         {
-            while (m_Outgoing.Reader.TryRead(out var message))
-                if (filter is not { IsActive: true }) together.Write(message.Frame);
-                else await filter.Pass(this, message, Send);
-            await Send(together.WrittenMemory);
             together.ResetWrittenCount();
+            while (filter is not { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) together.Write(message.Frame);
+            await Send(together.WrittenMemory);
+            while (filter is { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) await filter.Pass(this, message, Send);
         }
         socket.Shutdown(SocketShutdown.Both);
     }

@@ -45,10 +45,11 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
             try
             {
                 var socket = await listener.AcceptSocketAsync(m_Stop.Token);
+                socket.NoDelay = true;
                 if (m_Count >= MOST_CONNECTIONS) socket.Dispose();
                 else _ = Serve(socket);
             }
-            catch (OperationCanceledException) { }
+            catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException) { }
             catch (SocketException fault)
             {
                 log.LogWarning("A connection was not taken: {Why}", fault.Message);
@@ -60,15 +61,29 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private async Task Serve(Socket socket)
     {
         Interlocked.Increment(ref m_Count);
-        socket.NoDelay = true;
-        using var connection = new Connection(socket, filter);
+        using (socket)
+            try
+            {
+                await Serve(new Connection(socket, filter));
+            }
+            catch (SocketException fault)
+            {
+                // It was gone before it could be asked for its address.
+                log.LogInformation("A connection ended at once: {Why}", fault.Message);
+            }
+        Interlocked.Decrement(ref m_Count);
+    }
+
+    private async Task Serve(Connection connection)
+    {
+        using var _ = connection;
         var client = answer(connection);
         var writing = Guard(connection, connection.Write(m_Stop.Token));
         await Guard(connection, Listen(connection, client));
         loop.Post(client.Lost);
+        if (connection.IsStuck) log.LogWarning("{Peer} is cut off: it takes no messages", connection.Peer);
         connection.Close();
         await Task.WhenAny(writing, Task.Delay(TimeSpan.FromSeconds(1)));
-        Interlocked.Decrement(ref m_Count);
     }
 
     private async Task Listen(Connection connection, ISocketClient client)

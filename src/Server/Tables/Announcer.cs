@@ -39,10 +39,10 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <param name="pause">Seconds before the next message.</param>
-    public void Tell(string command, SocketRecord record, double? pause = null, Seat? except = null)
+    public void Tell(string command, SocketRecord record, double? pause = null)
     {
         var message = Message(room, command, record);
-        Add(seat => seat == except ? null : message, pause);
+        Add(_ => message, pause);
     }
 
     /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
