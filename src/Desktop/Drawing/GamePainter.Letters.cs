@@ -29,8 +29,8 @@ internal sealed partial class GamePainter
         if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
         var sharp = Math.Min(SharpScale(scale), LARGEST_LETTER / size);
         var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
-        // Letters that stand upright in their own size are laid onto whole pixels; turned or moving ones are drawn as they come.
-        layout = IsUpright && sharp == scale
+        // Letters that stand still and upright are laid onto whole pixels; others are drawn as they come.
+        layout = IsStill && IsUpright && sharp == scale
             ? Snap(layout, Vector2.Transform(start, Transform))
             : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };
 
