@@ -12,6 +12,7 @@ public sealed class HoleCards : Node
 {
     private const int COUNT = 2;
     private const float OWN = 136, BACK = 50, SHOWN = 74;
+    private const float FORWARD = 14;
 
     private static readonly Colour m_Beaten = "#A9AFBA";
     private static readonly TextLook m_NameLook = new("Tag", "#1B2439", "#1B2439");
@@ -35,7 +36,7 @@ public sealed class HoleCards : Node
         Add(m_NameTag);
     }
 
-    /// <summary>Everybody can see them.</summary>
+    /// <summary>Everybody can see them. The own ones are pushed forward for it.</summary>
     public bool IsShown { get; private set; }
     public bool AreThere => m_Cards[0].Active;
 
@@ -58,6 +59,7 @@ public sealed class HoleCards : Node
         m_IsFolded = false;
         for (var i = 0; i < COUNT; i++)
         {
+            Tween.Kill(m_Cards[i]);
             (m_Cards[i].Active, m_Cards[i].IsFaceUp, m_Cards[i].Tint, m_Cards[i].IsLit) = (true, m_IsOwn, Colour.White, false);
             Move(i, 0);
         }
@@ -82,6 +84,7 @@ public sealed class HoleCards : Node
     {
         SetCards(cards);
         IsShown = true;
+        m_IsFolded = false;
         for (var i = 0; i < COUNT; i++)
         {
             Tween.Kill(m_Cards[i]);
@@ -160,7 +163,8 @@ public sealed class HoleCards : Node
     {
         var right = index == 1;
         if (m_IsOwn && m_IsFolded) return new Rest(new(right ? 262 : 160, -16), 0, OWN * 0.725f, 0.5f);
-        if (m_IsOwn) return right ? new Rest(new(264, 4), -5, OWN) : new Rest(new(170, 2), 6, OWN);
+        var forward = m_IsOwn && IsShown ? FORWARD : 0;
+        if (m_IsOwn) return right ? new Rest(new(264, 4 + forward), -5, OWN) : new Rest(new(170, 2 + forward), 6, OWN);
         if (IsShown) return new Rest(new(m_ShownSide * 128 + (right ? 24 : -24), 6), right ? -6 : 6, SHOWN);
         return right ? new Rest(new(m_BackSide * 92, 2), -m_BackSide * 18, BACK) : new Rest(new(m_BackSide * 74, 8), -m_BackSide * 8, BACK);
     }

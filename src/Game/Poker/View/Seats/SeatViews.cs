@@ -14,6 +14,9 @@ internal sealed record SeatParts(PokerPlayerView Seat, HoleCards Cards, PokerBet
 /// <param name="makeSeat">Makes the seat of a player.</param>
 internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlayerData, PokerPlayerView> makeSeat)
 {
+    /// <summary>Until cards are back at the dealer's and chips in the pot.</summary>
+    private const float LONGEST_WAY = 0.6f;
+
     private readonly Dictionary<int, SeatParts> m_Parts = [];
     private TableLayout? m_Layout;
 
@@ -45,8 +48,11 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
     {
         if (!m_Parts.Remove(place, out var parts)) return;
         parts.Cards.Sweep(dealer, instant);
-        Tween.Between(0f, 1f, instant ? 0 : 0.4f, static _ => { }).OnComplete(parts.Cards.Destroy);
-        parts.Bet.Destroy();
+        Tween.Between(0f, 1f, instant ? 0 : LONGEST_WAY, static _ => { }).OnComplete(() =>
+        {
+            parts.Cards.Destroy();
+            parts.Bet.Destroy();
+        });
         parts.Seat.Disappear(instant);
         if (m_Layout is not null) Place(m_Layout, place);
     }

@@ -32,6 +32,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
     public async Task Deal(PokerCardsData deal)
     {
         view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false });
+        // Who isn't dealt in looks on.
+        foreach (var seat in view.Seats) seat.SetFolded(!seat.Player.HasCards, pace.Instant);
         if (!pace.Instant) view.Dealer.StartDealing();
         await pace.Wait(GamesDealerView.FIRST_CARD);
         var round = deal.dealSequence.Count / 2;
@@ -61,13 +63,14 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public async Task Reveal(PokerPlayerData player)
     {
-        if (player.IsClientUser || player.UserCards.Count == 0) return;
+        if (player.UserCards.Count == 0) return;
         if (view.Places.At(player.SeatIndex) is not { Cards.IsShown: false } parts) return;
         await bets.Gather();
         // Cards that are turned before all lie on the table: from now on only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
+        pace.Play(SoundNames.SHOW_HIDE_CARDS);
         // When they have been turned.
         view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
@@ -141,6 +144,6 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private void NameHand(SeatParts parts)
     {
-        if (parts.Cards.IsShown) parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards));
+        if (parts.Cards.IsShown && !parts.Seat.Player.IsClientUser) parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards));
     }
 }

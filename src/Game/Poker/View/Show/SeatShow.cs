@@ -30,6 +30,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
     public Task Leave(PokerPlayerData player)
     {
         pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
+        // What he has bet stays in the game.
+        view.Places.At(player.SeatIndex)?.Bet.Push(view.Pot.Chips.WorldPosition, pace.Instant);
         view.Places.Remove(player.SeatIndex, view.Dealer.Hand, pace.Instant);
         return Task.CompletedTask;
     }
@@ -52,6 +54,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
     {
         var parts = view.Places.Add(player, view.Dealer.Hand);
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, BetState.Default, instant: true);
+        if (!player.HasCards && table.Seats.Players.Any(static other => other.HasCards)) parts.Seat.SetFolded(true, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
         if (player.HasCards)
         {
