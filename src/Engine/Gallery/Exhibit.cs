@@ -6,3 +6,9 @@ namespace Quillfern.Engine.Gallery;
 public sealed record Exhibit(string Name, Func<Node> Build, params ExhibitState[] States);
 
 public sealed record ExhibitState(string Name, Action<Node> Show);
+
+/// <summary>States are set before an exhibit is alive; what needs it alive is done by this.</summary>
+public sealed class OnceAlive(Action step) : Component
+{
+    protected override void OnStart() => step();
+}

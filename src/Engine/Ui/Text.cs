@@ -20,8 +20,13 @@ public readonly record struct Text
     /// <summary>Whether tags in <see cref="Value"/> count.</summary>
     public bool IsMarked { get; }
 
+    /// <summary>The same text in capitals.</summary>
+    public Text InCapitals => this with { IsInCapitals = true };
+    private bool IsInCapitals { get; init; }
+
     /// <summary>The text in the language of the moment.</summary>
-    public string Value => m_IsKey ? Fill(Texts.Find(m_Value ?? "") ?? m_Value ?? "") : m_Value ?? "";
+    public string Value => IsInCapitals ? Written.ToUpperInvariant() : Written;
+    private string Written => m_IsKey ? Fill(Texts.Find(m_Value ?? "") ?? m_Value ?? "") : m_Value ?? "";
 
     public bool IsEmpty => string.IsNullOrEmpty(m_Value);
 

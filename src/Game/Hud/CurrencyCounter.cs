@@ -7,46 +7,74 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>An amount that the player owns. It counts up when something arrives, and is at once what it is when he pays.</summary>
+/// <summary>An amount that the player owns. What he wins is counted up when it arrives; what he pays is gone at once.</summary>
 public sealed class CurrencyCounter : Node
 {
-    private const float LONGEST_COUNT = 1.2f;
+    private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
+    private const float BOUNCE = 1.11f;
 
     private readonly Image m_Icon;
-    private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left, X = 64 };
+    private readonly Image m_Flash;
+    private readonly Image m_Glow = new("fx/glow", 520) { Active = false, Light = true, Tint = "#FFC65A99", Scaling = Scaling.Stretched };
+    private readonly Label m_Amount = new("", TextLook.Gold, 32) { Name = "Amount", Anchor = Anchors.Left, X = 64 };
+    private long m_Aim;
     private long m_Shown;
 
     public CurrencyCounter(string icon, float width)
     {
         Size = new Vector2(width, 62);
-        m_Icon = new Image(icon, 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14 };
+        m_Glow.Size = new Vector2(520, 208);
+        m_Flash = new Image(icon, 84) { Light = true, Alpha = 0 };
+        m_Icon = new Image(icon, 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14, Content = { m_Flash } };
         m_Amount.MaxWidth = width - 88;
+        Add(m_Glow);
         Add(new Frame("ui/hud_counter") { Stretch = 0 });
         Add(m_Icon);
         Add(m_Amount);
     }
 
-    /// <summary>Where flying things arrive.</summary>
+    /// <summary>Where flying things land.</summary>
     public Node Icon => m_Icon;
+
+    /// <summary>Stands over the popups and their shade.</summary>
+    public bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
+
+    public bool IsGlowing { set => m_Glow.Active = value; }
 
     public void Show(long amount)
     {
-        Tween.Kill((m_Amount, nameof(CountUps.CurrencyCountTo)));
-        m_Shown = amount;
-        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        Tween.Kill(this);
+        m_Aim = amount;
+        Write(amount);
     }
 
+    /// <summary>Counts up from whatever it shows just now.</summary>
     public void Follow(long amount)
     {
-        if (amount == m_Shown) return;
-        if (amount < m_Shown)
+        if (amount == m_Aim) return;
+        if (amount <= m_Shown)
         {
             Show(amount);
             return;
         }
-        var seconds = Math.Clamp(0.6f + (float)Math.Log10(amount - m_Shown) * 0.08f, 0.6f, LONGEST_COUNT);
-        m_Amount.CurrencyCountTo(m_Shown, amount, seconds, Ease.OutQuad);
-        m_Icon.AnimateParticleReachedEnd();
+        Tween.Kill(this);
+        m_Aim = amount;
+        var seconds = Math.Clamp(SHORTEST_COUNT + MathF.Log10(amount - m_Shown) * 0.08f, SHORTEST_COUNT, LONGEST_COUNT);
+        Tween.Count(m_Shown, amount, seconds, Write, Ease.OutQuad).Of(this).OnComplete(Bounce);
+    }
+
+    /// <summary>One of the flying things has landed.</summary>
+    public void Catch() => m_Icon.AnimateParticleReachedEnd(m_Flash);
+
+    private void Write(long amount)
+    {
         m_Shown = amount;
+        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+    }
+
+    private void Bounce()
+    {
+        m_Amount.Scale = new Vector2(BOUNCE);
+        m_Amount.TweenScale(1, 0.2f, Ease.OutQuad);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -5,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -12,12 +14,19 @@ namespace Quillfern.Game.Hud;
 /// <summary>Along the upper edge of the lobby: who the player is, what he owns, and the menu. Rewards fly to what they belong to.</summary>
 public sealed class LobbyHud : Node
 {
-    private const int MOST_FLYING = 12;
+    private const float SECONDS_OF_SHADE = 0.4f;
+
+    private static readonly string[] m_ChipPictures = ["chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k"];
+    private static readonly string[] m_MoneyPictures = ["icons/board_money"];
+
+    /// <summary>A little left of the banner's middle, so that the amount can be read.</summary>
+    private static readonly Vector2 m_StartOfFlights = new(-350, -60);
 
     private readonly CurrencyCounter m_Chips = new("icons/chips", 330) { Name = "ChipCounter", Position = new Vector2(361, -62) };
     private readonly CurrencyCounter m_Money = new("icons/board_money", 250) { Name = "BoardMoneyCounter", Position = new Vector2(699, -62) };
     private readonly Node m_Left = new() { Anchor = Anchors.TopLeft };
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
+    private Routine? m_PuttingBack;
 
     public LobbyHud()
     {
@@ -44,14 +53,18 @@ public sealed class LobbyHud : Node
         UserEvents.OnChipsChanged += FollowChips;
         UserEvents.OnHalvestraMoneyChanged += FollowMoney;
         Wallet.Instance.Shown += FollowChips;
-        PopupEvents.OnRewardShown += Fly;
+        PopupEvents.OnRewardShown += Receive;
+        PopupEvents.OnPopupOpened += Lift;
+        PopupEvents.OnCurrentOpenPopupUpdated += PutBack;
     }
 
     protected override void OnDisable()
     {
         UserEvents.OnChipsChanged -= FollowChips;
         UserEvents.OnHalvestraMoneyChanged -= FollowMoney;
-        PopupEvents.OnRewardShown -= Fly;
+        PopupEvents.OnRewardShown -= Receive;
+        PopupEvents.OnPopupOpened -= Lift;
+        PopupEvents.OnCurrentOpenPopupUpdated -= PutBack;
         if (Wallet.HasInstance) Wallet.Instance.Shown -= FollowChips;
     }
 
@@ -59,11 +72,38 @@ public sealed class LobbyHud : Node
     private void FollowChips() => m_Chips.Follow(Wallet.Instance.ShownChips);
     private void FollowMoney(long money, bool decreased) => m_Money.Follow(money);
 
-    /// <summary>The counter grows when the first one arrives; the wallet knew before any of them flew.</summary>
-    private void Fly(Reward reward)
+    /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
+    private void Receive(Reward reward)
     {
-        var (counter, picture) = reward.Type == RewardType.Chips ? (m_Chips, "icons/chips") : (m_Money, "icons/board_money");
-        FlyingReward.Throw(
-            this, picture, 110, Vector2.Zero, ToLocal(counter.Icon.WorldPosition), Math.Min(reward.Amount, MOST_FLYING), _ => reward.Held?.Dispose());
+        var (counter, pictures) = reward.Type == RewardType.Chips ? (m_Chips, m_ChipPictures) : (m_Money, m_MoneyPictures);
+        m_PuttingBack?.Stop();
+        counter.IsLifted = counter.IsGlowing = true;
+        Add(new RewardFlight(pictures, m_StartOfFlights, counter.Icon, isLast =>
+        {
+            reward.Held?.Dispose();
+            counter.Catch();
+            counter.IsGlowing = !isLast;
+        }));
+    }
+
+    /// <summary>Who chooses what to play for sees what he has.</summary>
+    private void Lift(BasePopup popup)
+    {
+        if (popup is not (SelectCashGamePopup or StartCashGamePopup)) return;
+        m_PuttingBack?.Stop();
+        m_Chips.IsLifted = true;
+    }
+
+    private void PutBack(string top, IPopupManager popups)
+    {
+        if (top is nameof(SelectCashGamePopup) or nameof(StartCashGamePopup)) return;
+        m_PuttingBack?.Stop();
+        m_PuttingBack = Run(PutBackAfterShade());
+    }
+
+    private IEnumerator PutBackAfterShade()
+    {
+        yield return new Seconds(SECONDS_OF_SHADE);
+        m_Chips.IsLifted = m_Money.IsLifted = false;
     }
 }

@@ -35,10 +35,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
-    /// <summary>The cash table that suits the player's chips.</summary>
-    public Tournament? GetRecommendedCashGameTournament()
+    /// <summary>The cash table that suits the player's chips, of some or of all.</summary>
+    public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null)
     {
-        var reached = GetTournamentsByType(TournamentType.CashGame).Where(one => User.Level >= one.Template.Level).ToArray();
+        var reached = (among ?? GetTournamentsByType(TournamentType.CashGame)).Where(one => User.Level >= one.Template.Level).ToArray();
         if (reached.Length == 0) return null;
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;

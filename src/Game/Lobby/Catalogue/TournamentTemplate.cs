@@ -12,6 +12,9 @@ public sealed record TournamentTemplate
 
     public int WorldTemplateId { get; init; }
 
+    /// <summary>Address of the picture that stands for the table; the game has its own where it is empty.</summary>
+    public string LocationIconUrl { get; init; } = "";
+
     /// <summary>The player's level that unlocks the table.</summary>
     public int Level { get; init; }
     public int SeatCount { get; init; }
@@ -32,6 +35,7 @@ public sealed record TournamentTemplate
     public static TournamentTemplate Read(JsonObject from) => new()
     {
         WorldTemplateId = from.Int("worldTemplateId"),
+        LocationIconUrl = from.Text("locationIconUrl"),
         Level = from.Int("level"),
         SeatCount = from.Int("seatCount"),
         MinPlayersRequired = from.Int("minPlayersRequired", 2),

@@ -4,68 +4,59 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>A kind of table as a card in a wooden frame: what it is called, what it costs, and a button to sit down.</summary>
 /// <param name="Kind">The card's picture: cash, sitngo or spin.</param>
-/// <param name="TitleKey">The text on its band.</param>
+/// <param name="Title">The text on its band.</param>
 /// <param name="Feature">The thing on the card.</param>
 /// <param name="FeatureWidth">How wide it is.</param>
 /// <param name="FeatureY">How high over the middle it stands.</param>
-public sealed record HubPanelLook(string Kind, string TitleKey, string Feature, float FeatureWidth = 286, float FeatureY = 94);
+public sealed record HubPanelLook(string Kind, Text Title, string Feature, float FeatureWidth = 286, float FeatureY = 94);
 
-/// <summary>Built 400 wide; the hub scales it.</summary>
+/// <summary>
+/// A kind of table as a card in a wooden frame, with a button to sit down. The whole card can be pressed. Built 400 wide; the hub scales it.
+/// </summary>
 public sealed class HubPanel : Node
 {
-    private const float PART_OF_FRAME = 448;
+    private const float PICTURE_WIDTH = 448;
+    private const float ROW_HEIGHT = 36;
 
     private readonly Node m_Card = new() { Name = "Card" };
-    private readonly Image m_Feature;
     private readonly Button m_Button;
+    private float m_NextRow = -130;
 
-    public HubPanel(HubPanelLook look, Text name, IReadOnlyList<(Text Fact, Text Value)> facts, string button, Text press, Action pressed)
+    public HubPanel(HubPanelLook look, Text name, Button button)
     {
         Name = "HubPanel_" + look.Kind;
         Size = new Vector2(400, 620);
-        m_Feature = new Image("lobby/" + look.Feature, look.FeatureWidth) { Y = look.FeatureY };
-        m_Button = new Button("ui/" + button, press, pressed, 38) { Name = "PlayButton", Size = new Vector2(290, 96), Y = -258 };
-        m_Card.Add(new Image("lobby/card_" + look.Kind, PART_OF_FRAME));
-        m_Card.Add(m_Feature);
+        Feature = new HubFeature("lobby/" + look.Feature, look.FeatureWidth) { Y = look.FeatureY };
+        m_Button = button;
+        (m_Button.Size, m_Button.Y) = (new Vector2(290, 96), -258);
+        m_Card.Add(new Image("lobby/card_" + look.Kind, PICTURE_WIDTH));
+        m_Card.Add(Feature);
         m_Card.Add(new Shine { Size = new Vector2(352, 268), Y = 92 });
-        m_Card.Add(new Label(LanguageManager.GetTranslationToUpper(look.TitleKey), TextLook.Title, 32) { Y = 253, MaxWidth = 290 });
+        m_Card.Add(new Label(look.Title.InCapitals, TextLook.Title, 32) { Y = 253, MaxWidth = 290 });
         m_Card.Add(new Label(name, TextLook.DarkBold, 34) { Y = -86, MaxWidth = 330 });
-        for (var i = 0; i < facts.Count; i++)
-        {
-            var y = -130 - i * 36;
-            m_Card.Add(new Label(facts[i].Fact, TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-158, y) });
-            m_Card.Add(new Label(facts[i].Value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, y), MaxWidth = 210 });
-        }
         m_Card.Add(m_Button);
         Add(m_Card);
-        AddComponent(new PointerEvents
-        {
-            Entered = _ => Lift(true),
-            Exited = _ => Lift(false),
-            Clicked = _ => m_Button.Press(),
-        });
+        AddComponent(new PointerEvents { Entered = _ => Lift(true), Exited = _ => Lift(false), Clicked = _ => Press() });
     }
 
-    /// <summary>Stands there, but nobody can sit down: grey, with a tag instead of an answer.</summary>
-    public bool IsClosed
+    public HubFeature Feature { get; }
+
+    public void AddFact(Text fact, Text value)
     {
-        get => !m_Button.Interactable;
-        set
-        {
-            m_Button.Interactable = !value;
-            m_Button.Name = value ? "ClosedButton" : "PlayButton";
-            m_Feature.Grey = value ? 0.35f : 0;
-            m_Feature.Alpha = value ? 0.8f : 1;
-        }
+        m_Card.Add(new Label(fact, TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-158, m_NextRow) });
+        m_Card.Add(new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, m_NextRow), MaxWidth = 210 });
+        m_NextRow -= ROW_HEIGHT;
     }
 
-    /// <summary>Comes up from below, one panel after the other.</summary>
+    /// <summary>In place of facts.</summary>
+    public void AddAbout(Text about) =>
+        m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow - ROW_HEIGHT / 2, MaxWidth = 316, Wraps = true });
+
+    /// <summary>Comes up from below.</summary>
     public void Appear(float delay)
     {
         m_Card.Y = -90;
@@ -74,49 +65,16 @@ public sealed class HubPanel : Node
         m_Card.TweenAlpha(1, 0.25f, Ease.Linear).Delay(delay);
     }
 
+    private void Press()
+    {
+        if (m_Button.IsReady) m_Button.Press();
+        else m_Button.TweenShake();
+    }
+
     private void Lift(bool up)
     {
-        if (IsClosed) return;
+        if (up) Feature.Hop();
         Tween.Kill((m_Card, nameof(Lift)));
         m_Card.TweenScale(up ? 1.025f : 1, 0.18f, Ease.OutQuad).Id((m_Card, nameof(Lift)));
-    }
-}
-
-/// <summary>A band of light that runs over a picture now and then.</summary>
-public sealed class Shine : Node, IUpdate
-{
-    private const float SECONDS_BETWEEN = 7;
-    private const float SECONDS_ACROSS = 0.8f;
-    private const float WIDTH = 90;
-
-    private static readonly Colour m_Light = new(255, 240, 200, 70);
-
-    private readonly Vertex[] m_Corners = new Vertex[6];
-    private float m_Since = -Random.Shared.NextSingle() * SECONDS_BETWEEN;
-
-    public Shine() => Clips = true;
-
-    public void Update()
-    {
-        m_Since += Stage.Current.Time.RealDelta;
-        if (m_Since > SECONDS_BETWEEN) m_Since = 0;
-    }
-
-    protected override void Draw(Painter painter)
-    {
-        if (m_Since is < 0 or > SECONDS_ACROSS) return;
-        var box = Box;
-        var x = float.Lerp(box.Left - 2 * WIDTH, box.Right + WIDTH, m_Since / SECONDS_ACROSS);
-        var lean = box.Height * 0.35f;
-        for (var i = 0; i < 3; i++)
-        {
-            var colour = i == 1 ? m_Light : m_Light.Fade(0);
-            var at = Math.Clamp(x + i * WIDTH / 2, box.Left, box.Right);
-            m_Corners[i * 2] = new Vertex(new Vector2(Math.Clamp(at + lean, box.Left, box.Right), box.Top), default, colour);
-            m_Corners[i * 2 + 1] = new Vertex(new Vector2(at, box.Bottom), default, colour);
-        }
-        painter.Light = true;
-        painter.DrawMesh(null, m_Corners, [0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5]);
-        painter.Light = false;
     }
 }

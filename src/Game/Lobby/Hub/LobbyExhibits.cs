@@ -1,37 +1,63 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>The lobby with tables and without.</summary>
+/// <summary>The lobby on good evenings and on others.</summary>
 public static class LobbyExhibits
 {
-    private const string TABLES =
+    private const string CASH =
         """
-        {"locationStates":[{"locationId":2,"state":"COMING_SOON"},{"locationId":3,"state":"COMING_SOON"}],"regionList":[{"areas":[{"areaLocations":[
         {"uid":"a","saloonId":1,"languageKeyName":"CASH_TABLE_3","type":"CASHGAME_SALOON","template":{"worldTemplateId":1,"level":1,"seatCount":9,
-         "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4}},
-        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5,"blindLevels":[{"smallBlind":10,"bigBlind":20}]}},
-        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3,"blindLevels":[{"smallBlind":10,"bigBlind":20}]}}
-        ]}]}]}
+         "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4}}
+        """;
+
+    private const string ANNOUNCED =
+        """
+        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5}},
+        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3}}
         """;
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
-        new("LobbyHub", static () => Build(TABLES)),
-        new("LobbyHub without tables", static () => Build("{}")),
+        new("LobbyHub", Build,
+            new ExhibitState("No tables", static _ => Offer("")),
+            new ExhibitState("Cash only", static _ => Offer(CASH)),
+            new ExhibitState("Maintenance", static _ => Offer($"{CASH},{ANNOUNCED}", """{"locationId":1,"state":"MAINTENANCE"}""")),
+            new ExhibitState("Pictures late", static node => node.AddComponent(new OnceAlive(() =>
+            {
+                foreach (var feature in node.Find<HubFeature>()) feature.Show(new TaskCompletionSource<Picture?>().Task);
+            }))),
+            new ExhibitState("Beginner", static _ =>
+            {
+                var user = UserManager.Instance.Information = new UserInformation { UserID = 1, Level = 1, Chips = 50_000, HalvestraMoney = 100 };
+                user.SetExperience(0);
+            }),
+            new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
+            Later("Reward", static popups =>
+                popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000, Wallet.Instance.Win(25_000)) { Note = "with 2,500 from your Copper League" })),
+            Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];
 
-    private static Node Build(string tables)
+    private static Node Build()
     {
-        LevelManager.Instance.ProcessLevelData([new LevelData(27, 5_000, []), new LevelData(28, 6_000, [])]);
-        var user = UserManager.Instance.Information;
-        (user.Level, user.Chips, user.HalvestraMoney) = (27, 1_284_350, 4_620);
+        LevelManager.Instance.ProcessLevelData([new LevelData(1, 100, []), new LevelData(27, 5_000, []), new LevelData(28, 6_000, [])]);
+        Wallet.Instance.Reset();
+        var user = UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 1_284_350, HalvestraMoney = 4_620 };
         user.SetExperience(3_400);
-        TournamentManager.Instance.Init(TournamentsData.Read(JsonText.Parse(tables)));
-        return new LobbyHub();
+        Offer($"{CASH},{ANNOUNCED}");
+        return new Node { Stretch = 0, Content = { new LobbyHub(), new PopupLayer { Layer = UiLayers.Popups } } };
     }
+
+    private static void Offer(string tables, string states = "") => TournamentManager.Instance.Init(TournamentsData.Read(JsonText.Parse(
+        $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}""")));
+
+    private static ExhibitState Later(string name, Action<PopupLayer> show) =>
+        new(name, node => node.AddComponent(new OnceAlive(() => show((PopupLayer)node.Children[1]))));
 }

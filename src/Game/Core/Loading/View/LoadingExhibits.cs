@@ -21,7 +21,7 @@ public static class LoadingExhibits
             new ExhibitState("Flight", static node =>
             {
                 Load(node, 100);
-                node.AddComponent(new Once(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
+                node.AddComponent(new OnceAlive(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
             })),
     ];
 
@@ -31,11 +31,5 @@ public static class LoadingExhibits
     {
         Screen(node).ShowBar();
         Screen(node).ShowProgress(percentage);
-    }
-
-    /// <summary>States are set before the exhibit is alive; this waits until it is.</summary>
-    private sealed class Once(Action step) : Component
-    {
-        protected override void OnStart() => step();
     }
 }

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud;
+
+/// <summary>Chips or notes on their way to a counter: a loose swarm on an arc, each piece smaller the nearer it comes.</summary>
+public sealed class RewardFlight : Node, IUpdate
+{
+    private readonly record struct Piece(Picture Picture, Vector2 Aside, float Turn);
+
+    private const int PIECES = 15;
+    private const float FLIGHT_SECONDS = 0.7f;
+    private const float SECONDS_BETWEEN = 0.05f;
+    private const float START_SIZE = 84, END_SIZE = 50;
+
+    private static readonly Colour m_Gold = "#FFC65A4D";
+    private static readonly Vector2 m_Scatter = new(110, 60);
+
+    private readonly Piece[] m_Pieces = new Piece[PIECES];
+    private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/glow"];
+    private readonly Vector2 m_From;
+    private readonly Vector2 m_Bend;
+    private readonly Node m_Target;
+    private readonly Action<bool> m_Arrived;
+    private float m_Time;
+    private int m_ArrivedCount;
+
+    /// <param name="pictures">What flies, in turn.</param>
+    /// <param name="from">The start, from the middle of the screen.</param>
+    /// <param name="target">Where they land, wherever it is by then.</param>
+    /// <param name="arrived">Called for each that lands; true for the last.</param>
+    public RewardFlight(IReadOnlyList<string> pictures, Vector2 from, Node target, Action<bool> arrived)
+    {
+        (Layer, m_From, m_Bend, m_Target, m_Arrived) = (UiLayers.Effects, from, from + new Vector2(-280, 240), target, arrived);
+        for (var i = 0; i < PIECES; i++)
+        {
+            m_Pieces[i] = new Piece(
+                Stage.Current.Host.Pictures[pictures[i % pictures.Count]],
+                new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * m_Scatter,
+                Random.Shared.NextSingle() * MathF.Tau);
+        }
+    }
+
+    public void Update()
+    {
+        m_Time += Stage.Current.Time.Delta;
+        while (m_ArrivedCount < PIECES && PartOf(m_ArrivedCount) >= 1) m_Arrived(++m_ArrivedCount == PIECES);
+        if (m_ArrivedCount == PIECES) Destroy();
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        var (space, to) = (World, ToLocal(m_Target.WorldPosition));
+        for (var i = PIECES - 1; i >= m_ArrivedCount; i--)
+        {
+            var part = PartOf(i);
+            if (part <= 0) continue;
+            var (piece, way, left) = (m_Pieces[i], part * part, 1 - part * part);
+            var at = left * left * m_From + 2 * left * way * m_Bend + way * way * to + piece.Aside * left;
+            painter.Transform = Matrix3x2.CreateRotation(piece.Turn + 5 * way) * Matrix3x2.CreateTranslation(at) * space;
+            var size = float.Lerp(START_SIZE, END_SIZE, way);
+            painter.Light = true;
+            painter.Draw(m_Glow, Around(size * 1.32f, m_Glow), m_Gold);
+            painter.Light = false;
+            painter.Draw(piece.Picture, Around(size, piece.Picture), Colour.White);
+        }
+        painter.Transform = space;
+    }
+
+    private float PartOf(int piece) => (m_Time - piece * SECONDS_BETWEEN) / FLIGHT_SECONDS;
+
+    private static Box Around(float width, Picture picture)
+    {
+        var size = picture.Size * (width / picture.Size.X);
+        return new Box(-size / 2, size);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
+
+namespace Quillfern.Game.Lobby.Hub;
+
+/// <summary>The thing on a card. A wheel turns in its place while its picture is on the way from the server.</summary>
+public sealed class HubFeature : Node
+{
+    private static readonly Colour m_Shadow = "#0B152680";
+
+    private readonly Image m_Picture;
+    private readonly Node m_Waiting = new()
+    {
+        Active = false,
+        Content = { new Image("fx/glow", 240) { Tint = m_Shadow }, new Loader(92) },
+    };
+
+    /// <param name="own">The game's own drawing, for when there is no other.</param>
+    /// <param name="width">How wide the drawing is; others fit into its box.</param>
+    public HubFeature(string own, float width)
+    {
+        m_Picture = new Image(own, width);
+        Size = m_Picture.Picture!.Size * (width / m_Picture.Picture.Size.X);
+        Add(m_Picture);
+        Add(m_Waiting);
+    }
+
+    public async void Show(Task<Picture?> coming)
+    {
+        (m_Picture.Active, m_Waiting.Active) = (false, true);
+        var picture = await coming;
+        if (IsDestroyed) return;
+        if (picture is not null) (m_Picture.Picture, m_Picture.Size) = (picture, Size);
+        (m_Picture.Active, m_Waiting.Active) = (true, false);
+        m_Picture.Scale = new Vector2(0.8f);
+        m_Picture.TweenScale(1, 0.25f, Ease.OutBack);
+    }
+
+    /// <summary>By its address, which may be empty.</summary>
+    public void Show(string address)
+    {
+        if (address.Length > 0) Show(DownloadManager.Instance.GetPicture(address));
+    }
+
+    /// <summary>A small jump, for a pointer that comes near.</summary>
+    public void Hop()
+    {
+        Tween.Kill(this);
+        (Scale, Rotation) = (Vector2.One, 0);
+        this.TweenScale(1.07f, 0.12f, Ease.OutQuad).OnComplete(() => this.TweenScale(1, 0.3f, Ease.OutBack));
+        this.TweenRotation(-3, 0.1f, Ease.OutQuad).OnComplete(() => this.TweenRotation(0, 0.35f, Ease.OutBack));
+    }
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Hub;
+
+/// <summary>The kinds of tables as cards: in the middle the cash table that suits the player, beside it what is announced.</summary>
+public sealed class HubSelector : Node
+{
+    private const float FROM_MIDDLE = 424;
+
+    private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "feature_sitngo");
+    private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "feature_spin");
+
+    private static TournamentManager Tables => TournamentManager.Instance;
+
+    /// <summary>Nobody can sit down anywhere.</summary>
+    public bool IsEmpty { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Tables.Changed += Fill;
+        Fill();
+        foreach (var (panel, i) in Children.OfType<HubPanel>().Select(static (panel, i) => (panel, i))) panel.Appear(i * 0.08f);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (TournamentManager.HasInstance) Tables.Changed -= Fill;
+    }
+
+    private void Fill()
+    {
+        Clear();
+        var cash = FindCashTable();
+        IsEmpty = cash is null;
+        if (cash is null)
+        {
+            Add(new ClosedNotice { Y = 10 });
+            return;
+        }
+        AddAnnounced(TournamentType.SitNGo, m_SitNGo, "SIT_AND_GO_ABOUT", -FROM_MIDDLE);
+        AddAnnounced(TournamentType.SpinAndPlay, m_Spin, "SPIN_AND_PLAY_ABOUT", FROM_MIDDLE);
+        Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
+        AddPanel(CashPanel(cash), new Vector2(0, 20), 430);
+    }
+
+    /// <summary>One that is open, if there is any for the player.</summary>
+    private static Tournament? FindCashTable() =>
+        Tables.GetRecommendedCashGameTournament(Tables.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.State == TournamentState.Open))
+            ?? Tables.GetRecommendedCashGameTournament();
+
+    private static HubPanel CashPanel(Tournament table)
+    {
+        var look = new HubPanelLook("cash", Text.Key("CASH_GAME_HUB"), TableFacts.PileOf(table)["lobby/".Length..], 316, 90);
+        var panel = new HubPanel(look, TableFacts.NameOf(table), table.State switch
+        {
+            TournamentState.Maintenance => Closed("MAINTENANCE"),
+            TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
+            _ => new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" },
+        });
+        panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
+        panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
+        panel.Feature.Show(table.Template.LocationIconUrl);
+        return panel;
+    }
+
+    /// <summary>What can't be played yet stands there and tells what it will be.</summary>
+    private void AddAnnounced(TournamentType type, HubPanelLook look, string about, float x)
+    {
+        if (Tables.GetTournamentsByType(type).FirstOrDefault() is not { } table) return;
+        var panel = new HubPanel(look, TableFacts.NameOf(table), Closed("COMING_SOON"));
+        panel.AddAbout(Text.Key(about, ("PLAYERS", table.Template.SeatCount.ToString(CultureInfo.InvariantCulture))));
+        panel.Feature.Show(table.Template.LocationIconUrl);
+        AddPanel(panel, new Vector2(x, 16), 386);
+    }
+
+    private void AddPanel(HubPanel panel, Vector2 place, float width)
+    {
+        panel.Position = place;
+        panel.Scale = new Vector2(width / panel.Size.X);
+        Add(panel);
+    }
+
+    private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 38) { Name = "ClosedButton", Interactable = false };
+}

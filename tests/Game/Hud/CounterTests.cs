@@ -1,0 +1,62 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Hud;
+
+public sealed class CounterTests : StageTest
+{
+    private readonly Node m_Hud;
+
+    public CounterTests()
+    {
+        UserManager.Instance.Information = new UserInformation { UserID = 1, Level = 1, Chips = 1_000 };
+        Stage.Root.Insert(0, m_Hud = new LobbyHud());
+        Stage.Step();
+    }
+
+    private string Chips => m_Hud.Find("ChipCounter")!.Find<Label>().Single().Shown;
+
+    [Fact]
+    public void Two_rewards_at_once_are_booked_at_once_and_counted_when_they_arrive()
+    {
+        var popups = PopupManager.Instance;
+        popups.Show(new Reward(RewardType.Chips, "Gift", 12_345, Wallet.Instance.Win(12_345)));
+        Wait(0.2f);
+        popups.Show(new Reward(RewardType.Chips, "Gift", 678, Wallet.Instance.Win(678)));
+        Assert.Equal((14_023, "1,000"), (Wallet.Instance.Chips, Chips));
+        Wait(0.6f);
+        Assert.Equal("1,000", Chips);
+        Wait(2);
+        Assert.Equal("13,345", Chips);
+        Wait(6);
+        Assert.Equal("14,023", Chips);
+    }
+
+    [Fact]
+    public void What_is_paid_while_a_win_is_still_counted_is_gone_at_once()
+    {
+        Wallet.Instance.Change(50_000);
+        Wait(0.3f);
+        Assert.NotEqual("51,000", Chips);
+        Wallet.Instance.Change(-51_000);
+        Assert.Equal("0", Chips);
+        Wait(2);
+        Assert.Equal("0", Chips);
+    }
+
+    [Fact]
+    public void A_second_win_is_counted_on_from_what_is_shown()
+    {
+        Wallet.Instance.Change(10_000);
+        Wait(0.1f);
+        var before = Chips;
+        Wallet.Instance.Change(10_000);
+        Assert.Equal(before, Chips);
+        Wait(2);
+        Assert.Equal("21,000", Chips);
+    }
+}

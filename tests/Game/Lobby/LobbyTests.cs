@@ -1,0 +1,81 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Lobby;
+
+public sealed class LobbyTests : StageTest
+{
+    private Node m_Lobby = new();
+
+    [Theory]
+    [InlineData(null, "ClosedButton ClosedButton PlayButton")]
+    [InlineData("Cash only", "PlayButton")]
+    [InlineData("Maintenance", "ClosedButton ClosedButton ClosedButton")]
+    [InlineData("No tables", "LookAgainButton")]
+    public void Only_what_can_be_played_offers_it(string? state, string buttons)
+    {
+        Show(state);
+        Assert.Equal(buttons, string.Join(' ', m_Lobby.Find<HubSelector>().Single().Find<Button>().Select(static button => button.Name)));
+    }
+
+    [Fact]
+    public void The_whole_card_leads_to_the_choice_of_a_table()
+    {
+        Show();
+        Wait(1);
+        Click(m_Lobby.Find<HubPanel>().Last().WorldPosition);
+        Assert.True(PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>());
+    }
+
+    [Fact]
+    public void After_ten_resizes_all_stands_where_it_stood()
+    {
+        Show();
+        Wait(6);
+        var before = Places();
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)
+            [(1024, 768), (2560, 1080), (640, 480), (3840, 2160), (800, 1200), (1280, 720), (1024, 768), (1920, 1200), (2560, 1080), (1920, 1080)])
+        {
+            Stage.Resize(width, height);
+            Stage.Step();
+        }
+        Assert.Equal(before, Places());
+    }
+
+    [Fact]
+    public void A_lobby_in_which_nothing_happens_allocates_nothing()
+    {
+        Show();
+        Wait(12);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Wait(8);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>Of all that doesn't move by itself.</summary>
+    private List<(string, Vector2, float)> Places() =>
+        [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame).Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];
+
+    private void Show(string? state = null)
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "LobbyHub");
+        m_Lobby = exhibit.Build();
+        exhibit.States.SingleOrDefault(one => one.Name == state)?.Show(m_Lobby);
+        Stage.Root.Insert(0, m_Lobby);
+        Stage.Step();
+    }
+
+    private void Click(Vector2 place)
+    {
+        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
+            Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(place)) { Button = 1 });
+        Stage.Step();
+    }
+}
