@@ -17,7 +17,7 @@ internal static class Sprites
     public static void Measure()
     {
         using var window = new GameWindow(new Options { Offscreen = true, DataFolder = Path.Combine(Path.GetTempPath(), "quillfern-frames") });
-        window.RunOneFrame();
+        window.OpenForPictures();
         var stage = new Stage(new DesktopHost(window, Path.GetTempPath()));
         stage.Resize(1920, 1080);
         Fill(stage.Root);

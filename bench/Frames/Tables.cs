@@ -16,7 +16,7 @@ internal static class Tables
     {
         var folder = Path.Combine(Path.GetTempPath(), "quillfern-frames");
         using var window = new GameWindow(new Options { Offscreen = true, DataFolder = folder });
-        window.RunOneFrame();
+        window.OpenForPictures();
         // The first round also compiles.
         MedianOf(window, 4);
         var (one, four) = (MedianOf(window, 1), MedianOf(window, 4));

@@ -70,7 +70,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return ready.Task;
     }
 
-    /// <summary>Begins with the pictures that the first frame will want, while the window is still being made.</summary>
+    /// <summary>Begins with the pictures that the start has always shown first.</summary>
     public void ReadAhead(PictureBook pictures) => _ = Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
     /// <summary>The pixels themselves, for the system's own uses.</summary>

@@ -15,7 +15,7 @@ internal static class ExhibitPicture
         // A wrong name is told before anything is opened.
         _ = Find(exhibits, options.Exhibit!);
         using var window = new GameWindow(options);
-        window.RunOneFrame();
+        window.OpenForPictures();
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
         var stage = new Stage(new DesktopHost(window, data));
         stage.Resize(options.Width, options.Height);

@@ -68,13 +68,23 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public void Resize(int width, int height) => m_Change += () => Apply(width, height, IsFullScreen);
 
+    /// <summary>Runs until the window is closed.</summary>
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
     public void Open()
     {
+        Guard(Run);
+        if (m_Fault is not null) throw m_Fault;
+    }
+
+    /// <summary>Makes everything ready for frames that somebody else steps.</summary>
+    /// <exception cref="StartFault">There is no OpenGL.</exception>
+    public void OpenForPictures() => Guard(RunOneFrame);
+
+    private static void Guard(Action run)
+    {
         try
         {
-            Run();
-            if (m_Fault is not null) throw m_Fault;
+            run();
         }
         catch (NoSuitableGraphicsDeviceException fault)
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine.Drawing;
 
@@ -27,7 +28,7 @@ internal sealed class DrawOrder
         if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
         painter.Enter(node, alpha, grey);
-        node.Draw(painter);
+        Guarded(node, painter);
         var children = node.Below;
         if (children.Length == 0)
         {
@@ -46,6 +47,20 @@ internal sealed class DrawOrder
         painter.Enter(node, alpha, grey);
         node.DrawOver(painter);
         node.IsStill = true;
+    }
+
+    /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
+    private static void Guarded(Node node, Painter painter)
+    {
+        try
+        {
+            node.Draw(painter);
+        }
+        catch (Exception fault)
+        {
+            node.Alpha = 0;
+            Log.Error($"{node.Name} can't be drawn and is hidden.", fault);
+        }
     }
 
     private Branch TakeLowest()

@@ -5,22 +5,25 @@ namespace Quillfern.Desktop.Tests.Support;
 /// <summary>A test that needs OpenGL. Where the system has none it is skipped, with the way to get it; on CI it fails instead.</summary>
 internal sealed class DrawnFactAttribute : FactAttribute
 {
-    public DrawnFactAttribute() => Skip = OpenGl.Missing;
+    public DrawnFactAttribute() => Skip = OpenGl.IsNeeded ? null : OpenGl.Missing;
 }
 
 /// <inheritdoc cref="DrawnFactAttribute"/>
 internal sealed class DrawnTheoryAttribute : TheoryAttribute
 {
-    public DrawnTheoryAttribute() => Skip = OpenGl.Missing;
+    public DrawnTheoryAttribute() => Skip = OpenGl.IsNeeded ? null : OpenGl.Missing;
 }
 
 internal static class OpenGl
 {
+    public static bool IsNeeded { get; } = Environment.GetEnvironmentVariable("CI") == "true";
+
+    /// <summary>What to do about it, or null when all is there.</summary>
     public static string? Missing { get; } = Look();
 
     private static string? Look()
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("CI") == "true") return null;
+        if (!OperatingSystem.IsLinux()) return null;
         foreach (var library in (string[])["libEGL.so.1", "libGL.so.1"])
         {
             if (!NativeLibrary.TryLoad(library, out var handle)) return $"{library} is missing: apt install libegl1 libgl1";

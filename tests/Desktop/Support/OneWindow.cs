@@ -23,7 +23,7 @@ internal sealed class OneWindow
     static OneWindow()
     {
         AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(m_Data, recursive: true);
-        new Thread(Serve) { IsBackground = true, Name = "Window" }.Start();
+        if (OpenGl.Missing is null) new Thread(Serve) { IsBackground = true, Name = "Window" }.Start();
     }
 
     private OneWindow(GameWindow window) => Window = window;
@@ -33,6 +33,7 @@ internal sealed class OneWindow
     /// <summary>Does something on the window's thread with a stage of its own. Any error that is logged meanwhile fails.</summary>
     public static void With(Action<OneWindow, Stage> test, int width = 960, int height = 540)
     {
+        Assert.Null(OpenGl.Missing);
         var done = new TaskCompletionSource();
         m_Work.Add(window =>
         {
@@ -78,7 +79,7 @@ internal sealed class OneWindow
     {
         Sdl.DrawOffscreen();
         var window = new GameWindow(new Options { Offscreen = true, DataFolder = m_Data });
-        window.RunOneFrame();
+        window.OpenForPictures();
         var one = new OneWindow(window);
         foreach (var work in m_Work.GetConsumingEnumerable()) work(one);
     }

@@ -1,0 +1,50 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Tests.Ui;
+
+namespace Quillfern.Engine.Tests.Drawing;
+
+public sealed class DrawOrderTests
+{
+    private readonly Stage m_Stage = new(new HeadlessHost(Path.GetTempPath()));
+
+    private sealed class Written(string text) : Node
+    {
+        protected override void Draw(Painter painter) => painter.Write(text, TextLook.Plain, 20, default, Colour.White);
+    }
+
+    private sealed class Faulty : Node
+    {
+        protected override void Draw(Painter painter) => throw new InvalidOperationException("This can't be drawn.");
+    }
+
+    [Fact]
+    public void Higher_layers_come_last_wherever_they_stand()
+    {
+        m_Stage.Root.Add(new Node { Content = { new Written("over") { Layer = new Layer(2) }, new Written("under") } });
+        m_Stage.Root.Add(new Written("between") { Layer = new Layer(1) });
+        Assert.Equal(["under", "between", "over"], Draw());
+    }
+
+    [Fact]
+    public void A_node_that_fails_is_hidden_and_told_once_and_all_else_is_drawn()
+    {
+        var errors = 0;
+        void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;
+        Log.Written += Count;
+        m_Stage.Root.Add(new Written("before"));
+        m_Stage.Root.Add(new Faulty());
+        m_Stage.Root.Add(new Written("after"));
+        for (var i = 0; i < 3; i++) Assert.Equal(["before", "after"], Draw());
+        Log.Written -= Count;
+        Assert.Equal(1, errors);
+    }
+
+    private IEnumerable<string> Draw()
+    {
+        var painter = new SpyPainter();
+        m_Stage.Step();
+        m_Stage.Draw(painter);
+        return painter.Written.Select(static written => written.Text);
+    }
+}
