@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Net;
+
+/// <summary>A table through faults of the line and of the server, timed by the clock on the wall.</summary>
+public sealed class LostLineTests : GameTest
+{
+    private static PokerGame? Game => GamesController.Instance.Active;
+
+    // Seconds to be back in; a broken message first has to come. Two seconds of silence, eight times as fast, are sixteen for the game.
+    [Theory]
+    [InlineData("""{"switch":"cut","userId":USER,"afterBytes":20}""", 10)]
+    [InlineData("""{"switch":"break","command":"Move","how":"length","times":1}""", 15)]
+    [InlineData("""{"switch":"restart","gameId":GAME,"seconds":1}""", 11)]
+    [InlineData("""{"switch":"silent","where":"socket","seconds":2}""", 4, 8)]
+    public void The_player_comes_back_to_his_seat_by_himself(string fault, int seconds, int pace = 1)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7}""");
+        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
+        Run(() => Game?.Table.Seats.User is { HasCards: true }, 30, pace: 1);
+
+        var (before, seat) = (Game!, Game!.Table.Seats.UserSeat);
+        before.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        };
+        Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
+        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds, pace);
+        Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
+    }
+
+    private void Run(Func<bool> condition, int seconds, int pace)
+    {
+        var watch = Stopwatch.StartNew();
+        for (var last = TimeSpan.Zero; !condition();)
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < seconds, "Waited in vain.");
+            Thread.Sleep(2);
+            var now = watch.Elapsed;
+            Stage.Step((float)(now - last).TotalSeconds * pace);
+            last = now;
+        }
+    }
+}
