@@ -161,7 +161,7 @@ public sealed class GameManager : Singleton<GameManager>
             ConsentManager.Instance.Init(pairs);
         }
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
-        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion ?? 0, Config.EnvironmentType.ToString());
+        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion ?? 0, $"{Config.EnvironmentType}");
     }
 
     private static IEnumerator TellWhenLate(Task asked)

@@ -50,7 +50,8 @@ public sealed class LoginManager : Component
         UserManager.Instance.ConnectProvider = GameManager.Instance.Config.BuildPlatformText;
         var last = SaveAndLoadProxy.Instance.Load(LAST_LOGIN);
         var provider = LoginProvider.Of(last);
-        if (last.Length > 0 && provider is not { IsAvailable: true }) Log.Warning($"The last log-in was by {last}, which isn't available here.");
+        if (last.Length > 0 && provider is not { IsAvailable: true })
+            Log.Warning($"The last log-in was by {last}, which isn't available here.");
         if (provider == LoginProvider.Guest) HandleLoginAsGuest();
         else GameEvents.OnShowLoginScreen.Raise();
     }

@@ -36,7 +36,8 @@ public static class BuildSettings
 
     /// <summary>Log-ins and chips travel there, so nothing but https will do.</summary>
     private static string AddressOf(string text, string ending) =>
-        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps && text.EndsWith(ending, StringComparison.Ordinal)
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps
+        && text.EndsWith(ending, StringComparison.Ordinal)
             ? text
             : throw new ArgumentException($"\"{text}\" is no https address that ends in {ending}.");
 }

@@ -54,8 +54,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
 
     /// <summary>
-    /// Notices when the machine has slept: then the clock on the wall is ahead of the time that the game has seen. After a long sleep nothing
-    /// that the game knows holds any more. A window in the background is no sleep, since its tables go on.
+    /// Notices when the machine has slept: then the clock on the wall is ahead of the time that the game has seen. After a long sleep
+    /// nothing that the game knows holds any more. A window in the background is no sleep, since its tables go on.
     /// </summary>
     public void Update()
     {

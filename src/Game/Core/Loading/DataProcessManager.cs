@@ -35,7 +35,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         if (!reply.IsResult(out var data))
         {
             // A lost line has told the player already.
-            if (reply.IsAnswered) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+            if (reply.IsAnswered)
+                ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
         }
         Apply(data);

@@ -7,7 +7,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Hangs from the menu button, which is in the upper right corner and, at a table, in the left one. A press beside it puts it away.</summary>
+/// <summary>
+/// Hangs from the menu button, which is in the upper right corner and, at a table, in the left one. A press beside it puts it away.
+/// </summary>
 public sealed class HamburgerPopup : BasePopup
 {
     private const float WIDTH = 432;
@@ -60,7 +62,11 @@ public sealed class HamburgerPopup : BasePopup
         Hide();
     }
 
-    private static Node Separator() => new() { Size = new Vector2(WIDTH, 24), Content = { new Shade(m_Line) { Size = new Vector2(WIDTH - 64, 2) } } };
+    private static Node Separator() => new()
+    {
+        Size = new Vector2(WIDTH, 24),
+        Content = { new Shade(m_Line) { Size = new Vector2(WIDTH - 64, 2) } },
+    };
 
     private sealed class Line : Pressable
     {
@@ -75,8 +81,15 @@ public sealed class HamburgerPopup : BasePopup
             Size = new Vector2(WIDTH, 72);
             Add(new Image(entry.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 });
             Add(new Label(entry.Title, TextLook.Plain, 28) { Anchor = Anchors.Left, X = 108, Size = new Vector2(WIDTH - 200, 40) });
-            if (m_Entry.Badge?.Invoke() is { Length: > 0 } badge)
-                Add(new Frame("ui/badge") { Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -48, Size = new Vector2(40), Content = { new Label(badge, TextLook.Plain, 22) } });
+            if (m_Entry.Badge?.Invoke() is not { Length: > 0 } badge) return;
+            Add(new Frame("ui/badge")
+            {
+                Anchor = Anchors.Right,
+                Pivot = Anchors.Centre,
+                X = -48,
+                Size = new Vector2(40),
+                Content = { new Label(badge, TextLook.Plain, 22) },
+            });
         }
 
         protected override Box Outline => new(Box.Left + 16, Box.Bottom + 2, Box.Width - 32, Box.Height - 4);

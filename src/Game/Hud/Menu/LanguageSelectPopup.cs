@@ -30,7 +30,11 @@ public sealed class LanguageSelectPopup : BasePopup
                 {
                     Padding = new Edges(0, 88, 0, 56),
                     Spacing = 32,
-                    Content = { ListWell.Around(list, WIDTH, 560), new Button("ui/btn_orange", Text.Key("SELECT"), Confirm, 42) { Name = "SelectButton", Size = new Vector2(420, 112) } },
+                    Content =
+                    {
+                        ListWell.Around(list, WIDTH, 560),
+                        new Button("ui/btn_orange", Text.Key("SELECT"), Confirm, 42) { Size = new Vector2(420, 112) },
+                    },
                 },
             },
         };

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Diagnostics;
@@ -25,7 +26,7 @@ public sealed class SettingsPopup : BasePopup
     private const float MOST_HEIGHT = 748;
     private const float GAP = 8;
 
-    private static readonly Colour m_ServerColour = "#E63C22";
+    private static readonly TextLook m_ServerLook = TextLook.Faint with { Name = "Server", Top = "#E63C22", Bottom = "#E63C22" };
 
     private RoundButton? m_CopyButton;
 
@@ -49,19 +50,18 @@ public sealed class SettingsPopup : BasePopup
         var list = new Column { Padding = new Edges(20), Spacing = GAP };
         Group("SOUND",
         [
-            SettingsTile.Switch("icons/music", "MUSIC", SoundManager.Instance.MusicEnabled, static on => SoundManager.Instance.MusicEnabled = on),
-            SettingsTile.Switch("icons/speaker", "SOUNDS", SoundManager.Instance.SFXEnabled, static on => SoundManager.Instance.SFXEnabled = on),
+            SettingsTile.Switch("icons/music", "MUSIC", Sounds.MusicEnabled, static on => Sounds.MusicEnabled = on),
+            SettingsTile.Switch("icons/speaker", "SOUNDS", Sounds.SFXEnabled, static on => Sounds.SFXEnabled = on),
         ]);
         Group("GAME",
         [
             .. LanguageManager.Instance.OfferedLanguages.Count() > 1 ? (ReadOnlySpan<Node>)[MakeLanguage()] : [],
-            .. Stage.Current.Host.Display is { } display
-                ? (ReadOnlySpan<Node>)[SettingsTile.Switch("icons/screen", "FULL_SCREEN", display.IsFullScreen, ResolutionManager.Instance.SetFullScreen)]
-                : [],
+            .. Stage.Current.Host.Display is { } display ? (ReadOnlySpan<Node>)[MakeFullScreen(display)] : [],
         ]);
         Group("ACCOUNT",
         [
-            SettingsTile.Opening("icons/shield", "PRIVACY", static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
+            SettingsTile.Opening("icons/shield", "PRIVACY",
+                static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
@@ -88,8 +88,12 @@ public sealed class SettingsPopup : BasePopup
         }
     }
 
+    private static Node MakeFullScreen(IDisplay display) =>
+        SettingsTile.Switch("icons/screen", "FULL_SCREEN", display.IsFullScreen, ResolutionManager.Instance.SetFullScreen);
+
     private static Node MakeLanguage() => SettingsTile.Opening(
-        "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>, Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant()));
+        "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>,
+        Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant()));
 
     private Node MakeFoot()
     {
@@ -110,12 +114,16 @@ public sealed class SettingsPopup : BasePopup
                         m_CopyButton,
                     },
                 },
-                new Label(config.EnvironmentType.ToString(), TextLook.Faint with { Name = "Server", Top = m_ServerColour, Bottom = m_ServerColour }, 24)
+                new Label($"{config.EnvironmentType}", m_ServerLook, 24)
                 {
                     Name = "ServerType",
                     Active = !config.IsProductionServer,
                 },
-                new Label(Text.Key("VERSION_X", ("VERSION", config.BuildVersion)), TextLook.Faint, 24) { Name = "VersionNumber", Anchor = Anchors.Right },
+                new Label(Text.Key("VERSION_X", ("VERSION", config.BuildVersion)), TextLook.Faint, 24)
+                {
+                    Name = "VersionNumber",
+                    Anchor = Anchors.Right,
+                },
             },
         };
     }
@@ -129,6 +137,7 @@ public sealed class SettingsPopup : BasePopup
         button.DelayedAction(() => button.Icon = "icons/copy", 1.5f);
     }
 
+    private static SoundManager Sounds => SoundManager.Instance;
     private static FrameCounter Frames => GameManager.Instance.FrameCounter;
 
     private static string PlayerId => UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);

@@ -19,13 +19,13 @@ internal static class SettingsTile
         return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle);
     }
 
-    public static Node Opening(string icon, string key, Action open, Text value = default) => Make(icon, key, open, value.IsEmpty ? 76 : 290, new Row
+    public static Node Opening(string icon, string key, Action open, Text value = default)
     {
-        Anchor = Anchors.Right,
-        X = -18,
-        Spacing = 8,
-        Content = { new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 220 }, new Image("icons/arrow_right", 40) { Tint = m_Brass } },
-    });
+        var state = new Row { Anchor = Anchors.Right, X = -18, Spacing = 8 };
+        state.Add(new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 220 });
+        state.Add(new Image("icons/arrow_right", 40) { Tint = m_Brass });
+        return Make(icon, key, open, value.IsEmpty ? 76 : 290, state);
+    }
 
     private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
     {

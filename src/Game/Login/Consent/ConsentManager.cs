@@ -30,7 +30,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
 
     private PrivacyPolicyConfig? m_PrivacyPolicyConfig;
 
-    /// <summary>A choice made before anybody had logged in, which the server has not been told of; whether it came from the settings.</summary>
+    /// <summary>Set by a choice before the log-in, until the server has been told of it: whether it came from the settings.</summary>
     private bool? m_SendPushSettingsToServerLater;
 
     /// <summary>What the server puts into the texts of consent.</summary>
@@ -43,8 +43,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public string PrivacyPolicyLanguageKey =>
         !OrvaneGDPRFlowEnabled ? "GDPR_GENERAL_INFO" : m_PrivacyPolicyConfig?.PrivacyPolicyLanguageKey ?? "GDPR_ORVANE_GENERAL_INFO";
 
-    private int CurrentVersion =>
-        !OrvaneGDPRFlowEnabled ? GDPR_PRIVACY_POLICY_VERSION : m_PrivacyPolicyConfig?.PrivacyPolicyVersion ?? GDPR_ORVANE_PRIVACY_POLICY_VERSION;
+    private int CurrentVersion => !OrvaneGDPRFlowEnabled
+        ? GDPR_PRIVACY_POLICY_VERSION
+        : m_PrivacyPolicyConfig?.PrivacyPolicyVersion ?? GDPR_ORVANE_PRIVACY_POLICY_VERSION;
 
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
 

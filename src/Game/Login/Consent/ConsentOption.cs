@@ -29,7 +29,12 @@ internal sealed class ConsentOption
         {
             Name = name,
             Size = new Vector2(WIDTH, 0),
-            Content = { new Sheet(() => pressed(this)) { Stretch = 0 }, MakeHead(Text.Key("GDPR_" + name), Text.Key("GDPR_" + name + "_SHORT")), m_Information },
+            Content =
+            {
+                new Sheet(() => pressed(this)) { Stretch = 0 },
+                MakeHead(Text.Key("GDPR_" + name), Text.Key("GDPR_" + name + "_SHORT")),
+                m_Information,
+            },
         };
     }
 
@@ -75,7 +80,13 @@ internal sealed class ConsentOption
         Content =
         {
             new Shade("#B8935F50") { Size = new Vector2(WIDTH - 56, 2) },
-            new Label(text, TextLook.Read, 24) { Size = new Vector2(WIDTH - 164, 0), Wraps = true, LineHeight = 1.45f, Align = Anchors.Left },
+            new Label(text, TextLook.Read, 24)
+            {
+                Size = new Vector2(WIDTH - 164, 0),
+                Wraps = true,
+                LineHeight = 1.45f,
+                Align = Anchors.Left,
+            },
         },
     };
 }

@@ -12,7 +12,8 @@ namespace Quillfern.Game.Login.Consent;
 public sealed record ConsentQuestion(Action? Answered = null, bool OnlySettings = false) : IPopupArguments<ConsentPopup>;
 
 /// <summary>
-/// Tells what the game keeps of the player and lets him choose. Before the log-in there is no way past it; from the settings it can be left.
+/// Tells what the game keeps of the player and lets him choose. Before the log-in there is no way past it; from the settings it can be
+/// left.
 /// </summary>
 public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 {
@@ -33,12 +34,9 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         m_Reading = MakeReading();
         m_Choosing = MakeChoosing();
         ShowState(isReading: !OnlySettings);
-        return new Node
-        {
-            Size = new Vector2(WIDTH, 912),
-            Position = new Vector2(136, -28),
-            Content = { host, new PopupPanel(Text.Key("GDPR_TITLE"), DontHideOnQuit ? null : Hide) { Stretch = 0, Content = { m_Reading, m_Choosing } } },
-        };
+        Action? close = DontHideOnQuit ? null : Hide;
+        var panel = new PopupPanel(Text.Key("GDPR_TITLE"), close) { Stretch = 0, Content = { m_Reading, m_Choosing } };
+        return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
     private static ConsentManager Consent => ConsentManager.Instance;

@@ -72,7 +72,8 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public Task<Reply<JsonObject>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result);
 
     /// <inheritdoc cref="FileFetcher.Fetch"/>
-    public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled) where T : class
+    public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
+        where T : class
     {
         var files = Open.Files;
         return Task.Run(() => files.Fetch(address, mostBytes, limit, read, cancelled), CancellationToken.None);

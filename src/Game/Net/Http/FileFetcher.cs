@@ -13,7 +13,8 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
     private readonly ApiClient m_Outside = new(new BaseConfig());
 
     /// <summary>Null when the file can't be had or can't be read, which the log tells. Only what could be read is kept.</summary>
-    public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled) where T : class
+    public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
+        where T : class
     {
         if (cache.Read(address) is { } kept && Read(address, kept, read) is { } known) return known;
         var answer = await ClientOf(address).Get(address, limit, cancelled, mostBytes).ConfigureAwait(false);

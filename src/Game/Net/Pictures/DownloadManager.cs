@@ -7,8 +7,8 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Net.Pictures;
 
 /// <summary>
-/// Turns the addresses by which servers name pictures into pictures: <c>art/NAME</c> is a drawing of the game, http and https are downloaded,
-/// each once however many ask. Whatever fails leaves the target as it was.
+/// Turns the addresses by which servers name pictures into pictures: <c>art/NAME</c> is a drawing of the game, http and https are
+/// downloaded, each once however many ask. Whatever fails leaves the target as it was.
 /// </summary>
 public sealed class DownloadManager : Singleton<DownloadManager>
 {
@@ -42,14 +42,16 @@ public sealed class DownloadManager : Singleton<DownloadManager>
         return request;
     }
 
-    private static Picture? FindOwn(string name) => !name.Contains('.') && Stage.Current.Host.Pictures is var art && art.Has(name) ? art[name] : null;
+    private static Picture? FindOwn(string name) =>
+        !name.Contains('.') && Stage.Current.Host.Pictures is var art && art.Has(name) ? art[name] : null;
 
     private async Task<Picture?> Load(string address)
     {
         // So that the request is noted before it can end.
         await Task.Yield();
+        var line = ExternalCommunicationManager.Instance;
         var picture = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"
-            ? await ExternalCommunicationManager.Instance.Fetch(address, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken)
+            ? await line.Fetch(address, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken)
             : null;
         m_Requests.Remove(address);
         if (picture is not null) m_Library[address] = new WeakReference<Picture>(picture);

@@ -23,8 +23,9 @@ public static class PictureSize
         for (var at = 2; at + 9 <= picture.Length && picture[at] == 0xFF;)
         {
             var kind = picture[at + 1];
-            if (kind is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
-                return new Vector2(BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 5)..]));
+            var height = BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 5)..]);
+            var width = BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 7)..]);
+            if (kind is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC)) return new Vector2(width, height);
             at += 2 + BinaryPrimitives.ReadUInt16BigEndian(picture[(at + 2)..]);
         }
         return null;

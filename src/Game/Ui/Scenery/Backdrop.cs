@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The evening outside, behind start screen, loading and lobby: it covers the window, fireflies drift, and the corners sway.</summary>
+/// <summary>The evening outside, behind start screen, loading and lobby. It covers the window, fireflies drift, ferns sway.</summary>
 public sealed class Backdrop : Node, IUpdate
 {
     private const float SWAY = 0.6f;

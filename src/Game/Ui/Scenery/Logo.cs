@@ -15,13 +15,15 @@ public readonly record struct LogoPlace(float Y, float Width)
 /// <summary>The game's name, with a quill that can't keep quite still and a glow behind.</summary>
 public sealed class Logo : Node, IUpdate
 {
-    /// <summary>The hole of the first letter, from the logo's middle, and how far it is from there into the middle of the letter's stroke.</summary>
+    /// <summary>The hole of the first letter, from the logo's middle, and how far it is from there into the letter's stroke.</summary>
     public static readonly Vector2 Hole = new(-382, -12);
     public const float HOLE_RADIUS = 62;
 
     private static readonly Vector2 m_Nib = new(152 / 160f, 24 / 292f);
 
-    private readonly Image m_Glow = new("fx/glow") { Light = true, Tint = "#FFD98A66", Scaling = Scaling.Stretched, Size = new Vector2(1500, 760), Y = 20 };
+    private readonly Image m_Glow = new("fx/glow")
+    { Light = true, Tint = "#FFD98A66", Scaling = Scaling.Stretched, Size = new Vector2(1500, 760), Y = 20 };
+
     private readonly Image m_Quill = new("logo/quill") { Pivot = m_Nib, Position = new Vector2(-278, -126) };
 
     public Logo()

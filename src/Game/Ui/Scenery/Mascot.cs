@@ -5,7 +5,7 @@ using Quillfern.Engine.Puppets;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A host of the house who follows the pointer with his eyes and is pleased when he is pressed. The node stands on the ground.</summary>
+/// <summary>A host who follows the pointer with his eyes and is pleased when he is pressed. The node is where he stands.</summary>
 public sealed class Mascot : Node, IUpdate, IPress
 {
     private const float REACH = 0.175f;

@@ -38,8 +38,10 @@ internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
         var box = new Box(-size / 2 - Logo.Hole * unit, size);
         ReadOnlySpan<Vertex> corners =
         [
-            new(new Vector2(box.Left, box.Top), Vector2.Zero, Colour.White), new(new Vector2(box.Right, box.Top), Vector2.UnitX, Colour.White),
-            new(new Vector2(box.Right, box.Bottom), Vector2.One, Colour.White), new(box.Corner, Vector2.UnitY, Colour.White),
+            new(new Vector2(box.Left, box.Top), Vector2.Zero, Colour.White),
+            new(new Vector2(box.Right, box.Top), Vector2.UnitX, Colour.White),
+            new(new Vector2(box.Right, box.Bottom), Vector2.One, Colour.White),
+            new(box.Corner, Vector2.UnitY, Colour.White),
         ];
         painter.DrawMesh(m_Letters, corners, [0, 1, 2, 0, 2, 3]);
     }

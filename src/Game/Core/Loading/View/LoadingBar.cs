@@ -21,7 +21,9 @@ public sealed class LoadingBar : Node
     private readonly Picture m_Panel = Stage.Current.Host.Pictures["ui/frame_panel"];
     private readonly Picture m_Track = Stage.Current.Host.Pictures["ui/slider_track"];
     private readonly Picture m_Fill = Stage.Current.Host.Pictures["ui/progress_fill_ember"];
-    private readonly Label m_Percentage = new("", TextLook.Button, 28) { Name = "Percentage", Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 };
+    private readonly Label m_Percentage = new("", TextLook.Button, 28)
+    { Name = "Percentage", Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 };
+
     private readonly Image m_Pawn = new("board/pawn_ember", 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, Y = PAWN_HEIGHT };
     private float m_Part;
 

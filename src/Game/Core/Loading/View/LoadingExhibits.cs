@@ -23,6 +23,9 @@ public static class LoadingExhibits
                 Load(node, 100);
                 node.AddComponent(new OnceAlive(() => Screen(node).FlyThrough(0.5f, () => Screen(node).Active = false)));
             })),
+        new("SceneCover", static () => new Node { Stretch = 0, Content = { new Backdrop(), new SceneCover() } },
+            new ExhibitState("Closed", static node =>
+                node.AddComponent(new Once(() => node.Find<SceneCover>().First().Close(static () => { }))))),
     ];
 
     private static MainLoadingScreen Screen(Node node) => node.Find<MainLoadingScreen>().First();

@@ -120,7 +120,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void ShowScene(string scene)
     {
-        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(CacheManager.Instance.CacheEntityCount == 0 ? WAIT_WITHOUT_CACHE : WAIT, EndMain);
+        var wait = CacheManager.Instance.CacheEntityCount == 0 ? WAIT_WITHOUT_CACHE : WAIT;
+        if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(wait, EndMain);
         else if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 

@@ -10,7 +10,9 @@ public sealed class LoadingTip : Node
 {
     private const int TIPS = 8;
 
-    private readonly Label m_Text = new("", TextLook.DarkBold, 32) { Name = "Tip", Pivot = Anchors.Left, Position = new Vector2(-370, -14), Size = new Vector2(800, 60) };
+    private readonly Label m_Text = new("", TextLook.DarkBold, 32)
+    { Name = "Tip", Pivot = Anchors.Left, Position = new Vector2(-370, -14), Size = new Vector2(800, 60) };
+
 
     public LoadingTip()
     {

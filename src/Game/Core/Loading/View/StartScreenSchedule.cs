@@ -27,16 +27,18 @@ public static class StartScreenSchedule
 
     /// <summary>Takes over what the server has sent with its switches.</summary>
     public static void Update() =>
-        SaveAndLoadProxy.Instance.Plain.Set(STARTSCREEN_CONFIG, DataPairManager.Instance.GetString(STARTSCREEN_CONFIG, removeBackslash: true));
+        SaveAndLoadProxy.Instance.Plain.Set(
+            STARTSCREEN_CONFIG,
+            DataPairManager.Instance.GetString(STARTSCREEN_CONFIG, removeBackslash: true));
+
+    private static StartScreenData ReadOne(JsonObject entry) => new(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime"));
 
     private static IEnumerable<StartScreenData> Read(string text)
     {
         if (text.Length == 0) return [];
         try
         {
-            return JsonNode.Parse(text) is JsonArray entries
-                ? [.. entries.OfType<JsonObject>().Select(entry => new StartScreenData(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime")))]
-                : [];
+            return JsonNode.Parse(text) is JsonArray entries ? [.. entries.OfType<JsonObject>().Select(ReadOne)] : [];
         }
         catch (JsonException)
         {

@@ -44,7 +44,8 @@ public sealed class DiskCache(string folder)
         }));
     }
 
-    private string PathOf(string address) => Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address))));
+    private string PathOf(string address) =>
+        Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address))));
 
     private IEnumerable<FileInfo> Entries() => Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles() : [];
 
