@@ -10,7 +10,7 @@ public static class LoginExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("StartScreen", static () => new StartScreen(),
-            new ExhibitState("Log-in", static node => node.AddComponent(new Step(() => ((StartScreen)node).ShowLogin())))),
+            new ExhibitState("Log-in", static node => node.AddComponent(new OnceAlive(() => ((StartScreen)node).ShowLogin())))),
         new("ConsentPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.2f }, new PopupLayer() } },
             Consent("Reading", static _ => { }),
             Consent("Options", static popup => Press(popup, "GDPR_OTHER_OPTIONS")),
@@ -24,7 +24,7 @@ public static class LoginExhibits
     private static ExhibitState Consent(string name, Action<Node> step) => new(name, node =>
     {
         var popups = node.Find<PopupLayer>().First();
-        node.AddComponent(new Step(() =>
+        node.AddComponent(new OnceAlive(() =>
         {
             popups.Show(new ConsentQuestion(static () => { }));
             step(popups);
@@ -32,10 +32,4 @@ public static class LoginExhibits
     });
 
     private static void Press(Node popup, string button) => ((Engine.Ui.Button)popup.Find(button)!).Press();
-
-    /// <summary>States are set before the exhibit is alive; this waits until it is.</summary>
-    private sealed class Step(Action step) : Component
-    {
-        protected override void OnStart() => step();
-    }
 }

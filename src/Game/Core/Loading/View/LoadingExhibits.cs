@@ -25,7 +25,7 @@ public static class LoadingExhibits
             })),
         new("SceneCover", static () => new Node { Stretch = 0, Content = { new Backdrop(), new SceneCover() } },
             new ExhibitState("Closed", static node =>
-                node.AddComponent(new Once(() => node.Find<SceneCover>().First().Close(static () => { }))))),
+                node.AddComponent(new OnceAlive(() => node.Find<SceneCover>().First().Close(static () => { }))))),
     ];
 
     private static MainLoadingScreen Screen(Node node) => node.Find<MainLoadingScreen>().First();
