@@ -1,13 +1,21 @@
-// Clicks at random through the whole game: minutes, then a seed to repeat a run by.
-using Quillfern.Weather.Tests.Play;
+// Bad weather, and how the game comes through it. Without a name of what to do, it tells what there is.
+using System.Globalization;
+using Quillfern.Weather;
 
-var minutes = args.Length > 0 ? double.Parse(args[0]) : 60;
-var seed = args.Length > 1 ? int.Parse(args[1]) : Random.Shared.Next();
-var folder = Directory.CreateTempSubdirectory("quillfern-clicks-").FullName;
-using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
-await game.SignIn();
-var player = new RandomPlayer(game, seed);
-var fault = await player.Play(TimeSpan.FromMinutes(minutes));
-foreach (var (thing, times) in player.Pressed) Console.WriteLine($"{times,6}  {thing}");
-Console.WriteLine(fault ?? $"{player.Clicks} clicks, not one error. {await game.Health()}");
-return fault is null ? 0 : 1;
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+return args switch
+{
+    ["clicks", .. var rest] => await Clicks.Play(rest),
+    ["storms", .. var rest] => await Storms.PlayAll(rest),
+    ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
+    _ => Help(),
+};
+
+static int Help()
+{
+    Console.WriteLine("""
+        clicks [MINUTES] [SEED]   presses at random whatever can be pressed
+        storms [SECONDS]          every fault of the line at every moment, for so long
+        """);
+    return 2;
+}

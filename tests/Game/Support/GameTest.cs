@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
@@ -14,6 +15,9 @@ public abstract class GameTest : StageTest
 {
     protected ServerInProcess Server { get; } = new();
 
+    /// <summary>The way to the server.</summary>
+    protected virtual BaseConfig Config => Server.Config;
+
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected string SceneName => Stage.Scenes.Current;
@@ -22,7 +26,7 @@ public abstract class GameTest : StageTest
     protected void StartGame()
     {
         if (Stage.Scenes.Current.Length > 0) StartAnew();
-        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Server.Config)));
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
     }
 
@@ -62,7 +66,8 @@ public abstract class GameTest : StageTest
     protected bool Shows(string text) =>
         Stage.Root.Find<Label>().Any(label => label is { IsActiveInTree: true } && label.Shown.Contains(text, StringComparison.Ordinal));
 
-    private Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
+    /// <summary>The button of that name, when it can be pressed right now.</summary>
+    protected Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
         button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre))));
 
     private static bool IsOrHolds(Node button, Node? met)

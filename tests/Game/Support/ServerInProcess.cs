@@ -45,6 +45,14 @@ public sealed class ServerInProcess : IDisposable
 
     public void Start() => Finish(m_Host.Start);
 
+    /// <summary>What the server knows, read on its own thread.</summary>
+    public T Ask<T>(Func<GameServer, T> question)
+    {
+        var answer = Task.Run(() => m_Host.Server.Loop.Run(() => question(m_Host.Server)));
+        Assert.True(answer.Wait(m_Longest), "The server takes too long.");
+        return answer.Result;
+    }
+
     public void Dispose()
     {
         Stop();

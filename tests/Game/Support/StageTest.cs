@@ -55,6 +55,12 @@ public abstract class StageTest : IDisposable
         m_Errors.Clear();
     }
 
+    /// <summary>Takes out the errors that a test has to bring about.</summary>
+    protected void Forgive(Predicate<LogLine> expected)
+    {
+        lock (m_Errors) m_Errors.RemoveAll(expected);
+    }
+
     public virtual void Dispose()
     {
         Stage.Root.DestroyNow();

@@ -1,0 +1,134 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Weather.Tests.Line;
+
+namespace Quillfern.Weather.Tests.Storms;
+
+/// <summary>Where the player is when the weather turns.</summary>
+public enum Moment
+{
+    Configuration,
+    LogIn,
+    Joining,
+    OwnTurn,
+}
+
+/// <summary>One player, one spell of bad weather, and what becomes of him. From the first fault on, the game runs in real time.</summary>
+public sealed class Storm : GameTest
+{
+    /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
+    private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
+
+    private readonly Relay m_Relay;
+    private int m_Moves;
+
+    static Storm() => Log.Written += static line => { if (line.Level > LogLevel.Debug) Console.Error.WriteLine($"{DateTime.UtcNow:ss.fff} {line}"); };
+
+    public Storm()
+    {
+        m_Relay = new Relay(Server.Config);
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
+    }
+
+    protected override BaseConfig Config => m_Relay.Config;
+
+    private static PokerGame? Table => GamesController.Instance.Active;
+
+    /// <summary>Returns the seconds from the line's return until player and server are of one mind again.</summary>
+    public double Endure(Fault fault, Moment moment, double seconds, double patience)
+    {
+        Reach(moment);
+        m_Relay.Weather.Turn(fault);
+        GoOn(moment);
+        Live(static () => false, seconds);
+        m_Relay.Weather.Turn(Fault.None);
+        var back = Stopwatch.StartNew();
+        Assert.True(Live(IsOfOneMind, patience), $"{Describe()} {patience} seconds after {fault} at {moment}.");
+        var needed = back.Elapsed.TotalSeconds;
+        Assert.Equal(1, Server.Ask(static server => server.Floor.Tables.Count(static table => table.Seats.Knows(1001))) + (Table is null ? 1 : 0));
+        Assert.Equal(m_Moves, m_Relay.Requests.Count(static request => request == TableRequest.MOVE));
+        Forgive(IsOfTheWeather);
+        return needed;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        m_Relay.Dispose();
+    }
+
+    private void Reach(Moment moment)
+    {
+        if (moment == Moment.Configuration) return;
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 10);
+        if (moment == Moment.LogIn) return;
+        Click("PlayAsGuestButton");
+        UntilLobby();
+        Click("PlayButton");
+        Click("SelectButton");
+        Until(() => Reachable("PlayButton") is not null, "the buy-in", 10);
+        if (moment == Moment.Joining) return;
+        Click("PlayButton");
+        Until(() => Reachable("CallButton") is not null, "his turn", 60);
+    }
+
+    private void GoOn(Moment moment)
+    {
+        switch (moment)
+        {
+            case Moment.Configuration: StartGame(); break;
+            case Moment.LogIn: Click("PlayAsGuestButton"); break;
+            case Moment.Joining: Click("PlayButton"); break;
+            case Moment.OwnTurn:
+                m_Moves++;
+                Click("CallButton");
+                break;
+        }
+    }
+
+    /// <summary>Lets the game run as fast as the clock on the wall, and presses whatever leads on.</summary>
+    private bool Live(Func<bool> until, double seconds)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var before = 0.0; !until();)
+        {
+            if (clock.Elapsed.TotalSeconds > seconds) return false;
+            Thread.Sleep(8);
+            var now = clock.Elapsed.TotalSeconds;
+            Stage.Step((float)(now - before));
+            before = now;
+            if (m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
+        }
+        return true;
+    }
+
+    /// <summary>The lobby with the bank as the server has it, or a table with the same chips before everybody.</summary>
+    private bool IsOfOneMind()
+    {
+        if (User.UserID < 0 || SceneName == SceneNames.START_SCENE || GamesController.Instance is { IsPlaying: true, Active: null }) return false;
+        var (bank, seats) = Server.Ask(static server => (
+            server.Accounts.Get(1001).Chips,
+            server.Floor.Tables.FirstOrDefault(static table => table.Seats.Of(1001) is not null)?.Seats.Taken
+                .Select(static seat => (seat.Number, seat.Stack)).Order().ToArray()));
+        var own = Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)).Order().ToArray();
+        return User.Chips == bank && (seats ?? []).SequenceEqual(own ?? []);
+    }
+
+    /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
+    private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
+
+    private string Describe()
+    {
+        var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
+        return $"{SceneName}, {Table?.GameId ?? "no table"}, bank {User.Chips}, \"{string.Join(" | ", texts.TakeLast(12))}\"";
+    }
+}
