@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
@@ -16,6 +17,8 @@ public sealed class TablePlayTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.25,"pauses":false,"seed":7}""");
+        // A top-off between two hands would change the stack.
+        SaveAndLoadProxy.Instance.SaveBool("autoTopOffEnabled", false);
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);

@@ -89,10 +89,6 @@ public sealed class Relay : IDisposable
         {
             // One of the two sides has gone, and so the other goes too.
         }
-        catch (Exception fault)
-        {
-            Console.Error.WriteLine(fault);
-        }
         finally
         {
             guest.Dispose();

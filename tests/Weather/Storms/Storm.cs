@@ -23,13 +23,14 @@ public enum Moment
 /// <summary>One player, one spell of bad weather, and what becomes of him. From the first fault on, the game runs in real time.</summary>
 public sealed class Storm : GameTest
 {
+    /// <summary>The first who signs in.</summary>
+    private const int PLAYER = 1001;
+
     /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
     private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
 
     private readonly Relay m_Relay;
     private int m_Moves;
-
-    static Storm() => Log.Written += static line => { if (line.Level > LogLevel.Debug) Console.Error.WriteLine($"{DateTime.UtcNow:ss.fff} {line}"); };
 
     public Storm()
     {
@@ -52,14 +53,14 @@ public sealed class Storm : GameTest
         var back = Stopwatch.StartNew();
         Assert.True(Live(IsOfOneMind, patience), $"{Describe()} {patience} seconds after {fault} at {moment}.");
         var needed = back.Elapsed.TotalSeconds;
-        Assert.Equal(1, Server.Ask(static server => server.Floor.Tables.Count(static table => table.Seats.Knows(1001))) + (Table is null ? 1 : 0));
+        Assert.InRange(Server.Ask(static server => server.Floor.Tables.Count(static table => table.Seats.Knows(PLAYER))), 0, 1);
         Assert.Equal(m_Moves, m_Relay.Requests.Count(static request => request == TableRequest.MOVE));
-        Forgive(IsOfTheWeather);
         return needed;
     }
 
     public override void Dispose()
     {
+        Forgive(IsOfTheWeather);
         base.Dispose();
         m_Relay.Dispose();
     }
@@ -111,17 +112,17 @@ public sealed class Storm : GameTest
         return true;
     }
 
-    /// <summary>The lobby with the bank as the server has it, or a table with the same chips before everybody.</summary>
-    private bool IsOfOneMind()
-    {
-        if (User.UserID < 0 || SceneName == SceneNames.START_SCENE || GamesController.Instance is { IsPlaying: true, Active: null }) return false;
-        var (bank, seats) = Server.Ask(static server => (
-            server.Accounts.Get(1001).Chips,
-            server.Floor.Tables.FirstOrDefault(static table => table.Seats.Of(1001) is not null)?.Seats.Taken
-                .Select(static seat => (seat.Number, seat.Stack)).Order().ToArray()));
-        var own = Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)).Order().ToArray();
-        return User.Chips == bank && (seats ?? []).SequenceEqual(own ?? []);
-    }
+    private bool IsOfOneMind() =>
+        SceneName != SceneNames.START_SCENE && GamesController.Instance is not { IsPlaying: true, Active: null } && ToldByGame() == ToldByServer();
+
+    private static string ToldByGame() =>
+        Tell(User.Chips, Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)));
+
+    private string ToldByServer() => Server.Ask(static server => Tell(
+        server.Accounts.Get(PLAYER).Chips,
+        server.Floor.Tables.FirstOrDefault(static table => table.Seats.Of(PLAYER) is not null)?.Seats.Taken.Select(static seat => (seat.Number, seat.Stack))));
+
+    private static string Tell(long bank, IEnumerable<(int Seat, long Chips)>? seats) => $"bank {bank}, seats {string.Join(' ', (seats ?? []).Order())}";
 
     /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
@@ -129,6 +130,6 @@ public sealed class Storm : GameTest
     private string Describe()
     {
         var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
-        return $"{SceneName}, {Table?.GameId ?? "no table"}, bank {User.Chips}, \"{string.Join(" | ", texts.TakeLast(12))}\"";
+        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"";
     }
 }

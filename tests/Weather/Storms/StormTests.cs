@@ -2,14 +2,19 @@ using Quillfern.Weather.Tests.Line;
 
 namespace Quillfern.Weather.Tests.Storms;
 
+/// <summary>A few of all storms; <c>bench/Weather storms</c> plays every fault at every moment, and for longer.</summary>
 public sealed class StormTests
 {
     [Theory]
-    [InlineData(Fault.Delay, Moment.Joining)]
-    [InlineData(Fault.Cut, Moment.OwnTurn)]
-    public void After_bad_weather_the_player_stands_where_the_server_has_him(Fault fault, Moment moment)
+    [InlineData(Fault.Silence, Moment.Configuration)]
+    [InlineData(Fault.Status500, Moment.LogIn)]
+    [InlineData(Fault.Cut, Moment.Joining)]
+    [InlineData(Fault.Repeats, Moment.OwnTurn)]
+    [InlineData(Fault.WrongSize, Moment.OwnTurn)]
+    [InlineData(Fault.MissingField, Moment.OwnTurn)]
+    public void Soon_after_bad_weather_the_player_stands_where_the_server_has_him(Fault fault, Moment moment)
     {
         using var storm = new Storm();
-        storm.Endure(fault, moment, seconds: 3, patience: 10);
+        storm.Endure(fault, moment, seconds: 2, patience: 10);
     }
 }

@@ -112,7 +112,13 @@ public sealed class GamesController : Singleton<GamesController>
         var reply = request.GameID.Length > 0
             ? await PokerService.JoinGame(request.GameID, request.Buyin)
             : await PokerService.PlayGame(request.Tournament, request.Buyin, request.PrivacyLevel);
-        if (IsDestroyed || !reply.IsResult(out var place)) return;
+        if (IsDestroyed) return;
+        if (!reply.IsResult(out var place))
+        {
+            // Refusals and a lost line have their own words already.
+            if (reply.Kind == ReplyKind.Empty) GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+            return;
+        }
         if (place.LocationStates.Count > 0)
         {
             TournamentManager.Instance.TakeStates(place.LocationStates);

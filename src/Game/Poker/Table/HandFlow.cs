@@ -8,6 +8,7 @@ internal sealed class HandFlow
 {
     private readonly PokerTable m_Table;
     private readonly ServerWatch m_Watch;
+    private bool m_IsDivided;
 
     public HandFlow(PokerTable table, ServerWatch watch)
     {
@@ -46,6 +47,7 @@ internal sealed class HandFlow
             if (Seats.At(seat) is { } player) player.UserChips = chips;
         m_Table.TableCards.Clear();
         m_Table.Pot = 0;
+        m_IsDivided = false;
         Events.NewHandStarted(step, hand);
     }
 
@@ -62,10 +64,11 @@ internal sealed class HandFlow
         var turn = new PokerTurnStartData(payload);
         if (Seats.At(turn.ServerSeatIndex) is not { } player)
         {
-            step.End();
+            m_Table.LoseTouch(step);
             return;
         }
-        player.UserChips = turn.ChipsAmount;
+        // Nobody has a turn without chips.
+        if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
         Events.TurnStart(step, turn, player);
     }
@@ -75,6 +78,12 @@ internal sealed class HandFlow
         m_Watch.Clear();
         var move = new PokerMoveData(payload);
         if (Seats.At(move.index) is not { } player)
+        {
+            m_Table.LoseTouch(step);
+            return;
+        }
+        // Chips are put in once, however often that is told.
+        if (move.money > 0 && move.chipsLeft == player.UserChips)
         {
             step.End();
             return;
@@ -91,6 +100,7 @@ internal sealed class HandFlow
             player.UserChips -= move.money;
             m_Table.Pot += move.money;
         }
+        if (move.chipsLeft >= 0) player.UserChips = move.chipsLeft;
         move.otherPlayersWentAllIn = Seats.Players.All(other => other.IsClientUser || other.UserAllIn);
         Events.Move(step, move, player);
     }
@@ -99,6 +109,17 @@ internal sealed class HandFlow
     {
         var round = new PokerNewRoundData(payload);
         if (round.round == 1) m_Table.TableCards.Clear();
+        var (known, after) = (m_Table.TableCards.Count, round.round + 2);
+        if (known >= after)
+        {
+            step.End();
+            return;
+        }
+        if (known + round.cards.Count != after)
+        {
+            m_Table.LoseTouch(step);
+            return;
+        }
         m_Table.TableCards.AddRange(round.cards);
         foreach (var player in Seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);
         Events.NewRound(step, round);
@@ -124,6 +145,12 @@ internal sealed class HandFlow
 
     private void Divide(TableStep step, SocketObject payload)
     {
+        if (m_IsDivided)
+        {
+            step.End();
+            return;
+        }
+        m_IsDivided = true;
         var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
         m_Table.LastHand = division;
         m_Table.Pot = 0;

@@ -29,9 +29,12 @@ public sealed class PokerGame : Node
 {
     /// <summary>A server that doesn't answer must not hold a player who wants to go.</summary>
     private const float LONGEST_LEAVE = 5;
+    private const float LEAST_SECONDS = 5;
 
     private readonly SeatFlow m_SeatFlow;
+    private readonly double m_Began = Stage.Current.Time.Real;
     private Routine? m_Leaving;
+    private Routine? m_Doubting;
     private bool m_IsOver;
 
     public PokerGame(string gameId, Tournament tournament, string serverIp, long buyIn, bool autoTopOff)
@@ -103,7 +106,18 @@ public sealed class PokerGame : Node
         server.OnMaintenanceMode += Events.MaintenanceMode;
         m_SeatFlow.UserLeft += () => End(TableEnd.Left);
         Table.Queue.InstantAnimationChanged += Events.InstantModeStatus;
-        Table.Queue.Overflowed += () => server.SFSConnectionState = ConnectionState.Disconnected;
+        Table.Queue.Overflowed += BeginAnew;
+        Table.TouchLost += () => m_Doubting ??= Run(BeginAnewSoon());
+    }
+
+    /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
+    private void BeginAnew() => Table.Server.SFSConnectionState = ConnectionState.Disconnected;
+
+    // A server that makes no sense from the start on must not be asked again and again without a pause.
+    private IEnumerator BeginAnewSoon()
+    {
+        yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));
+        BeginAnew();
     }
 
     private IEnumerator LeaveAnyway()

@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
@@ -22,6 +24,8 @@ public sealed record PlayGameReply(string GameId, string ServerIp, IReadOnlyList
 public static class PokerService
 {
     private const string PLAY_GAME = "v1.0/poker/play-game.json";
+    private const int MOST_ASKS = 4;
+    private const float PAUSE = 2;
 
     /// <summary>At any table of a kind.</summary>
     public static Task<Reply<PlayGameReply>> PlayGame(Tournament tournament, long buyIn, GamePrivacyType privacy) => Ask(new JsonObject
@@ -32,9 +36,19 @@ public static class PokerService
         ["ignoreGame"] = "",
     });
 
-    /// <summary>At one given table.</summary>
-    public static Task<Reply<PlayGameReply>> JoinGame(string gameId, long buyIn) =>
-        Ask(new JsonObject { ["id"] = gameId, ["buyin"] = buyIn });
+    /// <summary>At one given table. The player may still sit there, so an answer that can't be read is asked for again.</summary>
+    public static async Task<Reply<PlayGameReply>> JoinGame(string gameId, long buyIn)
+    {
+        var player = UserManager.Instance.Information;
+        for (var asked = 1; ; asked++)
+        {
+            var reply = await Ask(new JsonObject { ["id"] = gameId, ["buyin"] = buyIn });
+            if (reply.Kind != ReplyKind.Empty || asked == MOST_ASKS) return reply;
+            await Waits.WaitForSeconds(PAUSE);
+            // The game has been restarted meanwhile, and finds his tables by itself.
+            if (player != UserManager.Instance.Information) return new Reply<PlayGameReply>(ReplyKind.GaveUp);
+        }
+    }
 
     private static Task<Reply<PlayGameReply>> Ask(JsonObject body) =>
         ExternalCommunicationManager.Instance.Call(PLAY_GAME, body, PlayGameReply.Read);

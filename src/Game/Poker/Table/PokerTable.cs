@@ -1,3 +1,4 @@
+using Quillfern.Engine.Hosting;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Tables;
@@ -29,6 +30,16 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
 
     /// <summary>The division of the last hand, for those who want to look again.</summary>
     public Division? LastHand { get; internal set; }
+
+    /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
+    internal event Action? TouchLost;
+
+    internal void LoseTouch(TableStep step)
+    {
+        Log.Warning($"{step} doesn't fit what is known of table {GameId}.");
+        step.End();
+        TouchLost?.Invoke();
+    }
 
     /// <summary>Queues a message to be shown in its turn.</summary>
     internal void Show(string name, Action<TableStep> play, bool counts = true)
