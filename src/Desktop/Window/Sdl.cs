@@ -109,7 +109,8 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
-    [LibraryImport(LIBRARY)] private static partial nint SDL_CreateRGBSurfaceFrom(
+    [LibraryImport(LIBRARY)]
+    private static partial nint SDL_CreateRGBSurfaceFrom(
         nint pixels, int width, int height, int depth, int pitch, uint red, uint green, uint blue, uint alpha);
     [LibraryImport(LIBRARY)] private static partial void SDL_SetWindowIcon(nint window, nint surface);
     [LibraryImport(LIBRARY)] private static partial void SDL_FreeSurface(nint surface);
