@@ -15,10 +15,10 @@ public sealed class TableStore(Database database, AccountStore accounts)
     public IReadOnlyList<Seat> SeatsOf(int table) => database.Query($"""
         SELECT number, account, nickname, level, seat.chips, buy_in, brought FROM seat JOIN account ON account.id = account WHERE table_id = {table}
         """, row => new Seat(row.GetInt32(0), row.GetInt32(1), row.GetString(2), row.GetInt32(3), row.GetInt64(4))
-        {
-            BuyIn = row.GetInt64(5),
-            Brought = row.GetInt64(6),
-        });
+    {
+        BuyIn = row.GetInt64(5),
+        Brought = row.GetInt64(6),
+    });
 
     /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
     public void Dissolve(int table) => database.Atomically(() =>

@@ -47,5 +47,6 @@ public sealed class ShowCardsView : Node, IUpdate
     {
         Hide();
         Answered?.Invoke(show);
-    }, 30) { Name = text };
+    }, 30)
+    { Name = text };
 }
