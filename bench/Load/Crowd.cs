@@ -10,6 +10,8 @@ internal sealed class Crowd(ServerProcess server)
 {
     private readonly List<TablePlayer> m_Players = [];
 
+    public IEnumerable<TablePlayer> Players => m_Players;
+
     /// <summary>Milliseconds from each request to its message, as the player himself sees them.</summary>
     public List<double> Times { get; } = [];
 

@@ -7,11 +7,8 @@ internal sealed class Memory(Process process)
 {
     private readonly List<double> m_Samples = [];
 
-    public double Half => m_Samples[m_Samples.Count / 2];
-
-    public double End => m_Samples[^1];
-
-    public double Most => m_Samples.Skip(m_Samples.Count / 2).Max();
+    /// <summary>The average of one quarter of the time, counted from 0.</summary>
+    public double Quarter(int number) => m_Samples.Chunk((m_Samples.Count + 3) / 4).ElementAt(number).Average();
 
     public async Task Watch(CancellationToken end)
     {
