@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
@@ -52,11 +54,23 @@ public sealed class LobbyTests : StageTest
     [Fact]
     public void A_lobby_in_which_nothing_happens_allocates_nothing()
     {
+        TimeManager.Instance.Init();
         Show();
-        Wait(12);
+        var painter = new NoPainter();
+        Play(12);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Wait(8);
+        Play(8);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Play(int seconds)
+        {
+            for (var frame = 0; frame < 60 * seconds; frame++)
+            {
+                Stage.Advance(1 / 60f);
+                Stage.Draw(painter);
+                Stage.EndFrame();
+            }
+        }
     }
 
     /// <summary>Of all that doesn't move by itself.</summary>
@@ -77,5 +91,16 @@ public sealed class LobbyTests : StageTest
         foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
             Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(place)) { Button = 1 });
         Stage.Step();
+    }
+
+    private sealed class NoPainter : Painter
+    {
+        public override void Draw(Picture picture, in Box box, Colour tint) { }
+        public override void DrawNine(Picture picture, in Box box, Colour tint) { }
+        public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices) { }
+        public override void Fill(in Box box, Colour top, Colour bottom) { }
+        public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint) { }
+        public override void PushClip(in Box box) { }
+        public override void PopClip() { }
     }
 }

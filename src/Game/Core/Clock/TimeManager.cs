@@ -1,4 +1,3 @@
-using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 
@@ -14,7 +13,7 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public const int TIME_TWO_DAYS_IN_SECONDS = 172800;
     public const int TIME_ONE_WEEK_IN_SECONDS = 604800;
 
-    private Routine? m_TimerRoutine;
+    private float m_UntilTick = float.PositiveInfinity;
 
     /// <summary>Milliseconds since 1970, as the HTTP server counts them.</summary>
     public double ServerTime { get; set; }
@@ -32,25 +31,16 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 
     public void Init() => StartTimer();
 
-    public void StartTimer()
-    {
-        m_TimerRoutine?.Stop();
-        m_TimerRoutine = Run(Tick());
-    }
+    public void StartTimer() => m_UntilTick = 1;
 
     public void Update()
     {
         var passed = Stage.Current.Time.RealDelta * 1000.0;
         ServerTime += passed;
         SfServerTime += passed;
-    }
-
-    private static IEnumerator Tick()
-    {
-        while (true)
-        {
-            yield return new Seconds(1);
-            TimeEvents.OnSecondPassed.Raise();
-        }
+        m_UntilTick -= Stage.Current.Time.Delta;
+        if (m_UntilTick > 0) return;
+        m_UntilTick = 1;
+        TimeEvents.OnSecondPassed.Raise();
     }
 }

@@ -11,6 +11,7 @@ public sealed class Shine : Node, IUpdate
     private const float WIDTH = 90;
 
     private static readonly Colour m_Light = new(255, 240, 200, 70);
+    private static readonly ushort[] m_Triangles = [0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5];
 
     private readonly Vertex[] m_Corners = new Vertex[6];
     private float m_Since = -Random.Shared.NextSingle() * SECONDS_BETWEEN;
@@ -37,7 +38,7 @@ public sealed class Shine : Node, IUpdate
             m_Corners[i * 2 + 1] = new Vertex(new Vector2(at, box.Bottom), default, colour);
         }
         painter.Light = true;
-        painter.DrawMesh(null, m_Corners, [0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5]);
+        painter.DrawMesh(null, m_Corners, m_Triangles);
         painter.Light = false;
     }
 }
