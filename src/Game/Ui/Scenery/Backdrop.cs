@@ -12,8 +12,11 @@ public sealed class Backdrop : Node, IUpdate
     private const float SWAY = 0.6f;
 
     private readonly HoledPicture m_Background;
+    private readonly Clouds m_Clouds = new() { Stretch = 0 };
     private readonly EveningLights m_Lights = new() { Stretch = 0 };
-    private readonly Fireflies m_Fireflies = new() { Stretch = 0 };
+
+    /// <summary>All that moves in the air.</summary>
+    private readonly Node m_Air;
     private readonly Image m_Left = new() { Anchor = Anchors.BottomLeft };
     private readonly Image m_Right = new() { Anchor = Anchors.BottomRight, Scale = new Vector2(-1, 1) };
 
@@ -22,10 +25,10 @@ public sealed class Backdrop : Node, IUpdate
         Stretch = 0;
         visual ??= StartScreenVisual.Default;
         m_Background = new HoledPicture { Picture = Stage.Current.Host.Pictures[visual.Background], Stretch = 0 };
+        m_Air = new Node { Stretch = 0, Content = { m_Clouds, m_Lights, new Fireflies { Stretch = 0 } } };
         Visual = visual;
         Add(m_Background);
-        Add(m_Lights);
-        Add(m_Fireflies);
+        Add(m_Air);
         Add(m_Left);
         Add(m_Right);
     }
@@ -37,6 +40,7 @@ public sealed class Backdrop : Node, IUpdate
         {
             field = value;
             m_Background.Picture = Stage.Current.Host.Pictures[value.Background];
+            m_Clouds.Active = m_Lights.Active = value == StartScreenVisual.Default;
             foreach (var corner in (ReadOnlySpan<Image>)[m_Left, m_Right])
             {
                 corner.Show(value.Overlay);
@@ -53,7 +57,7 @@ public sealed class Backdrop : Node, IUpdate
         {
             field = value;
             var light = (byte)(255 * (1 - value));
-            m_Background.Tint = m_Left.Tint = m_Right.Tint = new Colour(light, light, light);
+            m_Background.Tint = m_Clouds.Tint = m_Left.Tint = m_Right.Tint = new Colour(light, light, light);
         }
     }
 
@@ -73,8 +77,7 @@ public sealed class Backdrop : Node, IUpdate
     /// <summary>What stands in the corners gives way to both sides, as when somebody steps through.</summary>
     public void Part(float seconds, Ease ease)
     {
-        m_Lights.TweenAlpha(0, seconds, Ease.Linear);
-        m_Fireflies.TweenAlpha(0, seconds, Ease.Linear);
+        m_Air.TweenAlpha(0, seconds, Ease.Linear);
         foreach (var (corner, side) in (ReadOnlySpan<(Image, int)>)[(m_Left, -1), (m_Right, 1)])
         {
             corner.TweenAlpha(0, seconds, ease);
@@ -87,7 +90,7 @@ public sealed class Backdrop : Node, IUpdate
     {
         SetHole(Vector2.Zero, 0);
         Zoom = 1;
-        foreach (var part in (ReadOnlySpan<Node>)[m_Lights, m_Fireflies, m_Left, m_Right])
+        foreach (var part in (ReadOnlySpan<Node>)[m_Air, m_Left, m_Right])
         {
             Tween.Kill(part);
             (part.Alpha, part.X) = (1, 0);
