@@ -14,13 +14,10 @@ namespace Quillfern.Game.Hud;
 /// <summary>Along the upper edge of the lobby: who the player is, what he owns, and the menu. Rewards fly to what they belong to.</summary>
 public sealed class LobbyHud : Node
 {
-    private const float SECONDS_OF_SHADE = 0.4f;
+    private const float SECONDS_OF_SHADE = 0.6f;
 
     private static readonly string[] m_ChipPictures = ["chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k"];
     private static readonly string[] m_MoneyPictures = ["icons/board_money"];
-
-    /// <summary>A little left of the banner's middle, so that the amount can be read.</summary>
-    private static readonly Vector2 m_StartOfFlights = new(-350, -60);
 
     private readonly CurrencyCounter m_Chips = new("icons/chips", 330) { Name = "ChipCounter", Position = new Vector2(361, -62) };
     private readonly CurrencyCounter m_Money = new("icons/board_money", 250) { Name = "BoardMoneyCounter", Position = new Vector2(699, -62) };
@@ -78,17 +75,20 @@ public sealed class LobbyHud : Node
         var (counter, pictures) = reward.Type == RewardType.Chips ? (m_Chips, m_ChipPictures) : (m_Money, m_MoneyPictures);
         m_PuttingBack?.Stop();
         counter.IsLifted = counter.IsGlowing = true;
-        Add(new RewardFlight(pictures, m_StartOfFlights, counter.Icon, isLast =>
+        Add(new RewardFlight(pictures, reward.From, counter.Icon, reward.Held, isLast =>
         {
-            reward.Held?.Dispose();
             counter.Catch();
-            counter.IsGlowing = !isLast;
+            if (!isLast) return;
+            counter.IsGlowing = false;
+            PutBack(PopupManager.Instance.GetOpenPopupName(), PopupManager.Instance);
         }));
     }
 
     /// <summary>Who chooses what to play for sees what he has.</summary>
     private void Lift(BasePopup popup)
     {
+        // Some hold back what they are about to give.
+        FollowChips();
         if (popup is not (SelectCashGamePopup or StartCashGamePopup)) return;
         m_PuttingBack?.Stop();
         m_Chips.IsLifted = true;

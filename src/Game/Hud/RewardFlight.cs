@@ -23,6 +23,7 @@ public sealed class RewardFlight : Node, IUpdate
     private readonly Vector2 m_From;
     private readonly Vector2 m_Bend;
     private readonly Node m_Target;
+    private readonly IDisposable? m_Held;
     private readonly Action<bool> m_Arrived;
     private float m_Time;
     private int m_ArrivedCount;
@@ -30,10 +31,11 @@ public sealed class RewardFlight : Node, IUpdate
     /// <param name="pictures">What flies, in turn.</param>
     /// <param name="from">The start, from the middle of the screen.</param>
     /// <param name="target">Where they land, wherever it is by then.</param>
+    /// <param name="held">Disposed of when the first lands, or when none can any more.</param>
     /// <param name="arrived">Called for each that lands; true for the last.</param>
-    public RewardFlight(IReadOnlyList<string> pictures, Vector2 from, Node target, Action<bool> arrived)
+    public RewardFlight(IReadOnlyList<string> pictures, Vector2 from, Node target, IDisposable? held, Action<bool> arrived)
     {
-        (Layer, m_From, m_Bend, m_Target, m_Arrived) = (UiLayers.Effects, from, from + new Vector2(-280, 240), target, arrived);
+        (Layer, m_From, m_Bend, m_Target, m_Held, m_Arrived) = (UiLayers.Effects, from, from + new Vector2(-280, 240), target, held, arrived);
         for (var i = 0; i < PIECES; i++)
         {
             m_Pieces[i] = new Piece(
@@ -46,9 +48,15 @@ public sealed class RewardFlight : Node, IUpdate
     public void Update()
     {
         m_Time += Stage.Current.Time.Delta;
-        while (m_ArrivedCount < PIECES && PartOf(m_ArrivedCount) >= 1) m_Arrived(++m_ArrivedCount == PIECES);
+        while (m_ArrivedCount < PIECES && PartOf(m_ArrivedCount) >= 1)
+        {
+            m_Held?.Dispose();
+            m_Arrived(++m_ArrivedCount == PIECES);
+        }
         if (m_ArrivedCount == PIECES) Destroy();
     }
+
+    protected override void OnDestroy() => m_Held?.Dispose();
 
     protected override void Draw(Painter painter)
     {

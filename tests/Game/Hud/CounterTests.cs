@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -34,6 +35,28 @@ public sealed class CounterTests : StageTest
         Assert.Equal("13,345", Chips);
         Wait(6);
         Assert.Equal("14,023", Chips);
+    }
+
+    [Fact]
+    public void What_a_new_level_has_paid_can_be_collected()
+    {
+        PopupManager.Instance.Show(new LevelUp(2, 600, []));
+        Wait(1);
+        Assert.Equal("400", Chips);
+        PopupManager.Instance.Hide<LevelUpPopup>();
+        Assert.Equal("400", Chips);
+        Wait(3);
+        Assert.Equal("1,000", Chips);
+        Assert.Null(m_Hud.Find("ChipCounter")!.Layer);
+    }
+
+    [Fact]
+    public void What_is_on_its_way_when_the_lobby_closes_has_arrived()
+    {
+        new Reward(RewardType.Chips, "Gift", 500, Wallet.Instance.Win(500)).Fly();
+        Wait(0.2f);
+        m_Hud.DestroyNow();
+        Assert.Equal(1_500, Wallet.Instance.ShownChips);
     }
 
     [Fact]

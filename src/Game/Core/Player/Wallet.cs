@@ -32,8 +32,15 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>Books a win at once and holds it back from the counter until the returned promise is disposed.</summary>
     public IDisposable Win(long chips)
     {
-        m_Held += chips;
+        var held = Hold(chips);
         User.Chips += chips;
+        return held;
+    }
+
+    /// <summary>Holds back what is booked elsewhere.</summary>
+    public IDisposable Hold(long chips)
+    {
+        m_Held += chips;
         return new Promise(this, chips);
     }
 

@@ -42,9 +42,9 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
         if (IsDestroyed || !reply.IsResult(out var claim)) return;
         (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
         // Also with a table open, which keeps other balances out: without these chips nobody could buy in there again.
+        var held = Wallet.Instance.Hold(claim.ChipsReceived);
         Wallet.Instance.Take(claim.Bank);
-        if (claim.ChipsReceived < 1) return;
-        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived));
+        if (claim.ChipsReceived > 0) PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived, held));
     }
 
     protected override void OnCreate()

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
@@ -24,6 +25,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     private Node? m_Seal;
     private List<Node> m_Prizes = [];
+    private IDisposable? m_Held;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.78f;
@@ -61,6 +63,18 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             all.Add(m_Prizes[i]);
         }
         return all;
+    }
+
+    /// <summary>The chips leave the counter, so that they can be collected.</summary>
+    protected override void OnShown()
+    {
+        m_Held?.Dispose();
+        m_Held = Wallet.Instance.Hold(Arguments.Chips);
+    }
+
+    protected override void OnHidden()
+    {
+        if (Arguments.Chips > 0) new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position }.Fly();
     }
 
     protected override void OnAppeared()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
@@ -21,6 +22,16 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
 
     /// <summary>Shown at a table, which is played on meanwhile.</summary>
     public bool IsAtTable { get; init; }
+
+    /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
+    public Vector2 From { get; init; } = new(-350, -60);
+
+    /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
+    public void Fly()
+    {
+        if (PopupEvents.OnRewardShown is null) Held?.Dispose();
+        else PopupEvents.OnRewardShown.Raise(this);
+    }
 }
 
 /// <summary>A banner that crosses the screen with a reward and closes itself. Rewards that come at once follow each other.</summary>
@@ -35,19 +46,12 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);
 
-    protected override void OnAppeared() => m_Banner?.Play(Fly, Hide);
+    protected override void OnAppeared() => m_Banner?.Play(Arguments.Fly, Hide);
 
     protected override void OnHidden()
     {
         // Also when it was closed before anything could fly.
         Arguments.Held?.Dispose();
         PopupEvents.OnRewardPopupClosed.Raise(Arguments);
-    }
-
-    /// <summary>Whoever lets things fly to the counter takes over; it disposes of the promise when they have arrived.</summary>
-    private void Fly()
-    {
-        if (PopupEvents.OnRewardShown is null) Arguments.Held?.Dispose();
-        else PopupEvents.OnRewardShown.Raise(Arguments);
     }
 }
