@@ -10,6 +10,7 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
@@ -27,6 +28,7 @@ public static class Exhibits
         .. UiExhibits.All,
         .. HudExhibits.All,
         .. MenuExhibits.All,
+        .. ProfileExhibits.All,
         .. LobbyExhibits.All,
         .. TablesExhibits.All,
         .. TableExhibits.All,

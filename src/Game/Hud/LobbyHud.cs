@@ -28,7 +28,7 @@ public sealed class LobbyHud : Node
     public LobbyHud()
     {
         Stretch = 0;
-        m_Left.Add(new ProfileBadge { Position = new Vector2(86, -84) });
+        m_Left.Add(new ProfileHUDButton { Position = new Vector2(86, -84) });
         m_Left.Add(m_Chips);
         m_Left.Add(m_Money);
         m_Right.Add(new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>)

@@ -15,6 +15,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
         commands["user/create-lb-account"] = new(_ => null, IsOpen: true);
         commands["user/set-gdpr"] = new(SetConsent);
         commands["config/get-game-data"] = new(GetGameData);
+        commands["user/get-profile"] = new(GetProfile);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
     }
 
@@ -53,6 +54,32 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     {
         call.TellsBank = call.HasPlayer;
         return new("Heartbeat", []);
+    }
+
+    /// <summary>The player's own; nobody looks at others yet.</summary>
+    private Result GetProfile(CommandCall call)
+    {
+        var (player, numbers) = (call.Player, statistics.ToJson(call.Player.Id));
+        if (call.Body.Long("queriedUserId", player.Id) != player.Id) throw Refusal.Unreadable("Only the own profile can be seen.");
+        numbers["totalSitAndGoWon"] = numbers.Long("sitngowon");
+        return new("GetProfile", new()
+        {
+            ["profile"] = new JsonObject
+            {
+                ["user"] = new JsonObject
+                {
+                    ["userId"] = player.Id,
+                    ["nickname"] = player.Nickname,
+                    ["level"] = player.Level,
+                    ["chips"] = player.Chips,
+                    ["createdAt"] = player.CreatedAt,
+                },
+                ["inventory"] = new JsonArray(),
+                ["pokerStatistics"] = numbers,
+                ["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray() },
+                ["buddyCount"] = 0,
+            },
+        });
     }
 
     private Result GetGameData(CommandCall call)

@@ -53,5 +53,8 @@ public static class UserService
 
     public static Task<Reply<JsonObject>> SetGdprSettings(JsonObject consent) => Line.Call("v1.0/user/set-gdpr.json", consent);
 
+    public static Task<Reply<JsonObject>> GetProfile(long userId) =>
+        Line.Call("v1.0/user/get-profile.json", new JsonObject { ["queriedUserId"] = userId });
+
     public static Task<Reply<JsonObject>> GetFriendList() => Line.Call("v1.0/user/get-friend-list.json");
 }

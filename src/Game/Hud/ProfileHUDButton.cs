@@ -1,0 +1,78 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud;
+
+/// <summary>The player's face and level, and how far it is to the next. Opens his profile.</summary>
+public sealed class ProfileHUDButton : Pressable
+{
+    private readonly Picture m_Ring = Stage.Current.Host.Pictures["ui/avatar_frame"];
+    private readonly Node m_Face;
+    private readonly Label m_Level = new("", TextLook.Light, 24) { Position = new Vector2(48, -42) };
+    private readonly ProgressBar m_Bar = new(300, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(240, -43), ShowsText = false };
+    private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(402, -43) };
+
+    public ProfileHUDButton()
+    {
+        Size = new Vector2(158);
+        m_Face = new Node
+        {
+            Content =
+            {
+                // Seen until the face itself is there.
+                new Image("ui/avatar_blank", 116),
+                new Image(PlayerPictures.Of((int)UserManager.Instance.Information.UserID, "")) { Size = new Vector2(116) },
+                new Image(m_Ring) { Size = Size },
+                new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
+                m_Level,
+            },
+        };
+        Add(m_Bar);
+        Add(m_Experience);
+        Add(m_Face);
+    }
+
+    protected override void OnPress() => PopupManager.Instance.Show<ProfilePopup>();
+    protected override void OnMoved() => m_Face.Scale = new Vector2(1 - 0.04f * Down);
+
+    protected override void DrawOver(Painter painter)
+    {
+        base.DrawOver(painter);
+        if (!IsHovered) return;
+        painter.Light = true;
+        painter.Draw(m_Ring, Box, Colour.White.Fade(0.12f));
+        painter.Light = false;
+    }
+
+    protected override void OnEnable()
+    {
+        UserEvents.OnExperienceChanged += Follow;
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        UserEvents.OnExperienceChanged -= Follow;
+    }
+
+    private void Follow(ExperienceData change) => Show();
+
+    private void Show()
+    {
+        var user = UserManager.Instance.Information;
+        var needed = LevelManager.Instance.GetLevelData(user.Level)?.ExperienceNeeded ?? 0;
+        m_Level.Text = user.Level.ToString(CultureInfo.InvariantCulture);
+        m_Bar.Active = m_Experience.Active = needed > 0;
+        m_Bar.SetProgress(user.GetExperience(), needed);
+        m_Experience.Text = $"{Amounts.StringFormatCurrencyWithoutSymbol(user.GetExperience())} / {Amounts.StringFormatCurrencyWithoutSymbol(needed)}";
+    }
+}

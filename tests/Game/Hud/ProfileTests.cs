@@ -1,0 +1,28 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Hud;
+
+public sealed class ProfileTests : GameTest
+{
+    [Fact]
+    public void The_profile_shows_the_numbers_of_the_moment_and_without_an_answer_those_of_the_log_in()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"answer","path":"user/get-profile","times":1,"set":{"/profile/pokerStatistics/winHand":1234,"/profile/pokerStatistics/bestHand":"flush"}}""");
+        Click("ProfileHUDButton");
+        Until(() => Shows("1,234") && Shows("Flush"), "the numbers", 10);
+        Assert.True(Shows(User.Name));
+        Click("CloseButton");
+        Until(() => !Shows("Flush"));
+
+        Server.Switch("""{"switch":"answer","path":"user/get-profile","times":1,"results":[]}""");
+        Click("ProfileHUDButton");
+        Wait(2);
+        Assert.True(PopupManager.Instance.IsPopupOpen<ProfilePopup>());
+        Assert.Equal("0", Stage.Root.Find("TOTAL_HANDS_WON")!.Find<Label>().Single().Shown);
+    }
+}
