@@ -77,12 +77,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         DataProcessManager.Instance.GameDataProcessed += Load;
         UserEvents.OnLevelChanged += RefreshStates;
+        TimeEvents.OnSecondPassed += OpenAnnounced;
     }
 
     protected override void OnDestroy()
     {
         if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
         UserEvents.OnLevelChanged -= RefreshStates;
+        TimeEvents.OnSecondPassed -= OpenAnnounced;
     }
 
     private async void Load(GameData gameData)
@@ -98,5 +100,17 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         m_Data.UpdateTournamentStates();
         Changed?.Invoke();
+    }
+
+    private void OpenAnnounced()
+    {
+        var hasOpened = false;
+        for (var i = 0; i < Tournaments.Count; i++)
+        {
+            if (Tournaments[i] is not { State: TournamentState.AvailableSoon, IsAnnouncing: false } table) continue;
+            table.RefreshState();
+            hasOpened = true;
+        }
+        if (hasOpened) Changed?.Invoke();
     }
 }

@@ -46,12 +46,12 @@ public sealed class HubFeature : Node
         if (address.Length > 0) Show(DownloadManager.Instance.GetPicture(address));
     }
 
-    /// <summary>A small jump, for a pointer that comes near.</summary>
-    public void Hop()
+    /// <summary>A small jump: here I am.</summary>
+    public void Hop(float delay = 0)
     {
         Tween.Kill(this);
         (Scale, Rotation) = (Vector2.One, 0);
-        this.TweenScale(1.07f, 0.12f, Ease.OutQuad).OnComplete(() => this.TweenScale(1, 0.3f, Ease.OutBack));
-        this.TweenRotation(-3, 0.1f, Ease.OutQuad).OnComplete(() => this.TweenRotation(0, 0.35f, Ease.OutBack));
+        this.TweenScale(1.07f, 0.12f, Ease.OutQuad).Delay(delay).OnComplete(() => this.TweenScale(1, 0.3f, Ease.OutBack));
+        this.TweenRotation(-3, 0.1f, Ease.OutQuad).Delay(delay).OnComplete(() => this.TweenRotation(0, 0.35f, Ease.OutBack));
     }
 }

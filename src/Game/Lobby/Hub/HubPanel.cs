@@ -56,15 +56,6 @@ public sealed class HubPanel : Node
     public void AddAbout(Text about) =>
         m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow - ROW_HEIGHT / 2, MaxWidth = 316, Wraps = true });
 
-    /// <summary>Comes up from below.</summary>
-    public void Appear(float delay)
-    {
-        m_Card.Y = -90;
-        m_Card.Alpha = 0;
-        m_Card.TweenY(0, 0.5f, Ease.OutBack).Delay(delay);
-        m_Card.TweenAlpha(1, 0.25f, Ease.Linear).Delay(delay);
-    }
-
     private void Press()
     {
         if (m_Button.IsReady) m_Button.Press();

@@ -21,11 +21,16 @@ public sealed class HubSelector : Node
     /// <summary>Nobody can sit down anywhere.</summary>
     public bool IsEmpty { get; private set; }
 
+    /// <summary>The things on the cards jump one after the other.</summary>
+    public void Greet()
+    {
+        foreach (var (i, panel) in Children.OfType<HubPanel>().OrderBy(static panel => panel.X).Index()) panel.Feature.Hop(0.3f + i * 0.12f);
+    }
+
     protected override void OnCreate()
     {
         Tables.Changed += Fill;
         Fill();
-        foreach (var (panel, i) in Children.OfType<HubPanel>().Select(static (panel, i) => (panel, i))) panel.Appear(i * 0.08f);
     }
 
     protected override void OnDestroy()
@@ -49,10 +54,11 @@ public sealed class HubSelector : Node
         AddPanel(CashPanel(cash), new Vector2(0, 20), 430);
     }
 
-    /// <summary>One that is open, if there is any for the player.</summary>
+    /// <summary>One at which the player can sit down, if there is any.</summary>
     private static Tournament? FindCashTable() =>
-        Tables.GetRecommendedCashGameTournament(Tables.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.State == TournamentState.Open))
-            ?? Tables.GetRecommendedCashGameTournament();
+        Tables.GetRecommendedCashGameTournament(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame))
+            ?? Tables.GetRecommendedCashGameTournament(
+                Tables.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive || table.IsAnnouncing));
 
     private static HubPanel CashPanel(Tournament table)
     {

@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 
@@ -55,9 +57,28 @@ public sealed class LobbyHub : Node
         m_Pembrik.Active = !m_Tables.IsEmpty;
     }
 
+    protected override void OnEnable()
+    {
+        LoadEvents.OnMainFadeOutCompleted += Greet;
+        SceneLoadEvents.OnLoadingScreenEnded += Greet;
+    }
+
+    protected override void OnDisable()
+    {
+        LoadEvents.OnMainFadeOutCompleted -= Greet;
+        SceneLoadEvents.OnLoadingScreenEnded -= Greet;
+    }
+
     protected override void OnStart()
+    {
+        if (!SceneLoadManager.HasInstance || !SceneLoadManager.Instance.IsLoadingScene) Greet();
+    }
+
+    /// <summary>As soon as the player can see it.</summary>
+    private void Greet()
     {
         m_Host.Play("welcome");
         m_Robin.Play("hop");
+        m_Tables.Greet();
     }
 }

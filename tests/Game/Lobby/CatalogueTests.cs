@@ -1,0 +1,67 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Tests.Lobby;
+
+public sealed class CatalogueTests : StageTest
+{
+    private static TournamentManager Tables => TournamentManager.Instance;
+
+    [Theory]
+    [InlineData(2, 5_000_000, "a")]
+    [InlineData(3, 99_999, "a")]
+    [InlineData(3, 100_000, "b")]
+    [InlineData(4, 400_000, "c")]
+    [InlineData(3, 400_000, "b")]
+    [InlineData(9, 3_000_000, "c")]
+    public void The_table_that_suits_the_players_chips_and_level_is_recommended(int level, long chips, string uid)
+    {
+        UserManager.Instance.Information = new UserInformation { Level = level, Chips = chips };
+        Take(Table("a", 1, 0, 100_000), Table("b", 2, 100_000, 400_000), Table("c", 4, 400_000, 2_000_000));
+        Assert.Equal(uid, Tables.GetRecommendedCashGameTournament()?.Uid);
+    }
+
+    [Fact]
+    public void Who_has_reached_no_table_is_recommended_none()
+    {
+        UserManager.Instance.Information = new UserInformation { Level = 1 };
+        Take(Table("a", 2, 0, 100));
+        Assert.Null(Tables.GetRecommendedCashGameTournament());
+        Take();
+        Assert.Null(Tables.GetRecommendedCashGameTournament());
+    }
+
+    [Fact]
+    public void What_cannot_be_read_is_left_out_and_the_rest_stays()
+    {
+        Take(Table("a", 1, 0, 100), """{"uid":"b","saloonId":2,"type":"CASHGAME_SALOON"}""", """{"uid":"c","template":{}}""");
+        Assert.Equal("a c", string.Join(' ', Tables.Tournaments));
+    }
+
+    [Fact]
+    public void An_announced_table_opens_when_its_time_has_come()
+    {
+        UserManager.Instance.Information = new UserInformation { Level = 1 };
+        TimeManager.Instance.Init();
+        TimeManager.Instance.ServerTime = 198_000;
+        Take(Table("a", 1, 0, 100, """, "limitedTime":true,"announcementTime":100,"startTime":200,"endTime":300"""));
+        var changes = 0;
+        Tables.Changed += () => changes++;
+        Wait(1.2f);
+        Assert.Equal((TournamentState.AvailableSoon, 0), (Tables.Tournaments[0].State, changes));
+        Wait(2);
+        Assert.Equal((TournamentState.Open, 1), (Tables.Tournaments[0].State, changes));
+        Assert.Single(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame));
+        TimeManager.Instance.ServerTime = 300_000;
+        Assert.Empty(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame));
+    }
+
+    private static string Table(string uid, int level, long low, long high, string more = "") =>
+        $$"""{"uid":"{{uid}}","saloonId":1,"type":"CASHGAME_SALOON","template":{"level":{{level}},"playNowBrLow":{{low}},"playNowBrHigh":{{high}}}{{more}}}""";
+
+    private static void Take(params string[] tables) => Tables.Init(TournamentsData.Read(JsonText.Parse(
+        $$"""{"regionList":[{"areas":[{"areaLocations":[{{string.Join(',', tables)}}]}]}]}""")));
+}
