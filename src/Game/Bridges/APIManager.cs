@@ -20,19 +20,26 @@ public sealed class APIManager : Singleton<APIManager>
     public void Init(BuildPlatform platform)
     {
         foreach (var (make, platforms) in m_ApisToInit)
-            if (platforms.Contains(platform)) Guard("start", () => Start(make()));
+            if (platforms.Contains(platform)) Guard("starting a proxy", () => Start(make()));
         m_ApisToInit.Clear();
+    }
+
+    /// <summary>Notes what the game does, for reports of faults.</summary>
+    public static void LeaveBreadcrumb(string text)
+    {
+        // Also called while the game ends, when no manager is made any more.
+        if (HasInstance) Instance.ReportAPIAction(APIActionList.ERROR_TRACKING_BREADCRUMB, text);
     }
 
     public void ReportAPIAction(string action, params object?[] arguments)
     {
         foreach (var api in m_ApiList.ToArray())
-            if (api.InterestedActions.Contains(action)) Guard(action, () => api.ReportAction(action, arguments));
+            if (api.InterestedActions.Contains(action)) Guard($"reporting to proxy {api}", () => api.ReportAction(action, arguments));
     }
 
     protected override void OnDestroy()
     {
-        foreach (var api in m_ApiList) Guard("disposal", () => (api as IDisposable)?.Dispose());
+        foreach (var api in m_ApiList) Guard($"disposing proxy {api}", () => (api as IDisposable)?.Dispose());
         m_ApiList.Clear();
     }
 
@@ -41,10 +48,10 @@ public sealed class APIManager : Singleton<APIManager>
         // Added first: a bridge may hear of its own start.
         m_ApiList.Add(api);
         api.Start();
-        ReportAPIAction(APIActionList.ERROR_TRACKING_BREADCRUMB, $"APIManager; Init; Start proxy: {api.GetType().Name}");
+        LeaveBreadcrumb($"APIManager; Init; Start proxy: {api.GetType().Name}, proxy.InstanceId: {m_ApiList.Count}");
     }
 
-    private static void Guard(string what, Action step)
+    private static void Guard(string doing, Action step)
     {
         try
         {
@@ -52,7 +59,7 @@ public sealed class APIManager : Singleton<APIManager>
         }
         catch (Exception fault)
         {
-            Log.Error($"A bridge to an outside service failed at its {what}.", fault);
+            Log.Error($"[APIManager] Error {doing}: {fault.Message}", fault);
         }
     }
 }

@@ -8,6 +8,9 @@ public static class UiLayers
     public static readonly Layer Hud = new(10, "Hud");
     public static readonly Layer TablePopups = new(20, "TablePopups");
 
+    /// <summary>Over the popups of the table on the screen, so that a call from another one can be answered while a question is open.</summary>
+    public static readonly Layer OtherTables = new(22, "OtherTables");
+
     /// <summary>Under the popups, so that a message about the line can be read and answered while the game loads.</summary>
     public static readonly Layer Loading = new(25, "Loading");
     public static readonly Layer Popups = new(30, "Popups");

@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
@@ -161,8 +162,14 @@ public sealed class SitDownTests : GameTest
         Click("PlayButton");
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
         Assert.Equal(46_000, User.Chips);
+        var second = Table!;
+        Click("LeaveButton");
         Click("Table " + first.GameId);
         Assert.Same(first, Table);
+        Assert.False(PopupManager.Instance.ActivePopupManager.IsAPopupOpen);
+        Click("Table " + second.GameId);
+        Click("NoButton");
+        Click("Table " + first.GameId);
         for (var left = 2; left > 0; left--)
         {
             Click("LeaveButton");

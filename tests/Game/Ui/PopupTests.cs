@@ -60,6 +60,29 @@ public sealed class PopupTests : StageTest
         Assert.Equal(["one", "two", "under"], m_Done);
     }
 
+    [Theory]
+    [InlineData(1 / 60f)]
+    [InlineData(0.4f)]
+    public void A_double_click_that_opens_a_popup_answers_nothing_in_it(float frame)
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("OK") })));
+        m_Popups.Show(new MessagePopupParams());
+        Wait(1);
+        var place = Stage.Root.Find("OkButton")!.WorldPosition;
+        m_Popups.HideAllPopups(closeAll: true);
+        Stage.Root.Children[0].Position = place;
+        Wait(1);
+        Click(place, step: false);
+        Stage.Step(frame);
+        Click(place, step: false);
+        Stage.Step(frame);
+        Assert.True(m_Popups.IsAPopupOpen);
+        Assert.Empty(m_Done);
+        Wait(0.5f);
+        Click(place);
+        Assert.Equal(["OK"], m_Done);
+    }
+
     [Fact]
     public void What_is_queued_waits_for_popups_scenes_and_whoever_holds_the_queue()
     {
@@ -215,6 +238,21 @@ public sealed class PopupTests : StageTest
         Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
         Key(Engine.Input.Key.Escape);
         Assert.Equal("ConnectionPopup", m_Popups.GetOpenPopupName());
+    }
+
+    [Fact]
+    public void The_question_whether_to_leave_a_lost_table_is_seen()
+    {
+        var popups = new PokerPopupManager("1");
+        Stage.Root.Add(popups);
+        m_Popups.TableOnScreen = new Table("1") { IsStarted = true };
+        popups.Show<ReconnectingPopup>();
+        Wait(0.5f);
+        Key(Engine.Input.Key.Escape);
+        popups.Show(new MessagePopupParams { Message = "later" });
+        Wait(0.5f);
+        Click("YesButton");
+        Assert.True(((Table)m_Popups.TableOnScreen).HasLeft);
     }
 
     [Fact]

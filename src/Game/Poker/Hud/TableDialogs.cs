@@ -75,7 +75,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public string GameId => game.GameId;
         public bool IsTutorial => false;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
-        public bool IsStarted => game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+
+        /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
+        public bool IsStarted => !game.Table.IsReady || game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
         public void Leave() => game.RequestLeave();
     }

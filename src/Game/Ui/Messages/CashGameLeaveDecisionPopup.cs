@@ -10,6 +10,8 @@ public sealed record CashGameLeave(long ChipsWon, Action Leave) : IPopupArgument
 /// <summary>Asks whether to leave a table at which the player has won, and shows how much.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
+    public override bool IsUrgent => true;
+
     protected override Node Build() => new PopupPanel(Text.Key("LEAVE_TABLE"), Hide)
     {
         Size = new Vector2(920, 672),

@@ -29,6 +29,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public bool LockYes { get; init; }
 
     public bool ClosesWithWaitingRoom { get; init; }
+
+    /// <inheritdoc cref="BasePopup.IsUrgent"/>
+    public bool IsUrgent { get; init; }
 }
 
 /// <summary>A question with two answers. It has closed before the answer's action runs, so that action may ask the next one.</summary>
@@ -37,6 +40,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     private const float LOCK_SECONDS = 5;
 
     public override bool CloseOnSceneSwitch => !Arguments.KeepAcrossScenes;
+    public override bool IsUrgent => Arguments.IsUrgent;
 
     public override bool Dismiss()
     {

@@ -104,19 +104,24 @@ public abstract class BasePopup : Node
         Manager.NoteOpened(this);
     }
 
-    /// <summary>Comes onto the screen.</summary>
-    internal void Appear()
+    /// <summary>Comes onto the screen. False when it is there already.</summary>
+    internal bool Appear()
     {
-        if (Active || m_Panel is null) return;
+        if (Active || m_Panel is null) return false;
         Active = true;
         m_Panel.ArrangeNow();
         OnAppeared();
-        if (!AnimateMenu) return;
-        var rest = m_Panel.Y;
-        m_Panel.Y += m_Panel.Extent.Y / 8;
-        m_Panel.TweenY(rest, SLIDE_SECONDS, Ease.OutExpo).Unscaled();
-        m_Panel.Alpha = 0;
-        m_Panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
+        if (AnimateMenu) SlideIn(m_Panel);
+        return true;
+    }
+
+    private static void SlideIn(Node panel)
+    {
+        var rest = panel.Y;
+        panel.Y += panel.Extent.Y / 8;
+        panel.TweenY(rest, SLIDE_SECONDS, Ease.OutExpo).Unscaled();
+        panel.Alpha = 0;
+        panel.TweenAlpha(1, FADE_SECONDS, Ease.Linear).Unscaled();
     }
 }
 

@@ -51,5 +51,7 @@ public static class LeaveQuestion
         NoText = Text.Key("STAY"),
         YesVisual = ButtonVisual.Red,
         YesAction = table.Leave,
+        // Also over the box that says that the line is lost.
+        IsUrgent = true,
     };
 }

@@ -2,13 +2,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Holds the popups of one manager over a shade, the one opened last on top. A popup comes when the one before it has gone: the second
-/// half of a double click never meets a button that was not there yet.
+/// Holds the popups of one manager over a shade, the one opened last on top. A popup comes when the one before it has gone.
 /// </summary>
 public class PopupLayer : Node, IPopupManager
 {
@@ -18,6 +18,7 @@ public class PopupLayer : Node, IPopupManager
     private readonly List<BasePopup> m_Popups = [];
     private readonly List<BasePopup> m_Open = [];
     private readonly Blocker m_Shade = new() { Name = "Shade", Active = false };
+    private readonly HasteGuard m_Guard = new();
     private int m_Leaving;
     private bool m_IsOnScreen = true;
 
@@ -25,6 +26,7 @@ public class PopupLayer : Node, IPopupManager
     {
         Stretch = 0;
         Add(m_Shade);
+        Add(m_Guard);
     }
 
     public string GameId { get; protected init; } = "";
@@ -59,6 +61,7 @@ public class PopupLayer : Node, IPopupManager
 
     public void HideAllPopups(bool closeAll)
     {
+        APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");
         foreach (var popup in m_Open.ToArray())
             if (closeAll || popup.CloseOnSceneSwitch) popup.Hide();
     }
@@ -78,7 +81,7 @@ public class PopupLayer : Node, IPopupManager
         m_Open.Remove(popup);
         var above = popup.IsUrgent ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
-        Log.Info($"{popup.Name} opened.");
+        APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
         PopupEvents.OnPopupOpened.Raise(popup);
         Present();
     }
@@ -86,7 +89,8 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        Log.Info($"{popup.Name} closed.");
+        if (popup.Dims > 0) m_Guard.Begin();
+        APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
         Present();
@@ -126,7 +130,7 @@ public class PopupLayer : Node, IPopupManager
         }
         catch (Exception fault)
         {
-            Log.Error($"{typeof(TPopup).Name} could not be shown.", fault);
+            Log.Error($"Can't show popup: {typeof(TPopup).Name}", fault);
         }
     }
 
@@ -139,8 +143,9 @@ public class PopupLayer : Node, IPopupManager
             {
                 if (popup == Top) m_Shade.BringToFront();
                 popup.BringToFront();
-                popup.Appear();
+                if (popup.Appear() && popup.Dims > 0) m_Guard.Begin();
             }
+        m_Guard.BringToFront();
         var dims = Top?.Dims ?? 0;
         m_Shade.Active = m_Leaving > 0 || dims > 0 || m_Shade.Dims > 0;
         if (m_Shade.Dims == dims) return;

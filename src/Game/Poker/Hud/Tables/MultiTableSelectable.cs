@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -48,6 +49,7 @@ public sealed class MultiTableSelectable : Pressable
         set
         {
             field = value;
+            Layer = value ? null : UiLayers.OtherTables;
             Refresh();
         }
     }
