@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -35,6 +36,18 @@ public sealed class RoadToTheLobbyTests : GameTest
         Assert.Equal(-1, User.UserID);
         SignIn();
         Assert.Equal((id, chips), (User.UserID, User.Chips));
+    }
+
+    [Fact]
+    public void Music_that_was_switched_off_stays_off()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show<SettingsPopup>();
+        Click("MUSICSwitch");
+        StartGame();
+        UntilLobby();
+        Assert.Equal((false, true), (SoundManager.Instance.MusicEnabled, SoundManager.Instance.SFXEnabled));
     }
 
     [Fact]
