@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
@@ -31,6 +32,7 @@ public sealed class CurrencyCounter : Node
         Add(new Frame("ui/hud_counter") { Stretch = 0 });
         Add(m_Icon);
         Add(m_Amount);
+        AddComponent(new PointerEvents { Entered = _ => Hop() });
     }
 
     /// <summary>Where flying things land.</summary>
@@ -65,6 +67,13 @@ public sealed class CurrencyCounter : Node
 
     /// <summary>One of the flying things has landed.</summary>
     public void Catch() => m_Icon.AnimateParticleReachedEnd(m_Flash);
+
+    private void Hop()
+    {
+        Tween.Kill(m_Icon);
+        m_Icon.Scale = Vector2.One;
+        m_Icon.TweenScale(1.12f, 0.1f, Ease.OutQuad).OnComplete(() => m_Icon.TweenScale(1, 0.3f, Ease.OutBack));
+    }
 
     private void Write(long amount)
     {

@@ -19,7 +19,7 @@ public sealed class LobbyTests : StageTest
     [Theory]
     [InlineData(null, "ClosedButton ClosedButton PlayButton")]
     [InlineData("Cash only", "PlayButton")]
-    [InlineData("Maintenance", "ClosedButton ClosedButton ClosedButton")]
+    [InlineData("Maintenance", "ClosedButton ClosedButton PlayButton")]
     [InlineData("No tables", "LookAgainButton")]
     public void Only_what_can_be_played_offers_it(string? state, string buttons)
     {

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -78,6 +79,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         DataProcessManager.Instance.GameDataProcessed += Load;
         UserEvents.OnLevelChanged += RefreshStates;
         TimeEvents.OnSecondPassed += OpenAnnounced;
+        GamesControllerEvents.OnPokerGameActivated += NoteOpen;
     }
 
     protected override void OnDestroy()
@@ -85,6 +87,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
         UserEvents.OnLevelChanged -= RefreshStates;
         TimeEvents.OnSecondPassed -= OpenAnnounced;
+        GamesControllerEvents.OnPokerGameActivated -= NoteOpen;
     }
 
     private async void Load(GameData gameData)
@@ -112,5 +115,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             hasOpened = true;
         }
         if (hasOpened) Changed?.Invoke();
+    }
+
+    /// <summary>Where somebody sits, the maintenance is over.</summary>
+    private static void NoteOpen(PokerGame game)
+    {
+        if (game.Tournament.State == TournamentState.Maintenance) game.Tournament.RefreshState();
     }
 }

@@ -65,9 +65,10 @@ public sealed class HubSelector : Node
         var look = new HubPanelLook("cash", Text.Key("CASH_GAME_HUB"), TableFacts.PileOf(table)["lobby/".Length..], 316, 90);
         var panel = new HubPanel(look, TableFacts.NameOf(table), table.State switch
         {
-            TournamentState.Maintenance => Closed("MAINTENANCE"),
             TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
-            _ => new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" },
+            // Nobody tells when it is over, so he may ask.
+            TournamentState.Maintenance => Open(table, "ui/btn_grey", "MAINTENANCE"),
+            _ => Open(table, "ui/btn_orange", "PLAY_NOW_HUB"),
         });
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
@@ -91,6 +92,9 @@ public sealed class HubSelector : Node
         panel.Scale = new Vector2(width / panel.Size.X);
         Add(panel);
     }
+
+    private static Button Open(Tournament table, string look, string text) =>
+        new(look, Text.Key(text), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
 
     private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 38) { Name = "ClosedButton", Interactable = false };
 }
