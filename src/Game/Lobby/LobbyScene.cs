@@ -9,5 +9,6 @@ public static class LobbyScene
 {
     public static Scene Scene { get; } = new(
         SceneNames.MAIN_SCENE, static () => new Node { Content = { new LobbyHub() } },
-        "scenes/village", "lobby/card_cash", "lobby/card_sitngo", "lobby/card_spin");
+        "scenes/village", "scenes/cloud", "lobby/card_cash", "lobby/card_sitngo", "lobby/card_spin",
+        "lobby/pile_1", "lobby/pile_2", "lobby/pile_3", "lobby/feature_sitngo", "lobby/feature_spin");
 }
