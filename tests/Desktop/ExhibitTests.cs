@@ -1,10 +1,13 @@
+using System.Text.RegularExpressions;
 using Quillfern.Desktop.Gallery;
 using Quillfern.Desktop.Tests.Support;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 
 namespace Quillfern.Desktop.Tests;
 
-public sealed class ExhibitTests
+public sealed partial class ExhibitTests
 {
     public static TheoryData<string> Names { get; } =
         [.. Exhibits.All.SelectMany(static exhibit => exhibit.States.Select(state => $"{exhibit.Name}/{state.Name}").Prepend(exhibit.Name))];
@@ -17,4 +20,41 @@ public sealed class ExhibitTests
         using var picture = window.Look(stage);
         Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
     });
+
+    /// <summary>Other languages need more room than English.</summary>
+    [DrawnTheory, MemberData(nameof(Names))]
+    public void Has_room_for_words_half_as_long_again(string name) => OneWindow.With((_, stage) =>
+    {
+        var english = Texts.Find;
+        stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
+        Wait(stage);
+        var before = Cut(stage);
+        try
+        {
+            Texts.Find = key => english(key) is { } text ? Longer(text) : null;
+            Texts.LanguageChanged();
+            Wait(stage);
+            Assert.Empty(Cut(stage).Except(before).Select(static label => $"{label.Parent?.Name}: {label.Shown}"));
+        }
+        finally
+        {
+            Texts.Find = english;
+        }
+    });
+
+    private static void Wait(Stage stage)
+    {
+        for (var frame = 0; frame < 30; frame++) stage.Step();
+    }
+
+    private static Label[] Cut(Stage stage) => [.. stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, IsCut: true })];
+
+    private static string Longer(string text)
+    {
+        var words = Marks().Replace(text, " ").Trim();
+        return (text + words[..(words.Length / 2)]).TrimEnd();
+    }
+
+    [GeneratedRegex(@"<[^>]*>|\{\[\w+\]\}")]
+    private static partial Regex Marks();
 }

@@ -35,7 +35,6 @@ public sealed class HamburgerPopup : BasePopup
         m_Menu = new Node
         {
             Anchor = corner,
-            Scale = new Vector2(WindowShape.Grown),
             Content =
             {
                 new Node { Pivot = corner, Position = new Vector2(isAtTable ? 24 : -24, -136), Content = { entries } },
@@ -44,6 +43,11 @@ public sealed class HamburgerPopup : BasePopup
         };
         entries.Anchor = corner;
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu } };
+    }
+
+    protected override void Arrange()
+    {
+        if (m_Menu is not null) m_Menu.Scale = new Vector2(WindowShape.Grown);
     }
 
     protected override void OnAppeared()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 
@@ -11,6 +12,9 @@ public abstract class BasePopup : Node
 {
     private const float SLIDE_SECONDS = 0.5f;
     private const float FADE_SECONDS = 0.33f;
+
+    /// <summary>What a panel that has grown leaves free beside it, also for its cross.</summary>
+    private const float BESIDE = 60;
 
     private Node? m_Panel;
     private PopupLayer? m_Manager;
@@ -86,6 +90,16 @@ public abstract class BasePopup : Node
 
     protected virtual void OnHidden() { }
 
+    protected override bool Arranges => true;
+
+    /// <summary>Tall windows have room for larger panels, and for whoever sits on them.</summary>
+    protected override void Arrange()
+    {
+        if (m_Panel is not PopupPanel) return;
+        var room = Math.Min((Extent.X - 2 * BESIDE) / m_Panel.Extent.X, Extent.Y / Screen.Design.Y);
+        m_Panel.Scale = new Vector2(Math.Clamp(room, 1, WindowShape.Grown));
+    }
+
     /// <summary>Takes what it is to show. False: it keeps this for later.</summary>
     internal virtual bool Take(object? arguments) => true;
 
@@ -109,7 +123,7 @@ public abstract class BasePopup : Node
     {
         if (Active || m_Panel is null) return false;
         Active = true;
-        m_Panel.ArrangeNow();
+        ArrangeNow();
         OnAppeared();
         if (AnimateMenu) SlideIn(m_Panel);
         return true;
