@@ -13,6 +13,9 @@ public class Button : Pressable
     private const float SHOWS_WAITING_AFTER = 0.25f;
     private const float GAP = 18;
 
+    /// <summary>What the lip and the rim take of the height.</summary>
+    private const float LIP = 28;
+
     private static readonly TextLook m_SubLook =
         TextLook.Gold with { Name = "ButtonAmount", Outline = "#00000070", Top = "#FFF6D2", Bottom = "#FFE08A" };
 
@@ -32,7 +35,7 @@ public class Button : Pressable
         m_Press = press;
         m_Paint = ButtonPaint.Of(picture);
         Size = m_Paint.Up.Slice is { } slice ? m_Paint.Up.Size - new Vector2(2 * slice.Margin) : m_Paint.Up.Size;
-        Label = new Label(text, m_Paint.Look, type);
+        Label = new Label(text, m_Paint.Look, type) { PrefersOneLine = true, LineHeight = 1.1f };
         Add(m_Face);
         m_Face.Add(Label);
     }
@@ -142,7 +145,8 @@ public class Button : Pressable
         var hasIcon = m_Icon?.Picture is not null;
         var iconRoom = hasIcon && !Text.IsEmpty ? Label.Type * 1.35f + GAP : 0;
         var hasSub = m_Sub is { Text.IsEmpty: false };
-        Label.MaxWidth = Extent.X - (hasSub ? 30 : 36) - iconRoom;
+        Label.Size = new Vector2(Extent.X - (hasSub ? 30 : 36) - iconRoom, hasSub ? Label.Type : Extent.Y - LIP);
+        Label.Wraps = !hasSub;
         Label.Position = new Vector2(iconRoom / 2, hasSub ? Extent.Y * 0.15f : 0);
         if (m_Sub is not null)
         {

@@ -10,12 +10,16 @@ namespace Quillfern.Engine.Ui;
 /// </summary>
 public class Label : Fitting, IPress
 {
+    /// <summary>Smaller than this part of its type size, text is better read in two lines.</summary>
+    private const float SMALLEST_IN_ONE_LINE = 0.75f;
+
     private readonly TextBlock m_Block = new();
     private Text m_Text;
     private TextLook m_Look;
     private float m_Type;
     private float m_MaxWidth;
     private bool m_Wraps;
+    private bool m_PrefersOneLine;
     private float m_LineHeight = 1.4f;
     private Vector2? m_Align;
     private (Vector2 Extent, Vector2 Align, int Version) m_ArrangedFor;
@@ -35,6 +39,9 @@ public class Label : Fitting, IPress
 
     /// <summary>Whether long text goes on in further lines.</summary>
     public bool Wraps { get => m_Wraps; set => Set(ref m_Wraps, value); }
+
+    /// <summary>Wraps only what would become much smaller in one line.</summary>
+    public bool PrefersOneLine { get => m_PrefersOneLine; set => Set(ref m_PrefersOneLine, value); }
 
     /// <summary>From line to line, in parts of the type size.</summary>
     public float LineHeight { get => m_LineHeight; set => Set(ref m_LineHeight, value); }
@@ -143,8 +150,12 @@ public class Label : Fitting, IPress
         if (m_IsArranged && m_ArrangedFor == (room, Align, Texts.Version)) return;
         m_IsArranged = true;
         m_ArrangedFor = (room, Align, Texts.Version);
-        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, Wraps, true, LineHeight, Align.X));
+        Arrange(room, Wraps && !PrefersOneLine);
+        if (Wraps && PrefersOneLine && (m_Block.IsCut || m_Block.Size < Type * SMALLEST_IN_ONE_LINE)) Arrange(room, wraps: true);
     }
+
+    private void Arrange(Vector2 room, bool wraps) =>
+        m_Block.Arrange(Markup.Read(Text, Type), Look, Type, new TextRoom(room.X, room.Y, wraps, true, LineHeight, Align.X));
 
     private void Set<T>(ref T field, T value)
     {

@@ -76,7 +76,8 @@ public sealed class ProfilePopup : BasePopup
         { Pivot = Anchors.Right, Position = new Vector2(178, 36) });
         if (isLast || data.Rewards is not [{ Type: "chips" } reward, ..]) return level;
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-152, -58) });
-        level.Add(new Label(Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(reward.Value))), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-118, -58), MaxWidth = 290 });
+        level.Add(new Label(Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(reward.Value))), TextLook.Faint, 22)
+        { Pivot = Anchors.Left, Position = new Vector2(-118, -58), MaxWidth = 290, Wraps = true, LineHeight = 1.15f });
         return level;
     }
 

@@ -21,7 +21,7 @@ public static class PopupExhibits
             ("Name", static popups => popups.Show(new MessagePopupParams
             {
                 Title = "<size=500>x",
-                Message = Text.Key("NAME_NOT_ALLOWED_MESSAGE", ("NICKNAME", "<size=500>x {0} {[NICKNAME]}")),
+                Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", "<size=500>x {0} {[TABLE]}"), ("BLINDS", "{[TABLE]}")),
             }))),
         Over("village", "ErrorMessagePopup",
             ("Without button", static popups => popups.Show(new ErrorMessagePopupParams

@@ -82,25 +82,25 @@ public sealed partial class LocalisationTests : StageTest
     {
         var project = Path.GetDirectoryName(ArtFolder)!;
         var rows = File.ReadAllText(Path.Combine(project, "text", "localisation.csv"));
+        var keys = rows.Split('\n').Skip(1).Select(static row => row.Split(',')[0]).Where(static key => key.Length > 0).ToArray();
+        Assert.Equal(keys.Distinct(), keys);
         var known = LocalisationTable.Read(rows).Keys.ToHashSet();
-        var waits = rows.IndexOf("\n,Not shown yet", StringComparison.Ordinal);
-        var waiting = waits < 0 ? [] : LocalisationTable.Read(rows.Split('\n')[0] + rows[waits..]).Keys;
         var code = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "src"), "*.cs", SearchOption.AllDirectories)
             .Where(file => !file.Contains("/obj/")).Select(File.ReadAllText));
 
         var asked = Translated().Matches(code).Select(found => found.Groups[1].Value).Distinct();
         Assert.Equal([], asked.Except(known));
 
-        // The server names texts too. A literal that ends in _ stands for all keys that begin with it, a language for its key in capitals.
-        var literals = Literal().Matches(code).Select(found => found.Groups[1].Value).ToHashSet();
+        // The server names texts too, which its contract tells. A literal that ends in _ stands for all keys that begin with it, a language for its key in capitals.
+        var literals = Literal().Matches(code + File.ReadAllText(Path.Combine(project, "docs", "server-contract.md"))).Select(found => found.Groups[1].Value).ToHashSet();
         literals.UnionWith(LanguageManager.Instance.Languages.Select(language => language.ToUpperInvariant()));
-        var unused = known.Except(waiting).Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));
+        var unused = known.Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));
         Assert.Equal([], unused);
     }
 
     [GeneratedRegex("""(?:Text\.Key|GetTranslation|GetTranslationToUpper)\("([^"]+)"[,)]""")]
     private static partial Regex Translated();
 
-    [GeneratedRegex("\"([A-Za-z0-9_]+)\"")]
+    [GeneratedRegex("[\"`]([A-Za-z0-9_]+)[\"`]")]
     private static partial Regex Literal();
 }

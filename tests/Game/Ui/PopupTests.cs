@@ -276,13 +276,13 @@ public sealed class PopupTests : StageTest
     [Theory]
     [InlineData("<size=500>x")]
     [InlineData("{0}")]
-    [InlineData("{[NICKNAME]}")]
+    [InlineData("{[BLINDS]}")]
     public void A_players_name_is_shown_just_so(string name)
     {
-        m_Popups.Show(new MessagePopupParams { Title = name, Message = Text.Key("NAME_CHANGED_TO", ("NICKNAME", name)) });
+        m_Popups.Show(new MessagePopupParams { Title = name, Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", name), ("BLINDS", name)) });
         Wait(0.5f);
         Assert.Equal(name, Shown("Title"));
-        Assert.Equal($"From now on you are {name}.", Shown("Message"));
+        Assert.Equal($"{name}, blinds {name}", Shown("Message"));
     }
 
     private string Shown(string name) => Stage.Root.Find(name)!.Find<Label>().First().Shown;

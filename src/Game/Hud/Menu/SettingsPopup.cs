@@ -159,6 +159,9 @@ public sealed class SettingsPopup : BasePopup
     {
         Title = Text.Key("LOGOUT"),
         Message = Text.Key("LOGOUT_DECISION_MESSAGE"),
+        YesText = Text.Key("LOGOUT"),
+        NoText = Text.Key("STAY"),
+        YesVisual = ButtonVisual.Red,
         YesAction = ApplicationManager.Instance.Logout,
     });
 }

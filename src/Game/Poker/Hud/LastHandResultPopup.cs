@@ -69,7 +69,8 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 new Image("ui/avatar_frame", 112) { X = At(122) },
                 new Label(isUser ? Text.Key("YOU") : Words.ReformatName(player.name), TextLook.DarkBold, 30)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.Length > 0 ? 18 : 0), MaxWidth = 220 },
-                new Label(hand.Length > 0 ? Text.Key(hand) : "", TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220 },
+                new Label(hand.Length > 0 ? Text.Key(hand) : "", TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },
                 new SmallCards(Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74) { X = At(468) },
                 new SmallCards(Fill(player.cards, TOTAL_CARDS), 68, 74, Counting(player.handType)) { X = At(704) },
                 new Label(won < 1 ? "–" : "+" + Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)

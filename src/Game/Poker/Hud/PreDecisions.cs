@@ -53,7 +53,7 @@ public sealed class PreDecisions : Node
         private readonly PreDecisions m_Owner;
         private readonly Picture m_On = Stage.Current.Host.Pictures["ui/frame_panel_now"], m_Off = Stage.Current.Host.Pictures["ui/frame_panel"];
         private readonly Image m_Tick = new("ui/tick_off", 40) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 38 };
-        private readonly Label m_Text = new("", m_Quiet, 24) { Anchor = Anchors.Left, X = 66 };
+        private readonly Label m_Text = new("", m_Quiet, 24) { Anchor = Anchors.Left, X = 66, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f };
 
         private static readonly TextLook m_Quiet = TextLook.Soft with { Face = FontFace.Narrow };
         private static readonly TextLook m_Loud = TextLook.Plain with { Face = FontFace.Narrow };

@@ -34,6 +34,7 @@ public sealed class PopupPanel : Fitting
     private sealed class TitleSign : Node
     {
         private const float HEIGHT = 96;
+        private const float RIMS = 20;
         private const float NARROWEST = 420;
         private const float BESIDE_TEXT = 250;
         private const float BESIDE_SIGN = 170;
@@ -44,14 +45,14 @@ public sealed class PopupPanel : Fitting
         {
             Size = new Vector2(NARROWEST, HEIGHT);
             Add(new Frame("ui/title_sign") { Stretch = 0 });
-            Add(m_Title = new Label(title, TextLook.Title, 44) { Name = "Title", Y = 2 });
+            Add(m_Title = new Label(title, TextLook.Title, 44) { Name = "Title", Y = 2, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
         }
 
         protected override bool Arranges => true;
 
         protected override void Arrange()
         {
-            m_Title.MaxWidth = Parent is null ? 0 : Parent.Extent.X - BESIDE_TEXT - BESIDE_SIGN;
+            if (Parent is not null) m_Title.Size = new Vector2(Parent.Extent.X - BESIDE_TEXT - BESIDE_SIGN, HEIGHT - RIMS);
             Size = new Vector2(Math.Max(NARROWEST, m_Title.PreferredSize.X + BESIDE_TEXT), HEIGHT);
         }
     }
