@@ -29,6 +29,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Node.Add(m_Cover);
         ChooseVisual();
         m_Main.Step = "s";
+        // At the very first start its pictures have to be made. Later they lie ready, and it is up with the first frame.
+        if (!CacheManager.HasStartedBefore) m_Main.AppearWhenReady();
         Listen(true);
         ListenToSteps(true);
     }

@@ -5,7 +5,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
@@ -23,7 +22,8 @@ public sealed class MainLoadingScreen : Node
     private readonly Logo m_Logo = new();
     private readonly LoadingBar m_Bar = new() { Position = m_BarPlace, Active = false };
     private readonly LoadingTip m_Tip = new() { Position = m_TipPlace, Active = false };
-    private readonly Label m_TimedOut = new("", TextLook.Light, 26) { Name = "LoadingTimedOut", Y = -300, Active = false };
+    private readonly Label m_TimedOut = new("", TextLook.Plain, 26);
+    private readonly Node m_LateNotice;
     private readonly FootNote m_FootNote = new();
     private readonly FlyingLetters m_Letters;
     private readonly Node m_Middle;
@@ -33,7 +33,15 @@ public sealed class MainLoadingScreen : Node
         Stretch = 0;
         m_Backdrop = new Backdrop(visual);
         m_Letters = new FlyingLetters(m_Backdrop) { Active = false };
-        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_Bar, m_Tip, m_TimedOut } };
+        m_LateNotice = new Fit
+        {
+            Name = "LoadingTimedOut",
+            Y = -300,
+            Padding = new Edges(36, 18),
+            Active = false,
+            Content = { new Frame("ui/label") { Stretch = 0 }, m_TimedOut },
+        };
+        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_Bar, m_Tip, m_LateNotice } };
         Add(new Blocker());
         Add(m_Backdrop);
         Add(m_FootNote);
@@ -42,13 +50,9 @@ public sealed class MainLoadingScreen : Node
         ShowStart();
     }
 
-    /// <summary>
-    /// At the very first start its pictures have to be made: it comes out of the dark when all of them are there, and not piece by piece.
-    /// Later they lie ready, and it is up with the first frame.
-    /// </summary>
-    protected override async void OnCreate()
+    /// <summary>Comes out of the dark when all of its pictures are there, and not piece by piece.</summary>
+    public async void AppearWhenReady()
     {
-        if (CacheManager.HasStartedBefore) return;
         Alpha = 0;
         var pictures = Stage.Current.Host.Prepare([Visual.Background, Visual.Overlay, "logo/letters", "logo/quill", "fx/glow", "ui/label"]);
         await Waits.WaitForTask(pictures, DestroyToken);
@@ -62,7 +66,7 @@ public sealed class MainLoadingScreen : Node
     public void TellTimedOut()
     {
         m_TimedOut.Text = $"{Text.Key("LOADING_FAILED")} {Text.Key("LOADING_FAILED_DEV")}";
-        m_TimedOut.Active = true;
+        m_LateNotice.Active = true;
     }
 
     /// <summary>The logo alone, just where the log-in screen has it.</summary>
@@ -79,7 +83,7 @@ public sealed class MainLoadingScreen : Node
         m_Logo.Dress();
         m_Logo.Place(LogoPlace.Start);
         m_Logo.Active = m_FootNote.Active = true;
-        m_Bar.Active = m_Tip.Active = m_Letters.Active = m_TimedOut.Active = false;
+        m_Bar.Active = m_Tip.Active = m_Letters.Active = m_LateNotice.Active = false;
     }
 
     /// <summary>The player is known, and his things are on their way.</summary>
@@ -102,7 +106,7 @@ public sealed class MainLoadingScreen : Node
 
     public void ShowProgress(int percentage)
     {
-        m_TimedOut.Active = false;
+        m_LateNotice.Active = false;
         m_Bar.MoveTo(percentage / 100f);
     }
 
