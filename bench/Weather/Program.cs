@@ -7,6 +7,7 @@ return args switch
 {
     ["clicks", .. var rest] => await Clicks.Play(rest),
     ["storms", .. var rest] => await Storms.PlayAll(rest),
+    ["sleep", .. var rest] => await Sleep.Play(rest),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 };
@@ -16,6 +17,7 @@ static int Help()
     Console.WriteLine("""
         clicks [MINUTES] [SEED]   presses at random whatever can be pressed
         storms [SECONDS]          every fault of the line at every moment, for so long
+        sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;
 }

@@ -32,6 +32,7 @@ public sealed class GameServer : IAsyncDisposable
         var commands = new Dictionary<string, Command>(StringComparer.OrdinalIgnoreCase);
         new ConfigCommand(options.Url, files.TextsVersion).AddTo(commands);
         new AccountCommands(Accounts, statistics, Floor.SeatsOf).AddTo(commands);
+        new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         new BailoutCommand(Accounts, tables, world.Clock).AddTo(commands);
         new JoinCommands(Floor, world.Catalogue, tables, $"{options.Address}").AddTo(commands);
         CatalogueCommands.AddTo(commands, world.Catalogue);

@@ -3,6 +3,7 @@ using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Feedback;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Hub;
@@ -29,6 +30,7 @@ public static class Exhibits
         .. HudExhibits.All,
         .. MenuExhibits.All,
         .. ProfileExhibits.All,
+        .. FeedbackExhibits.All,
         .. LobbyExhibits.All,
         .. TablesExhibits.All,
         .. TableExhibits.All,

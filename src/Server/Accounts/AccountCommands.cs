@@ -11,7 +11,6 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     {
         commands["user/get-profiles"] = new(_ => new("GetProfiles", new() { ["profiles"] = new JsonArray() }), IsOpen: true);
         commands["user/do-account-authentication"] = new(LogIn, IsOpen: true);
-        commands["user/do-kafka-event"] = new(_ => null, IsOpen: true);
         commands["user/create-lb-account"] = new(_ => null, IsOpen: true);
         commands["user/set-gdpr"] = new(SetConsent);
         commands["config/get-game-data"] = new(GetGameData);

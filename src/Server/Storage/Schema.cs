@@ -2,13 +2,22 @@ namespace Quillfern.Server.Storage;
 
 internal static class Schema
 {
-    private const long VERSION = 1;
+    private const long VERSION = 2;
 
     public static void Prepare(Database database)
     {
         var version = database.Number($"PRAGMA user_version");
         if (version > VERSION) throw new InvalidDataException($"The data was written by a newer server (version {version}).");
         if (version == 0) database.Atomically(() => Create(database));
+        if (version < 2) database.Atomically(() => AddEvents(database));
+    }
+
+    private static void AddEvents(Database database)
+    {
+        database.Execute($"""
+            CREATE TABLE event (id TEXT NOT NULL UNIQUE, account INTEGER NOT NULL, received_at INTEGER NOT NULL, body TEXT NOT NULL) STRICT
+            """);
+        database.Execute($"PRAGMA user_version = 2");
     }
 
     private static void Create(Database database)

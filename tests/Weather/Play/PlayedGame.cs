@@ -20,6 +20,7 @@ public sealed class PlayedGame : IDisposable
     /// <summary>The folder is the player: who starts again with it comes back.</summary>
     public PlayedGame(string dataFolder, params IEnumerable<string> options)
     {
+        Folder = dataFolder;
         m_Process = new Process
         {
             StartInfo = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop"))
@@ -40,6 +41,9 @@ public sealed class PlayedGame : IDisposable
     public int ProcessId => m_Process.Id;
     public bool HasEnded => m_Process.HasExited;
 
+    /// <summary>The folder with everything that the game keeps.</summary>
+    public string Folder { get; }
+
     /// <summary>Everything that the program has printed.</summary>
     public string Said => string.Join('\n', m_Said);
 
@@ -53,6 +57,15 @@ public sealed class PlayedGame : IDisposable
         if (body is not null) request.Content = JsonContent.Create(body);
         using var response = await m_Door.SendAsync(request);
         return new Answer(response.StatusCode, JsonNode.Parse(await response.Content.ReadAsStringAsync())!);
+    }
+
+    /// <summary>Turns a switch of the game's own server.</summary>
+    public async Task Switch(string order)
+    {
+        var words = m_Said.Last(static line => line.StartsWith("server-test ", StringComparison.Ordinal)).Split(' ');
+        using var request = new HttpRequestMessage(HttpMethod.Post, words[1]) { Headers = { { "X-Test-Key", words[2] } }, Content = new StringContent(order) };
+        using var response = await m_Door.SendAsync(request);
+        if (!response.IsSuccessStatusCode) throw new ArgumentException(await response.Content.ReadAsStringAsync());
     }
 
     /// <summary>What a player sees, as the door describes it.</summary>
@@ -70,15 +83,33 @@ public sealed class PlayedGame : IDisposable
     public async Task<bool> Sees(string name, double seconds) =>
         (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
 
+    /// <summary>Presses buttons one after the other, each as soon as it can be pressed.</summary>
+    public async Task Follow(params IEnumerable<string> buttons)
+    {
+        foreach (var button in buttons)
+        {
+            await Expect(button);
+            while ((await Click(button)).Status == HttpStatusCode.Conflict) await Task.Delay(50);
+        }
+    }
+
+    /// <summary>Waits until something is seen, and throws when it doesn't come.</summary>
+    public async Task Expect(string name, double seconds = 30)
+    {
+        if (!await Sees(name, seconds)) throw new TimeoutException($"{name} has not come within {seconds} seconds.\n{Said}");
+    }
+
     /// <summary>The first steps of a new player.</summary>
     public async Task SignIn()
     {
-        foreach (var button in (string[])["GDPR_ACCEPT_ALL", "PlayAsGuestButton"])
-        {
-            if (!await Sees(button, 30)) throw new TimeoutException($"{button} has not come. {Said}");
-            while ((await Click(button)).Status == HttpStatusCode.Conflict) await Task.Delay(50);
-        }
-        if (!await Sees("MainScene", 30)) throw new TimeoutException($"The lobby has not come. {Said}");
+        await Follow("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
+        await Expect("MainScene");
+    }
+
+    public async Task SitDown()
+    {
+        await Follow("PlayButton", "SelectButton", "PlayButton");
+        await Expect("PokerView");
     }
 
     public void Dispose()

@@ -1,6 +1,10 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Core.Diagnostics;
 
@@ -26,13 +30,35 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         lock (m_Gate) m_MetaData[key] = value;
     }
 
-    protected override void OnCreate() => Log.Written += Take;
-    protected override void OnDestroy() => Log.Written -= Take;
+    protected override void OnCreate()
+    {
+        SetKeyValue("System", $"{RuntimeInformation.OSDescription}, {Environment.ProcessorCount} × {RuntimeInformation.ProcessArchitecture}");
+        SetKeyValue("DeviceLanguage", CultureInfo.InstalledUICulture.EnglishName);
+        Log.Written += Take;
+        GameEvents.OnLoginSuccessful += NotePlayer;
+        Stage.Current.Scenes.Loaded += NoteScene;
+    }
+
+    protected override void OnDestroy()
+    {
+        Log.Written -= Take;
+        GameEvents.OnLoginSuccessful -= NotePlayer;
+        Stage.Current.Scenes.Loaded -= NoteScene;
+    }
+
+    private void NotePlayer() => SetKeyValue("Player", UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));
+
+    private void NoteScene(string scene)
+    {
+        SetKeyValue("Scene", scene);
+        SetKeyValue("ScreenResolution", $"{Stage.Current.Screen.PixelWidth} x {Stage.Current.Screen.PixelHeight}");
+    }
 
     /// <summary>Any thread.</summary>
     private void Take(LogLine line)
     {
-        if (line.Level == LogLevel.Debug) return;
+        // Who gives up waiting has no fault.
+        if (line.Level == LogLevel.Debug || line.Fault is OperationCanceledException) return;
         lock (m_Gate)
         {
             // What repeats itself each frame is told often enough in the first reports.

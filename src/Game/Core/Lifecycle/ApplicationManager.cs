@@ -54,13 +54,14 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
 
     /// <summary>
-    /// Notices when the machine has slept: then the clock on the wall is ahead of the time that the game has seen. After a long sleep
-    /// nothing that the game knows holds any more. A window in the background is no sleep, since its tables go on.
+    /// Notices when the program or the whole machine has slept. After a long sleep nothing that the game knows holds any more. A window in
+    /// the background is no sleep, since its tables go on.
     /// </summary>
     public void Update()
     {
         var now = DateTime.UtcNow;
-        var slept = (now - m_LastFrame).TotalSeconds - Stage.Current.Time.RealDelta;
+        // The frames' clock stands still with the machine on some systems, and the one on the wall can be set.
+        var slept = Math.Max((now - m_LastFrame).TotalSeconds, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_FOR_RESTART && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
     }

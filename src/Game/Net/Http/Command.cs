@@ -13,6 +13,9 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     /// <summary>Heartbeats don't wait for their turn.</summary>
     public bool Overtakes { get; } = path.Contains("heartbeat", StringComparison.Ordinal);
 
+    /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>
+    public bool FailsInSilence { get; } = path.EndsWith("/do-kafka-event.json", StringComparison.Ordinal);
+
     public bool IsSent { get; set; }
 
     /// <summary>Another command was under way at the same time, so a balance in the reply may be out of date.</summary>

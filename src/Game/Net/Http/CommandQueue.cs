@@ -79,7 +79,7 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
                 }
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
-            if (RetryRules.PauseAfter(command.Path, attempt, retries) is not { } pause) break;
+            if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, retries) is not { } pause) break;
             reachability.Verify();
             yield return new Seconds(pause);
             if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) boxes.ShowProblem("NO_CONNECTION_SERVER_3");
@@ -96,8 +96,11 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
 
     private void GiveUp(Command command)
     {
-        boxes.HideProblem();
-        boxes.ShowRestart("NO_CONNECTION_SERVER_2");
+        if (!command.FailsInSilence)
+        {
+            boxes.HideProblem();
+            boxes.ShowRestart("NO_CONNECTION_SERVER_2");
+        }
         Remove(command);
         command.End(ReplyKind.GaveUp);
         ExternalCommunicationEvents.OnCallFailed.Raise(command.Path);

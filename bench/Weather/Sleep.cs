@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Quillfern.Weather.Tests.Play;
+
+namespace Quillfern.Weather;
+
+/// <summary>Stops the game's process at a table, as a closed laptop does, and looks where the player stands when it goes on.</summary>
+internal static class Sleep
+{
+    public static async Task<int> Play(string[] options)
+    {
+        var minutes = options.Length > 0 ? double.Parse(options[0]) : 2;
+        using var game = new PlayedGame(Directory.CreateTempSubdirectory("quillfern-sleep-").FullName, "--address", PlayedGame.FreeAddress());
+        await game.SignIn();
+        await game.SitDown();
+        await Task.Delay(5000);
+        Console.WriteLine($"before: {await Describe(game)}");
+        await Signal("-STOP", game.ProcessId);
+        await Task.Delay(TimeSpan.FromMinutes(minutes));
+        await Signal("-CONT", game.ProcessId);
+        foreach (var seconds in (int[])[1, 4, 5, 10])
+        {
+            await Task.Delay(TimeSpan.FromSeconds(seconds));
+            Console.WriteLine($"after {seconds} s more: {await Describe(game)}");
+        }
+        var errors = await game.Errors();
+        foreach (var error in errors) Console.WriteLine(error);
+        return errors.Length;
+    }
+
+    private static async Task Signal(string signal, int process)
+    {
+        using var kill = Process.Start("kill", [signal, $"{process}"]);
+        await kill.WaitForExitAsync();
+    }
+
+    private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", Texts(await game.Look()));
+
+    private static IEnumerable<string> Texts(JsonNode node)
+    {
+        if (node["name"]!.ToString() is var name && (name.StartsWith("PokerGame ", StringComparison.Ordinal) || name.EndsWith("Scene", StringComparison.Ordinal))) yield return name;
+        if (node["text"] is { } text && node["type"]!.ToString() == "Label") yield return text.ToString();
+        if (node["children"] is not JsonArray children) yield break;
+        foreach (var child in children)
+            foreach (var below in Texts(child!)) yield return below;
+    }
+}

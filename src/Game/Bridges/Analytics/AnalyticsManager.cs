@@ -1,0 +1,76 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Bridges.Analytics;
+
+/// <summary>
+/// Collects events of the game and posts them to the game server, several at once. What has not been taken there is kept on the device, also
+/// over restarts.
+/// </summary>
+public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
+{
+    private const double RETRY_DURATION = 10;
+    private const int MAX_EVENTS_TO_SEND_DURING_UPLOAD = 5;
+    private const int MOST_KEPT = 100;
+    private const string CACHE_KEY_FOR_EVENTS = "orvanesoft.core.gameanalytics.eventcache";
+
+    private readonly List<string> m_CachedEvents = [];
+    private double m_NextAt;
+    private bool m_IsUploading;
+
+    /// <summary>Keeps an event until there are enough for an upload, or sends all that is kept right away.</summary>
+    public void SendAnalytics(GameAnalyticsEvent happened, bool immediately = false)
+    {
+        m_CachedEvents.Add(happened.Seal());
+        if (m_CachedEvents.Count > MOST_KEPT) m_CachedEvents.RemoveAt(0);
+        Store();
+        if (immediately) Upload();
+    }
+
+    public void Update()
+    {
+        if (Stage.Current.Time.Real < m_NextAt) return;
+        m_NextAt = Stage.Current.Time.Real + RETRY_DURATION;
+        if (m_CachedEvents.Count >= MAX_EVENTS_TO_SEND_DURING_UPLOAD) Upload();
+    }
+
+    protected override void OnCreate()
+    {
+        try
+        {
+            var kept = JsonNode.Parse(SaveAndLoadProxy.Instance.Plain.Get(CACHE_KEY_FOR_EVENTS, "[]"));
+            m_CachedEvents.AddRange(kept!.AsArray().Select(static text => text!.ToString()));
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        {
+            Log.Warning($"The kept events can't be read: {fault.Message}");
+        }
+    }
+
+    private async void Upload()
+    {
+        if (m_IsUploading || UserManager.Instance.Information.UserID < 0) return;
+        m_IsUploading = true;
+        var sent = m_CachedEvents.ToArray();
+        var reply = await ExternalCommunicationManager.Instance.Call(
+            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) });
+        m_IsUploading = false;
+        if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
+        m_CachedEvents.RemoveAll(sent.Contains);
+        Store();
+    }
+
+    private void Store()
+    {
+        var store = SaveAndLoadProxy.Instance.Plain;
+        if (m_CachedEvents.Count == 0) store.Delete(CACHE_KEY_FOR_EVENTS);
+        else store.Set(CACHE_KEY_FOR_EVENTS, JsonText.Print(new JsonArray([.. m_CachedEvents.Select(static text => JsonValue.Create(text))])));
+    }
+}

@@ -1,0 +1,78 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Feedback;
+
+/// <summary>
+/// Asks a player who comes back from a table with more chips whether he likes the game: twice at the most, at least a day apart, and never
+/// again once he has answered.
+/// </summary>
+public sealed class FeedbackManager : Singleton<FeedbackManager>
+{
+    private const string FEEDBACK_CLICKED_SAVE_KEY = "feedbackClickedSaveKey";
+    private const string FEEDBACK_POPUP_SEEN_COUNT = "feedbackPopupSeenCount";
+    private const string FEEDBACK_TIME_SHOWN = "feedbackTimeShown";
+    private const int MAXIMUM_TIMES_SHOW_POPUP = 2;
+    private const int LEAST_LEVEL = 5;
+
+    private bool m_ShowFeedbackPopup;
+    private long m_ChipsOnPokerStart;
+    private string m_PrevSceneName = "";
+
+    private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
+
+    /// <summary>He has had his say.</summary>
+    public void FeedbackClicked()
+    {
+        Store.SaveInt(FEEDBACK_CLICKED_SAVE_KEY, 1);
+        m_ShowFeedbackPopup = false;
+    }
+
+    protected override void OnCreate()
+    {
+        GameEvents.OnGameDataProcessed += Judge;
+        GamesControllerEvents.OnGameStarted += NoteChips;
+        SceneLoadEvents.OnLoadingScreenEnded += AskAfterTable;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEvents.OnGameDataProcessed -= Judge;
+        GamesControllerEvents.OnGameStarted -= NoteChips;
+        SceneLoadEvents.OnLoadingScreenEnded -= AskAfterTable;
+    }
+
+    private void Judge()
+    {
+        if (!Store.HasKey(FEEDBACK_TIME_SHOWN)) Store.SaveLong(FEEDBACK_TIME_SHOWN, UserManager.Instance.Information.CreationDate);
+        m_ShowFeedbackPopup = !Store.HasKey(FEEDBACK_CLICKED_SAVE_KEY)
+            && TimeManager.Instance.GetServerTimeSeconds() > Store.LoadLong(FEEDBACK_TIME_SHOWN) + TimeManager.TIME_ONE_DAY_IN_SECONDS;
+    }
+
+    private void NoteChips(PokerGame game) => m_ChipsOnPokerStart = Wallet.Instance.Chips;
+
+    private void AskAfterTable()
+    {
+        var (before, now) = (m_PrevSceneName, Stage.Current.Scenes.Current);
+        m_PrevSceneName = now;
+        if (!m_ShowFeedbackPopup || before != SceneNames.POKER_SCENE || now != SceneNames.MAIN_SCENE) return;
+        if (UserManager.Instance.Information.Level >= LEAST_LEVEL && Wallet.Instance.Chips > m_ChipsOnPokerStart) Ask();
+    }
+
+    private void Ask()
+    {
+        var seen = Store.LoadInt(FEEDBACK_POPUP_SEEN_COUNT) + 1;
+        Store.SaveInt(FEEDBACK_POPUP_SEEN_COUNT, seen);
+        if (seen >= MAXIMUM_TIMES_SHOW_POPUP) FeedbackClicked();
+        Store.SaveLong(FEEDBACK_TIME_SHOWN, (long)TimeManager.Instance.GetServerTimeSeconds());
+        m_ShowFeedbackPopup = false;
+        PopupManager.Instance.Show<FeedbackPopup>();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Feedback;
+
+/// <summary>Asks whether the player likes the game. Who does is asked to tell others, who doesn't to tell us.</summary>
+public sealed class FeedbackPopup : BasePopup
+{
+    protected override Node Build() => new PopupPanel(Text.Key("FEEDBACK"), OnCloseClicked)
+    {
+        Size = new Vector2(920, 0),
+        Content =
+        {
+            new Image("characters/robin", 226) { Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(64, 64) },
+            new Column
+            {
+                Padding = new Edges(72, 112, 72, 56),
+                Spacing = 56,
+                Content =
+                {
+                    new Label(Text.Key("DO_LIKE_GAME"), TextLook.DarkBold, 38) { Name = "Message", Size = new Vector2(680, 0), Wraps = true },
+                    new AnswerRow(default, OnDislikeClicked, default, OnLikeClicked),
+                },
+            },
+        },
+    };
+
+    /// <summary>Escape closes it as the cross does.</summary>
+    public override bool Dismiss()
+    {
+        OnCloseClicked();
+        return true;
+    }
+
+    private static void Report(string button) =>
+        AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.feedback").AddParam("button", button));
+
+    private void OnLikeClicked()
+    {
+        Report("FeedbackPopupLikeClicked");
+        FeedbackManager.Instance.FeedbackClicked();
+        Hide();
+        // Without a store there is no place to rate the game.
+        if (GameManager.Instance.Config.AppUrl.Length > 0) ParentPopupManager.Show(new MessagePopupParams
+        {
+            Title = Text.Key("RATE_US"),
+            Message = Text.Key("RATE_US_MESSAGE"),
+            ButtonText = Text.Key("RATE_US"),
+            ButtonAction = RateUs,
+            ShowCloseButton = true,
+            CloseAction = static () => Report("FeedbackMessagePopupCloseClicked"),
+        });
+    }
+
+    private static void RateUs()
+    {
+        Report("FeedbackMessagePopupRateUsClicked");
+        ApplicationManager.Instance.OpenUrl(GameManager.Instance.Config.AppUrl);
+    }
+
+    private void OnDislikeClicked()
+    {
+        Report("FeedbackPopupDislikeClicked");
+        FeedbackManager.Instance.FeedbackClicked();
+        Hide();
+        ParentPopupManager.Show<FeedbackFormPopup>();
+    }
+
+    private void OnCloseClicked()
+    {
+        Report("FeedbackPopupCloseClicked");
+        Hide();
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Accounts;
+
+/// <summary>What games report of themselves, for those who build them. Each event is kept once, by its own id, and the oldest go first.</summary>
+public sealed class ReportedEvents(Database database, ServerClock clock)
+{
+    private const int MOST_AT_ONCE = 100;
+    private const int MOST_LETTERS = 4000;
+    private const int KEPT = 10_000;
+
+    public void AddTo(Dictionary<string, Command> commands) => commands["user/do-kafka-event"] = new(Keep, IsOpen: true);
+
+    private Result? Keep(CommandCall call)
+    {
+        foreach (var text in (call.Body["events"] as JsonArray ?? []).Take(MOST_AT_ONCE).Select(static text => text?.ToString() ?? ""))
+        {
+            if (text.Length > MOST_LETTERS || IdOf(text) is not { Length: > 0 } id) continue;
+            database.Execute($"""
+                INSERT INTO event (id, account, received_at, body) VALUES ({id}, {(call.HasPlayer ? call.Player.Id : 0)}, {clock.Seconds}, {text})
+                ON CONFLICT DO NOTHING
+                """);
+        }
+        database.Execute($"DELETE FROM event WHERE rowid <= (SELECT max(rowid) FROM event) - {KEPT}");
+        return null;
+    }
+
+    private static string IdOf(string text)
+    {
+        try
+        {
+            return JsonText.Parse(text).Text("event_id");
+        }
+        catch (JsonException)
+        {
+            return "";
+        }
+    }
+}

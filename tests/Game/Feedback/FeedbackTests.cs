@@ -1,0 +1,80 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Feedback;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Feedback;
+
+public sealed class FeedbackTests : GameTest
+{
+    private const int DAY = 86_400;
+
+    public FeedbackTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"account","userId":1001,"level":5}""");
+    }
+
+    private static bool IsAsked => PopupManager.Instance.IsPopupOpen<FeedbackPopup>();
+
+    [Fact]
+    public void Who_wins_is_asked_after_a_day_and_once_he_has_answered_never_again()
+    {
+        PlayAndWin();
+        Assert.False(IsAsked);
+
+        ComeBackAfter(days: 2);
+        PlayAndWin();
+        Until(() => IsAsked, "the question", 5);
+        Click("NoButton");
+        Until(() => Stage.Root.Find<TextField>().Any(), "the form", 5);
+        Stage.Root.Find<TextField>().Single().Value = "More hedgehogs";
+        Click("SendButton");
+        Until(() => !SaveAndLoadProxy.Instance.Plain.Has("orvanesoft.core.gameanalytics.eventcache"), "the server to take his words", 5);
+
+        ComeBackAfter(days: 2);
+        PlayAndWin();
+        Assert.False(IsAsked);
+    }
+
+    [Fact]
+    public void Who_only_closes_the_question_is_asked_twice()
+    {
+        var asked = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            ComeBackAfter(days: 2);
+            PlayAndWin();
+            if (!IsAsked) continue;
+            asked++;
+            Click("CloseButton");
+        }
+        Assert.Equal(2, asked);
+    }
+
+    private void ComeBackAfter(int days)
+    {
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
+        StartGame();
+        UntilLobby();
+    }
+
+    /// <summary>To a table and back with more chips than before, however they came.</summary>
+    private void PlayAndWin()
+    {
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        Server.Switch($$"""{"switch":"account","userId":1001,"chips":{{User.Chips + 10_000}}}""");
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        Wait(0.5f);
+    }
+}
