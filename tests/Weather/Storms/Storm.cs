@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
@@ -30,11 +31,13 @@ public sealed class Storm : GameTest
     private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
 
     private readonly Relay m_Relay;
+    private readonly ConcurrentQueue<string> m_Log = [];
     private int m_Moves;
 
     public Storm()
     {
         m_Relay = new Relay(Server.Config);
+        Log.Written += Keep;
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
     }
 
@@ -61,6 +64,7 @@ public sealed class Storm : GameTest
     public override void Dispose()
     {
         Forgive(IsOfTheWeather);
+        Log.Written -= Keep;
         base.Dispose();
         m_Relay.Dispose();
     }
@@ -127,9 +131,14 @@ public sealed class Storm : GameTest
     /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
 
+    private void Keep(LogLine line)
+    {
+        if (line.Level > LogLevel.Debug) m_Log.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line.Text}");
+    }
+
     private string Describe()
     {
         var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
-        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"";
+        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"\n{string.Join('\n', m_Log.TakeLast(20))}\n";
     }
 }

@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
@@ -116,7 +117,9 @@ public sealed class GamesController : Singleton<GamesController>
         if (!reply.IsResult(out var place))
         {
             // Refusals and a lost line have their own words already.
-            if (reply.Kind == ReplyKind.Empty) GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+            if (reply.Kind != ReplyKind.Empty) return;
+            if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
+            else GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
             return;
         }
         if (place.LocationStates.Count > 0)
@@ -139,7 +142,7 @@ public sealed class GamesController : Singleton<GamesController>
     {
         var buyIn = RememberBuyIn(request, place.GameId);
         var topOff = SaveAndLoadProxy.Instance.LoadBool("autoTopOffEnabled", true);
-        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0 };
+        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
         game.Y = FreeIndex() * ROOM_HEIGHT_OFFSET_ROOT;
         game.Ended += End;
         if (MakeView?.Invoke(game) is { } view) game.Add(view);
@@ -172,7 +175,8 @@ public sealed class GamesController : Singleton<GamesController>
         {
             case TableEnd.ConnectionFailed:
                 if (GamesControllerEvents.OnConnectionFailed is null) Close(game);
-                else GamesControllerEvents.OnConnectionFailed.Raise(() => Close(game));
+                // A seat that may be his is not given up: each start of the game leads him back to it.
+                else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
             case TableEnd.Interrupted:
                 Remove(game);

@@ -66,6 +66,9 @@ public sealed class PokerGame : Node
     /// <summary>The player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>The server may have given him a seat, and with it his chips, whatever this table knows of it.</summary>
+    public bool MayHaveSeat { get; set; }
+
     /// <summary>The chips that lie before the player.</summary>
     public long UserChips => Table.Seats.User?.UserChips ?? 0;
     public bool IsFull => Table.Seats.Players.Count >= Table.Seats.Size;
@@ -91,8 +94,11 @@ public sealed class PokerGame : Node
 
     private void Subscribe(PokerClientServerServiceComponent server)
     {
-        server.OnRoomJoined += () => server.SendReadyToSit(
-            BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
+        server.OnRoomJoined += () =>
+        {
+            MayHaveSeat = true;
+            server.SendReadyToSit(BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
+        };
         server.OnRoomClosed += () => End(TableEnd.Left);
         server.OnError += error => End(TableEnd.Refused, error);
         server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.Left : TableEnd.ConnectionFailed);
@@ -107,11 +113,14 @@ public sealed class PokerGame : Node
         m_SeatFlow.UserLeft += () => End(TableEnd.Left);
         Table.Queue.InstantAnimationChanged += Events.InstantModeStatus;
         Table.Queue.Overflowed += BeginAnew;
-        Table.TouchLost += () => m_Doubting ??= Run(BeginAnewSoon());
+        Table.Queue.StepFailed += Doubt;
+        Table.TouchLost += Doubt;
     }
 
     /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
     private void BeginAnew() => Table.Server.SFSConnectionState = ConnectionState.Disconnected;
+
+    private void Doubt() => m_Doubting ??= Run(BeginAnewSoon());
 
     // A server that makes no sense from the start on must not be asked again and again without a pause.
     private IEnumerator BeginAnewSoon()

@@ -27,6 +27,9 @@ public sealed class TableQueue : Component, IUpdate
 
     public event Action<bool>? InstantAnimationChanged;
 
+    /// <summary>A message could not be played, so something is missing on the screen.</summary>
+    public event Action? StepFailed;
+
     /// <summary>Eleven messages wait: the table can't have followed what happened.</summary>
     public event Action? Overflowed;
 
@@ -73,6 +76,7 @@ public sealed class TableQueue : Component, IUpdate
         {
             Log.Error($"{step} can't be played.", fault);
             step.End();
+            StepFailed?.Invoke();
         }
         Judge();
     }
