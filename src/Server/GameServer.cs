@@ -38,8 +38,8 @@ public sealed class GameServer : IAsyncDisposable
         CatalogueCommands.AddTo(commands, world.Catalogue);
 
         Loop = new(logs.CreateLogger("Loop"));
-        var runner = new CommandRunner(m_Database, Accounts, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
-        m_Web = new(Loop, world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
+        var runner = new CommandRunner(Loop, m_Database, Accounts, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
+        m_Web = new(world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
         var lines = logs.CreateLogger("Line");
         m_Sockets = new(Loop, connection => new TableLine(connection, Floor, Accounts, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"));
     }

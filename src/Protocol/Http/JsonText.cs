@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -13,20 +14,30 @@ public static class JsonText
 {
     public const int MOST_LEVELS = 32;
 
-    private static readonly JsonDocumentOptions m_Reading = new() { MaxDepth = MOST_LEVELS };
+    private static readonly JsonDocumentOptions m_Reading = new() { MaxDepth = MOST_LEVELS, AllowDuplicateProperties = false };
     private static readonly JsonWriterOptions m_Writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>Throws <see cref="JsonException"/> for anything but one JSON object.</summary>
-    public static JsonObject Parse(ReadOnlySpan<byte> text) => Check(JsonNode.Parse(text, null, m_Reading));
+    public static JsonObject Parse(ReadOnlySpan<byte> text)
+    {
+        try
+        {
+            return JsonNode.Parse(text, null, m_Reading) as JsonObject ?? throw new JsonException("An object was expected.");
+        }
+        catch (InvalidOperationException fault)
+        {
+            throw new JsonException("A name is no text.", fault);
+        }
+    }
 
     /// <inheritdoc cref="Parse(ReadOnlySpan{byte})"/>
-    public static JsonObject Parse(string text) => Check(JsonNode.Parse(text, null, m_Reading));
+    public static JsonObject Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
 
     public static string Print(JsonNode node)
     {
         var buffer = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(buffer, m_Writing)) node.WriteTo(writer);
-        return System.Text.Encoding.UTF8.GetString(buffer.WrittenSpan);
+        return Encoding.UTF8.GetString(buffer.WrittenSpan);
     }
 
     public static string Text(this JsonObject from, string key, string otherwise = "") => Get(from, key, otherwise);
@@ -63,14 +74,16 @@ public static class JsonText
         }
     }
 
-    private static T Get<T>(JsonObject from, string key, T otherwise) =>
-        from[key] is JsonValue value && value.TryGetValue(out T? found) ? found : otherwise;
-
-    private static JsonObject Check(JsonNode? node)
+    private static T Get<T>(JsonObject from, string key, T otherwise)
     {
-        if (node is not JsonObject found) throw new JsonException("An object was expected.");
-        // Reading is lazy: a member that stands twice would show itself only later.
-        _ = found.Count;
-        return found;
+        try
+        {
+            return from[key] is JsonValue value && value.TryGetValue(out T? found) ? found : otherwise;
+        }
+        catch (InvalidOperationException)
+        {
+            // An escape for half a character is no text.
+            return otherwise;
+        }
     }
 }

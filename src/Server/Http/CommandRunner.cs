@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
+using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Http;
@@ -12,22 +13,25 @@ namespace Quillfern.Server.Http;
 /// stored together with its answer.
 /// </summary>
 public sealed class CommandRunner(
-    Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, TableCatalogue catalogue,
+    GameLoop loop, Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, TableCatalogue catalogue,
     ILogger log)
 {
     private const string JOIN = "poker/play-game";
 
     private static readonly HashSet<string> m_LogIns = ["user/do-account-authentication", "user/create-lb-account"];
 
-    /// <summary>The results as a JSON array. <paramref name="number"/> serves when the request can't be read.</summary>
-    public string Answer(string path, string request, long number)
+    /// <summary>
+    /// The results as a JSON array. Reads the request on the thread of the caller, so that a large one keeps no table waiting.
+    /// </summary>
+    /// <param name="number">Serves when the request can't be read.</param>
+    public async Task<string> Answer(string path, string request, long number)
     {
         try
         {
             var body = Read(request);
             number = body.Long("cmdId");
             if (number < 1) throw Refusal.Unreadable("The request has no number.");
-            return Answer(path, request, number, body);
+            return await loop.Run(() => Answer(path, request, number, body));
         }
         catch (Refusal refusal)
         {
@@ -105,7 +109,7 @@ public sealed class CommandRunner(
         catch (JsonException fault)
         {
             // Its own message would quote the request, which may hold a secret.
-            throw Refusal.Unreadable($"The request can't be read from byte {fault.BytePositionInLine} on.");
+            throw Refusal.Unreadable($"The request can't be read at byte {fault.BytePositionInLine ?? 0}.");
         }
     }
 

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
 public sealed class WebFront(
-    GameLoop loop, ServerClock clock, CommandRunner commands, PlainFiles files, ICommandFilter? filter, ILogger log) : IAsyncDisposable
+    ServerClock clock, CommandRunner commands, PlainFiles files, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
     public const int PORT = 8443;
     private const long MOST_BYTES = 1024 * 1024;
@@ -50,7 +50,15 @@ public sealed class WebFront(
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-        await AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]);
+        try
+        {
+            await AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]);
+        }
+        catch (OperationCanceledException)
+        {
+            // The server is ending. A broken connection lets the client ask the next one; an answer with an error wouldn't.
+            context.Abort();
+        }
     }
 
     private async Task AnswerCommand(HttpContext context, string command)
@@ -59,7 +67,7 @@ public sealed class WebFront(
         if (request is null) return;
         _ = long.TryParse(context.Request.Query["cmdId"], out var number);
         _ = int.TryParse(context.Request.Query["uid"], out var player);
-        Task<Reply> Answer() => loop.Run(() => new Reply(commands.Answer(command, request, number)));
+        async Task<Reply> Answer() => new(await commands.Answer(command, request, number));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
         context.Response.ContentType = "application/json; charset=utf-8";

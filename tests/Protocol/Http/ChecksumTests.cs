@@ -24,6 +24,17 @@ public sealed class ChecksumTests
         var read = JsonText.Parse(TEXT);
         Assert.Equal(9007199254740993, read.Long("chips"));
         Assert.Equal(TEXT, JsonText.Print(read));
-        Assert.ThrowsAny<System.Text.Json.JsonException>(() => JsonText.Parse(new string('[', 10_000)));
+        Assert.Equal("none", JsonText.Parse("""{"half":"\ud800"}""").Text("half", "none"));
     }
+
+    [Theory]
+    [InlineData("[]")]
+    [InlineData("null")]
+    [InlineData("""{"a":{"b":1,"b":2}}""")]
+    [InlineData("""{"\ud800":1}""")]
+    public void Anything_but_one_proper_object_is_refused(string text) =>
+        Assert.ThrowsAny<System.Text.Json.JsonException>(() => JsonText.Parse(text));
+
+    [Fact]
+    public void Deep_nesting_is_refused() => Assert.ThrowsAny<System.Text.Json.JsonException>(() => JsonText.Parse(new string('[', 10_000)));
 }
