@@ -60,5 +60,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
         player.Answered = m_Largest;
     }
 
-    private bool MayRaise(HandPlayer player) => player.Answered is not { } answered || m_Largest - answered >= m_LastRaise;
+    /// <summary>Not when nobody could answer, nor when the others have only called since, or raised by less than a full raise.</summary>
+    private bool MayRaise(HandPlayer player) =>
+        players.Any(other => other != player && other.CanBet) && (player.Answered is not { } answered || m_Largest - answered >= m_LastRaise);
 }

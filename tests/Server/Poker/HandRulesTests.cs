@@ -30,6 +30,8 @@ public class HandRulesTests
         "3 Call 60 left 4840 cost 60|turn 0 call 60 raise 160-60 chips 4900 bet 100 pot 580")]
     [InlineData("two that add up to a full raise do", 0, "5000 160 220 5000", "3c 0c 1r110 2r120",
         "2 Raise 120 left 0 cost 60|turn 3 call 120 raise 220-4900 chips 4900 bet 100 pot 580")]
+    [InlineData("nobody raises who would be alone with it", 1, "200 1000", "1c 0r100",
+        "0 Raise 100 left 0 cost 0|turn 1 call 100 raise 200-100 chips 900 bet 100 pot 300")]
     [InlineData("a bet that nobody calls goes back", 0, "1000 1000 1000", "0r500 1f 2f 0h",
         "table  back 400 to 0|0  betted 100 wins 250 of 0 with  of |1  betted 50 wins  with  of |2  betted 100 wins  with  of ")]
     [InlineData("who is left over may show his cards", 0, "1000 1000 1000", "0f 1f 2s",

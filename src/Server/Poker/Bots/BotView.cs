@@ -9,7 +9,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>Chips that a call takes.</summary>
     public long Price => Math.Min(Turn.CostCall, Turn.ChipAmount);
 
-    public bool CanRaise => Turn.MaxRaise > Turn.CostCall && Rivals.Any(rival => rival.Chips > 0);
+    public bool CanRaise => Turn.MaxRaise > Turn.CostCall;
 
     /// <summary>As the player in turn sees it, or null when there is none.</summary>
     public static BotView? Of(PokerHand hand) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
