@@ -73,6 +73,19 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Who_joins_again_on_his_way_to_the_seat_keeps_his_buy_in_or_names_a_proper_one()
+    {
+        using var player = await server.NewGuest();
+        var game = (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 1 })).Int("id");
+        async Task<JsonObject> Again(long buyIn) => await player.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = buyIn });
+        Assert.Equal(803, (await Again(50_000)).Int("messageCode"));
+        Assert.Equal(803, (await Again(1)).Int("messageCode"));
+        Assert.Equal(game, (await Again(-1)).Int("id"));
+        using var table = new TablePlayer(server.Address, player);
+        Assert.Equal(5000, (await table.Sit(game)).playerData.Single().UserChipsDeducted);
+    }
+
+    [Fact]
     public async Task The_fifth_table_and_a_full_one_are_refused()
     {
         using var player = await server.NewGuest();

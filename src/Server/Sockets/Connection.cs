@@ -38,7 +38,7 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
     /// <summary>Closes the connection at once.</summary>
     public void Cut() => m_Closed.Cancel();
 
-    /// <summary>Closes the connection when everything has been sent.</summary>
+    /// <summary>Closes the connection when everything has been sent. What the client still says isn't heard.</summary>
     public void Close()
     {
         m_IsClosing = true;
@@ -53,10 +53,10 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
         using var idleEnd = idle.Token.Register(end.Cancel);
         var reader = new FrameReader();
         var buffer = new byte[4096];
-        for (int count; (count = await Receive(buffer, end.Token, idle.Token)) > 0;)
+        for (int count; !m_IsClosing && (count = await Receive(buffer, end.Token, idle.Token)) > 0;)
         {
             reader.Append(buffer.AsSpan(0, count));
-            while (reader.TryRead(out var message))
+            while (!m_IsClosing && reader.TryRead(out var message))
             {
                 yield return Envelope.Read(message);
                 idle.CancelAfter(TimeSpan.FromSeconds(PATIENCE_SECONDS));

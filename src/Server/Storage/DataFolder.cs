@@ -8,8 +8,8 @@ public static class DataFolder
     /// <summary>Makes the folder when it is missing, and keeps other servers off it until the result is disposed, or the process ends.</summary>
     public static IDisposable Open(string path)
     {
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(path);
-        else Directory.CreateDirectory(path, OWNER | UnixFileMode.UserExecute);
+        Directory.CreateDirectory(path);
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, OWNER | UnixFileMode.UserExecute);
         return new FileStream(Path.Combine(path, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 

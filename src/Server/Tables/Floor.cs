@@ -45,7 +45,9 @@ public sealed class Floor
     {
         var table = Find(id) ?? throw Refusal.Expired();
         if (table.Seats.Of(player.Id) is not null) return table;
-        if (table.Seats.HoldOf(player.Id) is null) Check(player, table.Kind, buyIn);
+        // Who was interrupted on his way to the seat comes back without a new buy-in.
+        if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
+        Check(player, table.Kind, buyIn, table);
         return table.Seats.Keep(player.Id, buyIn) ? table : throw Refusal.Full();
     }
 
@@ -115,12 +117,13 @@ public sealed class Floor
         }
     }
 
-    private void Check(Account player, TableKind kind, long buyIn)
+    /// <param name="given">The table that he wants to join, if it is open already.</param>
+    private void Check(Account player, TableKind kind, long buyIn, Table? given = null)
     {
         if (player.Level < kind.Level) throw Refusal.Level();
         if (buyIn < kind.MinBuyIn || buyIn > kind.MaxBuyIn) throw Refusal.BuyIn();
         if (player.Chips < buyIn) throw Refusal.NotEnoughChips();
-        Table[] own = [.. Tables.Where(table => table.Seats.Knows(player.Id))];
+        Table[] own = [.. Tables.Where(table => table != given && table.Seats.Knows(player.Id))];
         if (own.Length >= MOST_TABLES) throw Refusal.TooManyTables();
         if (own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables) throw Refusal.TooManyOfKind();
     }

@@ -77,7 +77,7 @@ public sealed class Reception(Table table, TableServices services)
             StandUp(seat);
             return;
         }
-        (seat.IsRebuying, seat.BuyIn) = (false, chips);
+        (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
         services.Statistics.Add(seat.PlayerId, "rebuy");
         RebuyActivated ToMessage(long bank) => new() { seat = seat.Number, name = seat.Name, buyin = seat.Chips, bank = bank };
         table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, other => ToMessage(other == seat ? table.Bank.Of(seat) : -1));
@@ -99,6 +99,7 @@ public sealed class Reception(Table table, TableServices services)
     {
         TableLine[] lines = [.. table.Seats.Taken.Select(seat => seat.Line).OfType<TableLine>()];
         foreach (var seat in table.Seats.Taken.ToArray()) Leave(seat);
+        table.Seats.ForgetHolds();
         foreach (var line in lines) line.Tell(table.Message(TableCommands.ON_ROOM_CLOSED, new Notice()));
     }
 
@@ -144,12 +145,12 @@ public sealed class Reception(Table table, TableServices services)
 
     private void AskForRebuy(Seat seat)
     {
-        seat.IsRebuying = true;
+        var question = seat.RebuyQuestion = new();
         seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData()));
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(m_RebuyTime);
-            if (seat.IsRebuying && IsHere(seat)) Leave(seat);
+            if (seat.RebuyQuestion == question && IsHere(seat)) Leave(seat);
         });
     }
 }

@@ -95,7 +95,9 @@ public sealed class Table
     {
         foreach (var seat in Seats.Taken.ToArray())
         {
-            seat.Line?.Close();
+            // Nothing that still comes over the line may move chips here.
+            (var line, seat.Line) = (seat.Line, null);
+            line?.Close();
             Seats.Free(seat);
         }
     }

@@ -50,6 +50,8 @@ public sealed class TableSeats(int count, Pace pace)
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
     }
 
+    public void ForgetHolds() => m_Holds.Clear();
+
     public Seat Take(Seat seat)
     {
         m_Holds.Remove(seat.PlayerId);

@@ -60,8 +60,12 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
 
+        // He has all his time again, whenever he was asked before.
+        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         await Bust(table);
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        await server.Switch("""{"switch":"clock","forwardSeconds":15}""");
+        await loser.Ping();
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
         Assert.Equal(813, await loser.Error());
         await winner.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
