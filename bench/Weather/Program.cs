@@ -8,6 +8,7 @@ return args switch
     ["clicks", .. var rest] => await Clicks.Play(rest),
     ["storms", .. var rest] => await Storms.PlayAll(rest),
     ["sleep", .. var rest] => await Sleep.Play(rest),
+    ["kills", .. var rest] => await Kills.Play(rest),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 };
@@ -17,6 +18,7 @@ static int Help()
     Console.WriteLine("""
         clicks [MINUTES] [SEED]   presses at random whatever can be pressed
         storms [SECONDS]          every fault of the line at every moment, for so long
+        kills [TIMES]             kills the game at any moment and starts it again
         sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;

@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Lobby.Catalogue;
@@ -86,5 +87,21 @@ public sealed class BadAnswersTests : GameTest
         Assert.Equal("45 %", ((Engine.Ui.Label)Stage.Root.Find<LoadingBar>().First().Find("Percentage")!).Shown);
         Server.Switch("""{"switch":"release","path":"item/get-items"}""");
         UntilLobby();
+    }
+
+    [Fact]
+    public void After_a_maintenance_one_press_brings_the_game_back()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"maintenance","on":true}""");
+        ApplicationManager.Instance.RestartGame();
+        Click("OkButton");
+        Until(() => Shows("Back soon"), "the news that it goes on", 10);
+        Wait(100);
+        Server.Switch("""{"switch":"maintenance","on":false}""");
+        Click("OkButton");
+        UntilLobby();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 }

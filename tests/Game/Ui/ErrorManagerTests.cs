@@ -21,4 +21,38 @@ public sealed class ErrorManagerTests : StageTest
         Assert.Equal(title, ((Label)Stage.Root.Find("Title")!).Shown);
         Assert.Equal(message, ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "));
     }
+
+    [Theory]
+    [InlineData("A new Quillfern: Update", 108)]
+    [InlineData("Something went wrong: OK", 402, 829, 830)]
+    [InlineData("This account is closed: OK", 403)]
+    [InlineData("You are here already: Try again", 410)]
+    [InlineData("Not this way: OK", 430)]
+    [InlineData("Not collected: OK", 504)]
+    [InlineData("Not sent: OK", 602, 603, 604)]
+    [InlineData("This game is over: OK", 810)]
+    [InlineData("Not yet: OK", 910)]
+    [InlineData("Not used: OK", 911)]
+    [InlineData("Your name stays: OK", 1100)]
+    [InlineData("We couldn't log you in: OK", 2001)]
+    public void Each_code_has_its_box_and_its_way_on(string box, params int[] codes)
+    {
+        _ = ErrorManager.Instance;
+        foreach (var code in codes)
+        {
+            ExternalCommunicationEvents.OnErrorReceived.Raise(new ErrorMessageObject { MessageCode = code, MessageKey = "game_expired" });
+            Wait(0.5f);
+            Assert.Equal(box, $"{((Label)Stage.Root.Find("Title")!).Shown}: {((Button)Stage.Root.Find("OkButton")!).Label.Shown}");
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Wait(1);
+        }
+    }
+
+    [Fact]
+    public void A_table_that_gives_no_reason_is_mended_by_a_new_start()
+    {
+        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 812 });
+        Wait(0.5f);
+        Assert.Equal("Restart", ((Button)Stage.Root.Find("OkButton")!).Label.Shown);
+    }
 }

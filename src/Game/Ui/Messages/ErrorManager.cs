@@ -14,7 +14,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 {
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
 
-    private readonly record struct Box(string Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false);
+    private readonly record struct Box(string? Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false);
 
     /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
     public static bool EndsThisRun(ErrorMessageObject error) => error.MessageCode is 108 or 109 or 410 or 817;
@@ -29,13 +29,12 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             ButtonAction = buttonAction,
         });
 
-    /// <summary>A refusal by a table's server, after which the player stands in the lobby or at another of his tables.</summary>
-    public void OnSmartfoxErrorReceived(ErrorMessageObject error) => Show(error.MessageCode switch
-    {
-        801 => new Box("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
-        805 => new Box(error.MessageKey == TABLE_IS_FULL ? "TABLE_FULL" : "INACTIVE", error.MessageKey),
-        _ => default,
-    }, error);
+    /// <summary>
+    /// A refusal by a table's server, after which the player stands in the lobby or at another of his tables. What he can't be told a reason
+    /// for is mended by a new start.
+    /// </summary>
+    public void OnSmartfoxErrorReceived(ErrorMessageObject error) => Show(
+        error.MessageCode is 410 or 801 or 805 ? BoxOf(error) : new Box(null, "", "RESTART", ApplicationManager.Instance.RestartGame), error);
 
     protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
     protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
@@ -54,26 +53,31 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
+        504 => new("ACHIEVEMENT_CLAIM_FAILED_TITLE", "ACHIEVEMENT_CLAIM_FAILED_MESSAGE"),
+        602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
+        603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
+        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS"),
         801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
         805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey),
         805 => new("INACTIVE", error.MessageKey),
         810 => new("GAME_EXPIRED", error.MessageKey),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
+        911 => new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
         2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
-        _ => default,
+        _ => new(null, ""),
     };
 
     private static void Show(Box box, ErrorMessageObject error)
     {
         Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
-        var isKnown = box.Title is not null;
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
-            Title = isKnown ? Text.Key(box.Title!) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
+            Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
             // The server's own words are plain text, whatever is in them.
-            Message = isKnown && box.Message.Length > 0 ? Text.Key(box.Message) : error.Message,
-            ButtonText = Text.Key(isKnown ? box.Button : "OK"),
+            Message = box.Message.Length > 0 ? Text.Key(box.Message) : error.Message,
+            ButtonText = Text.Key(box.Button),
             ButtonAction = box.Action,
             HideOnAction = !box.Stays,
         });
