@@ -65,8 +65,25 @@ public abstract class StageTest : IDisposable
     {
         Stage.Root.DestroyNow();
         Log.Written -= Note;
+        Clean(Host.DataFolder);
         Assert.Empty(m_Errors);
         GC.SuppressFinalize(this);
+    }
+
+    private static void Clean(string folder)
+    {
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // A sound was still being written there: the end of the process sweeps again.
+        }
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        };
     }
 
     private void Note(LogLine line)
