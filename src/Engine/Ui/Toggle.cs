@@ -1,19 +1,32 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>A switch. <c>ui/toggle</c> shows a tick or a cross, <c>ui/tick</c> is a box to tick.</summary>
+/// <summary>A switch whose knob slides, with a tick or a cross on it; or, with <c>ui/tick</c>, a box to tick.</summary>
 public sealed class Toggle : Pressable
 {
-    private readonly Picture m_OnPicture;
-    private readonly Picture m_OffPicture;
-    private bool m_IsOn;
+    private const string SWITCH = "ui/toggle";
+    private const float SLIDE_SECONDS = 0.2f;
 
-    public Toggle(bool isOn = false, Action<bool>? changed = null, string picture = "ui/toggle", float width = 132)
+    /// <summary>How far the knob moves, as a part of the width.</summary>
+    private const float WAY = 56 / 148f;
+
+    private readonly Picture m_OnPicture, m_OffPicture;
+    private readonly Picture? m_OnKnob, m_OffKnob;
+    private bool m_IsOn;
+    private float m_Slid;
+
+    public Toggle(bool isOn = false, Action<bool>? changed = null, string picture = SWITCH, float width = 132)
     {
-        (m_OnPicture, m_OffPicture) = (Stage.Current.Host.Pictures[picture + "_on"], Stage.Current.Host.Pictures[picture + "_off"]);
-        m_IsOn = isOn;
+        var pictures = Stage.Current.Host.Pictures;
+        var isSwitch = picture == SWITCH;
+        (m_OnPicture, m_OffPicture) = isSwitch
+            ? (pictures["ui/toggle_groove_on"], pictures["ui/toggle_groove_off"])
+            : (pictures[picture + "_on"], pictures[picture + "_off"]);
+        if (isSwitch) (m_OnKnob, m_OffKnob) = (pictures["ui/toggle_knob_on"], pictures["ui/toggle_knob_off"]);
+        Show(isOn);
         Size = m_OnPicture.Size * (width / m_OnPicture.Size.X);
         Changed += changed;
     }
@@ -32,25 +45,47 @@ public sealed class Toggle : Pressable
         }
     }
 
-    /// <summary>Shows a state without telling anyone.</summary>
-    public void Show(bool isOn) => m_IsOn = isOn;
+    /// <summary>Shows a state at once, without telling anyone.</summary>
+    public void Show(bool isOn) => (m_IsOn, m_Slid) = (isOn, isOn ? 1 : 0);
+
+    public override void Update()
+    {
+        base.Update();
+        var step = Stage.Current.Time.RealDelta / SLIDE_SECONDS;
+        m_Slid = m_IsOn ? Math.Min(1, m_Slid + step) : Math.Max(0, m_Slid - step);
+    }
 
     /// <summary>The drawings of a switch have room for their shadow.</summary>
-    protected override Box Outline => Extent.X > Extent.Y
-        ? new Box(Box.Corner + Extent * new Vector2(0.11f, 0.17f), Extent * new Vector2(0.78f, 0.66f))
-        : Box;
+    protected override Box Outline => m_OnKnob is null
+        ? Box
+        : new Box(Box.Corner + Extent * new Vector2(0.11f, 0.17f), Extent * new Vector2(0.78f, 0.66f));
 
     protected override void OnPress() => IsOn = !IsOn;
 
     protected internal override void Draw(Painter painter)
     {
-        var size = Extent * (1 - 0.025f * Down);
         painter.Grey = Math.Max(painter.Grey, Interactable ? 0 : 1);
-        var box = new Box(Box.Centre - size / 2, size);
-        painter.Draw(m_IsOn ? m_OnPicture : m_OffPicture, box, Colour.White);
+        DrawParts(painter, Colour.White);
         if (!IsHovered || !Interactable) return;
         painter.Light = true;
-        painter.Draw(m_IsOn ? m_OnPicture : m_OffPicture, box, Colour.White.Fade(0.06f));
+        DrawParts(painter, Colour.White.Fade(0.06f));
         painter.Light = false;
+    }
+
+    private void DrawParts(Painter painter, Colour tint)
+    {
+        var size = Extent * (1 - 0.025f * Down);
+        var box = new Box(Box.Centre - size / 2, size);
+        if (m_OnKnob is null || m_OffKnob is null)
+        {
+            painter.Draw(m_IsOn ? m_OnPicture : m_OffPicture, box, tint);
+            return;
+        }
+        var way = Ease.InOutCubic.At(m_Slid);
+        if (way < 1) painter.Draw(m_OffPicture, box, tint);
+        if (way > 0) painter.Draw(m_OnPicture, box, tint.Fade(way));
+        var isNearOn = way > 0.5f;
+        var moved = new Vector2((isNearOn ? way - 1 : way) * WAY * size.X, 0);
+        painter.Draw(isNearOn ? m_OnKnob : m_OffKnob, new Box(box.Corner + moved, size), tint);
     }
 }

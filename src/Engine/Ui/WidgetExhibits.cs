@@ -26,6 +26,7 @@ public static class WidgetExhibits
         new("Text in little room", TextsInLittleRoom),
         new("Switches and sliders", Controls,
             new ExhibitState("Keyboard focus", static node => Each<IFocus>(node, static focus => focus.Focus(byKey: true))),
+            new ExhibitState("Switched", static node => Each<Toggle>(node, static toggle => toggle.IsOn = !toggle.IsOn)),
             new ExhibitState("Off", static node => Each<IFocus>(node, static control => ((Node)control).Interactable = false))),
         new("Text fields", Fields,
             new ExhibitState("Written", static node => Each<TextField>(node, static field => field.Value = "Thistledown")),

@@ -62,7 +62,7 @@ public sealed class LayoutTests : UiTest
     [Fact]
     public void An_image_keeps_its_proportions_and_its_own_picture()
     {
-        var image = Show(new Image("ui/toggle_on", 74));
+        var image = Show(new Image("ui/toggle_groove_on", 74));
         Assert.Equal(46, image.Height);
         var own = image.Shown;
         image.Override = Host.Pictures["ui/loader"];

@@ -1,9 +1,6 @@
-using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Ui;
-
 namespace Quillfern.Game.Ui;
 
-/// <summary>The looks between which a button can change while it is shown.</summary>
+/// <summary>The looks of a painted button.</summary>
 public enum ButtonVisual
 {
     Red,
@@ -18,7 +15,6 @@ public enum ButtonVisual
     GreySmall,
     Naked,
     NakedSmall,
-    NotSet,
 }
 
 public static class ButtonVisuals
@@ -28,13 +24,5 @@ public static class ButtonVisuals
     {
         var name = visual.ToString();
         return "ui/btn_" + (name.EndsWith("Small", StringComparison.Ordinal) ? name[..^5] + "_small" : name).ToLowerInvariant();
-    }
-
-    /// <summary>Paints the button anew. <see cref="ButtonVisual.NotSet"/> leaves it as it is.</summary>
-    public static void SetVisual(this Button button, ButtonVisual visual)
-    {
-        if (visual == ButtonVisual.NotSet) return;
-        button.Paint(visual.Picture());
-        button.Label.Look = visual is ButtonVisual.Naked or ButtonVisual.NakedSmall ? TextLook.DarkBold : TextLook.Button;
     }
 }

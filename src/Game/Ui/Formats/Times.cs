@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 
@@ -10,11 +9,6 @@ namespace Quillfern.Game.Ui;
 public static class Times
 {
     public const long DAY_IN_SECONDS = 86400;
-
-    private const string TIMER_ICON = "<sprite=\"timer_icon\" index=0 tint=1>";
-
-    /// <summary>A countdown with a small clock before it.</summary>
-    public static Text WithIcon(string countdown) => Text.Marked(TIMER_ICON + Text.Escape(countdown));
 
     /// <summary>hours:minutes:seconds; days count as hours.</summary>
     public static string FormatTimeSeconds(double seconds)

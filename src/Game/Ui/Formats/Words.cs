@@ -1,24 +1,12 @@
 using System.Globalization;
 using System.Net.Mail;
 using System.Text.RegularExpressions;
-using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Ui;
 
 /// <summary>Work on texts: names as the servers escape them, and what players type.</summary>
 public static partial class Words
 {
-    /// <summary>A refusal of the e-mail log-in in words; one that we don't know is shown as it came, in capitals.</summary>
-    public static string GetLoginErrorText(string reason) => reason switch
-    {
-        "emaillogin_email_already_used" => LanguageManager.GetTranslation("EMAIL_ALREADY_USED"),
-        "emaillogin_email_not_valid" => LanguageManager.GetTranslation("EMAIL_NOT_VALID"),
-        "emaillogin_password_to_short" => LanguageManager.GetTranslation("EMAIL_PASSWORD_TO_SHORT"),
-        "emaillogin_incorrect_credentials" => LanguageManager.GetTranslation("EMAIL_INCORRECT_CREDENTIALS"),
-        "emaillogin_calling_auth_server_failed" => LanguageManager.GetTranslation("EMAIL_CALLING_AUTH_SERVER_FAILED"),
-        _ => reason.ToUpperInvariant(),
-    };
-
     /// <summary>
     /// Decodes the escapes in which the servers send accented and Cyrillic letters of names: small hexadecimal digits, these letters only.
     /// </summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 
@@ -51,26 +49,14 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     protected override void OnCreate() => PopupEvents.OnHideWaitingForPlayersPopup += HideWithWaitingRoom;
     protected override void OnDestroy() => PopupEvents.OnHideWaitingForPlayersPopup -= HideWithWaitingRoom;
 
-    protected override Node Build() => new PopupPanel(Arguments.Title, NoButtonClicked)
-    {
-        Size = new Vector2(920, 0),
-        Content =
+    protected override Node Build() => QuestionPanel.Make(
+        Arguments.Title,
+        Arguments.Message,
+        NoButtonClicked,
+        new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesVisual)
         {
-            new Column
-            {
-                Padding = new Edges(72, 112, 72, 56),
-                Spacing = 56,
-                Content =
-                {
-                    new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Size = new Vector2(760, 0), Wraps = true },
-                    new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesVisual)
-                    {
-                        LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
-                    },
-                },
-            },
-        },
-    };
+            LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
+        });
 
     private void YesButtonClicked()
     {

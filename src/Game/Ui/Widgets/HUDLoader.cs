@@ -14,6 +14,7 @@ public sealed class HUDLoader : Node
     /// <summary>What comes quickly needs no wheel.</summary>
     private const float SHOWN_AFTER = 0.25f;
 
+    private readonly Blocker m_Shade = new();
     private readonly Loader m_Wheel = new(132);
     private Action? m_Failed;
 
@@ -21,7 +22,7 @@ public sealed class HUDLoader : Node
     {
         Stretch = 0;
         Active = false;
-        Add(new Blocker());
+        Add(m_Shade);
         Add(m_Wheel);
     }
 
@@ -42,9 +43,9 @@ public sealed class HUDLoader : Node
 
     private IEnumerator Wait()
     {
-        m_Wheel.Active = false;
+        (m_Wheel.Active, m_Shade.Dims) = (false, 0);
         yield return new Seconds(SHOWN_AFTER);
-        m_Wheel.Active = true;
+        (m_Wheel.Active, m_Shade.Dims) = (true, 0.4f);
         if (!GivesUp) yield break;
         yield return new Seconds(TIME_TO_WAIT_BEFORE_SENDING_FAILED - SHOWN_AFTER);
         Hide();

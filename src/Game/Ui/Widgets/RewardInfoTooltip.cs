@@ -34,7 +34,7 @@ public sealed class RewardInfoTooltip : Node
         if (rows.Count == 0) return;
         foreach (var old in m_Paper.Children.ToArray()) old.DestroyNow();
         var list = new Column { FillsAcross = true, Padding = new Edges(16, 16), Size = new Vector2(WIDTH, 0) };
-        for (var i = 0; i < rows.Count; i++) list.Add(Row(rows[i].Title, rows[i].Description, isShaded: i % 2 == 1));
+        for (var i = 0; i < rows.Count; i++) list.Add(Row(rows[i].Title, rows[i].Description, isShaded: i % 2 == 1, isLast: i == rows.Count - 1));
         list.ArrangeNow();
         m_Paper.Size = list.Extent;
         Active = true;
@@ -50,12 +50,13 @@ public sealed class RewardInfoTooltip : Node
         Active = false;
     }
 
-    private static Node Row(Text title, Text description, bool isShaded) => new()
+    private static Node Row(Text title, Text description, bool isShaded, bool isLast) => new()
     {
         Size = new Vector2(0, 84),
         Content =
         {
             new Shade("#B8935F30") { Stretch = 0, Active = isShaded },
+            new Shade("#B8935F80") { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH - 32, 2), Active = !isLast },
             new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
             new Label(description, TextLook.Faint, 22) { Y = title.IsEmpty ? 0 : -18, MaxWidth = WIDTH - 64 },
         },

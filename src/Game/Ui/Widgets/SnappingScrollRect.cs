@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
@@ -106,10 +107,12 @@ public sealed class SnappingScrollRect : Node, IUpdate
 /// <summary>The arrows beside pages, which go away at the ends, and a dot for each page between them.</summary>
 public sealed class PageNavigator : Node
 {
-    private const float DOT = 20;
+    private const float DOT = 18, DOT_NOW = 26;
+
+    private static readonly Colour m_Quiet = "#B8935F", m_Now = "#F2662B";
 
     private readonly SnappingScrollRect m_Pages;
-    private readonly Row m_Dots = new() { Spacing = 12 };
+    private readonly Row m_Dots = new() { Spacing = 14 };
     private readonly Button m_Previous;
     private readonly Button m_Next;
 
@@ -135,9 +138,12 @@ public sealed class PageNavigator : Node
 
     private void Show(int page)
     {
-        while (m_Dots.Children.Count < m_Pages.PageCount) m_Dots.Add(new Frame("ui/label") { Size = new Vector2(DOT) });
+        while (m_Dots.Children.Count < m_Pages.PageCount) m_Dots.Add(new Image("ui/dot"));
         for (var i = 0; i < m_Dots.Children.Count; i++)
-            ((Frame)m_Dots.Children[i]).Picture = Stage.Current.Host.Pictures[i == page ? "ui/progress_fill_ember" : "ui/slider_track"];
+        {
+            var dot = (Image)m_Dots.Children[i];
+            (dot.Size, dot.Tint) = i == page ? (new Vector2(DOT_NOW), m_Now) : (new Vector2(DOT), m_Quiet);
+        }
         m_Previous.Active = page > 0;
         m_Next.Active = page < m_Pages.PageCount - 1;
     }

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
 
@@ -28,7 +29,8 @@ public static class UiExhibits
             new ExhibitState("Third page", static node => Each<SnappingScrollRect>(node, static pages => pages.LerpToPage(2)))),
         new("MultiplierStars", static () => OnPaper(new MultiplierStars()),
             new ExhibitState("Three", static node => Each<MultiplierStars>(node, static stars => stars.Update(6, 9)))),
-        new("PopupChipCounter", static () => OnPaper(new PopupChipCounter())),
+        new("PopupChipCounter", static () => OnPaper(new PopupChipCounter()),
+            new ExhibitState("Rich", static _ => UserManager.Instance.Information = new UserInformation { Chips = 1_284_350 })),
         new("HoldButton", static () => OnPaper(
             new HoldButton("ui/btn_orange", "Roll", static () => { }, static () => { }, 46) { Size = new Vector2(420, 120) }),
             new ExhibitState("Held", static node => Each<IPress>(node, Hold))),
@@ -36,7 +38,7 @@ public static class UiExhibits
             new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300)))),
             new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
         new("FlyingReward", static () => OnPaper(new Thrower())),
-        new("HUDLoader", static () => OnPaper(new HUDLoader()),
+        new("HUDLoader", static () => new Node { Stretch = 0, Content = { new Backdrop(), new HUDLoader() } },
             new ExhibitState("Waiting", static node => Each<HUDLoader>(node, static loader => loader.Show()))),
     ];
 

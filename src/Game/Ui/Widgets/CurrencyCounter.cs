@@ -4,12 +4,11 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Hud;
+namespace Quillfern.Game.Ui;
 
 /// <summary>An amount that the player owns. What he wins is counted up when it arrives; what he pays is gone at once.</summary>
-public sealed class CurrencyCounter : Node
+public class CurrencyCounter : Node
 {
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;

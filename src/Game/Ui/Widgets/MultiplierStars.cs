@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
@@ -33,7 +32,4 @@ public sealed class MultiplierStars : Node
         var step = (int)best / 3;
         return step < 1 ? 1 : (int)Math.Min(Math.Floor(multiplier / step) + 1, MAX_STARS);
     }
-
-    /// <summary>2.5x</summary>
-    public static string TextOf(double multiplier) => multiplier.ToString(CultureInfo.InvariantCulture) + "x";
 }
