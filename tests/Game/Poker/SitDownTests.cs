@@ -163,7 +163,7 @@ public sealed class SitDownTests : GameTest
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
         Assert.Equal(46_000, User.Chips);
         var second = Table!;
-        Click("LeaveButton");
+        Stage.Keyboard.Escape();
         Click("Table " + first.GameId);
         Assert.Same(first, Table);
         Assert.False(PopupManager.Instance.ActivePopupManager.IsAPopupOpen);

@@ -8,12 +8,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Bailout;
 
+public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
+
 /// <summary>Offers chips to a player who has hardly any left. While it is too early, a press tells how long to wait.</summary>
-public sealed class BailoutPopup : BasePopup
+public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private TipBalloon m_CooldownBalloon = new();
 
-    private static string Gift => Amounts.StringFormatCurrencyWithoutSymbol(FreeCurrencyManager.Instance.BailoutLimit);
+    private string Gift => Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
     protected override Node Build() => new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide)
@@ -34,8 +36,7 @@ public sealed class BailoutPopup : BasePopup
                         Content =
                         {
                             new Image("lobby/pile_1", 300) { Position = new Vector2(-240, 40) },
-                            new Label(Gift, TextLook.Hero, 112)
-                            { Name = "BailoutAmount", X = 108, MaxWidth = 480 },
+                            new Label(Gift, TextLook.Hero, 112) { Name = "BailoutAmount", X = 108, MaxWidth = 480 },
                         },
                     },
                     new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },

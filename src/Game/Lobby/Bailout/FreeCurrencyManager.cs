@@ -65,6 +65,6 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
 
     private void OfferInLobby()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanShowBailout) PopupManager.Instance.EnqueuePopup<BailoutPopup>();
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanShowBailout) PopupManager.Instance.EnqueuePopup(new BailoutOffer(BailoutLimit));
     }
 }

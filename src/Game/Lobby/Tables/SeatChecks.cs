@@ -35,7 +35,7 @@ public static class SeatChecks
     {
         if (FreeCurrencyManager.Instance.CanShowBailout)
         {
-            PopupManager.Instance.Show<BailoutPopup>();
+            PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
             return;
         }
         PopupManager.Instance.Show(new MessagePopupParams

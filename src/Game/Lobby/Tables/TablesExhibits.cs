@@ -35,7 +35,7 @@ public static class TablesExhibits
             })),
         Over("MultiTableTournamentSelectorPopup", State("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
         Over("LevelUpPopup", State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
-        Over("BailoutPopup", State("Broke", static popups => popups.Show<BailoutPopup>())),
+        Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
     ];
 
     private static Tournament Sample(string name, int level, long smallBlind, int seats, double multiplier) => new()

@@ -91,7 +91,7 @@ public sealed class SnappingScrollRect : Node, IUpdate
         var moved = m_View.Offset.X - m_StartPosition;
         var isFast = Stage.Current.Time.Real - m_TimeStamp < FAST_SWIPE_THRESHOLD_TIME
             && MathF.Abs(moved) is > FAST_SWIPE_THRESHOLD_DISTANCE and < FAST_SWIPE_THRESHOLD_MAX_LIMIT;
-        LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Round(m_View.Offset.X / PageStep));
+        LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f));
     }
 
     /// <summary>Hears of the view's drags, which the view itself carries out.</summary>
