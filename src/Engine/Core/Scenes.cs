@@ -31,14 +31,20 @@ public sealed class Scenes
 
     public void Register(Scene scene) => m_Known[scene.Name] = scene;
 
+    /// <summary>Has the pictures of a scene made that will be wanted soon.</summary>
+    public void Prepare(string name) => _ = m_Stage.Host.Prepare(Find(name).Pictures);
+
     /// <summary>Begins to load a scene. A load that is under way is given up for it.</summary>
     public void Load(string name)
     {
-        var scene = m_Known.GetValueOrDefault(name) ?? throw new ArgumentException($"There is no scene {name}.", nameof(name));
+        var scene = Find(name);
         m_Loading?.Stop();
         Coming = name;
         m_Loading = m_Stage.Kept.Run(Change(scene));
     }
+
+    private Scene Find(string name) =>
+        m_Known.GetValueOrDefault(name) ?? throw new ArgumentException($"There is no scene {name}.", nameof(name));
 
     private IEnumerator Change(Scene scene)
     {

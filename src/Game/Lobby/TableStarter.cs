@@ -49,6 +49,7 @@ public sealed class TableStarter : Singleton<TableStarter>
 
     private void Join(string scene)
     {
+        if (scene == SceneNames.MAIN_SCENE) Stage.Current.Scenes.Prepare(SceneNames.POKER_SCENE);
         if (scene != SceneNames.POKER_SCENE) return;
         var running = UserManager.Instance.UserMultiPlayerRoomInfoList;
         UserManager.Instance.UserMultiPlayerRoomInfoList = [];

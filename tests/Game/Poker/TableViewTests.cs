@@ -4,6 +4,7 @@ using Quillfern.Game.Gallery;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Poker;
 
@@ -46,6 +47,18 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void Experience_fills_its_bar_and_takes_it_away_again()
+    {
+        Show("Table", "experience");
+        var bar = WhenSeen(() => View.UserSeat?.Find<ProgressBar>().SingleOrDefault());
+        var before = bar.Find<Frame>().Last().Size.X;
+        Wait(2.5f);
+        Assert.Equal((1, true), (bar.Parent!.Alpha, bar.Find<Frame>().Last().Size.X > 1.4f * before));
+        Wait(2);
+        Assert.Equal(0, bar.Parent.Alpha);
+    }
+
+    [Fact]
     public void A_table_out_of_sight_plays_on_without_its_dealer()
     {
         Show("Table", "deal");
@@ -67,6 +80,12 @@ public sealed class TableViewTests : StageTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Wait(1);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private T WhenSeen<T>(Func<T?> look) where T : class
+    {
+        Until(() => look() is not null);
+        return look()!;
     }
 
     private void Show(string exhibit, string? moment = null)

@@ -4,13 +4,19 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Scene;
 
 /// <summary>The place where the open tables hang.</summary>
 public static class PokerScene
 {
-    public static Engine.Scene Scene { get; } = new(SceneNames.POKER_SCENE, Build);
+    public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
+    [
+        .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "scenes/garden",
+        "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free", "cards/back_blue",
+        .. Stage.Current.Host.Pictures.In("dealer"), .. Stage.Current.Host.Pictures.In("avatars"),
+    ]);
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>
     public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };

@@ -147,7 +147,7 @@ public sealed class PokerView : Node, IUpdate
         var groups = new Vector2(Layout.GroupScale);
         (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));
         m_Cloth.Show(m_Look.Cloth(Layout.IsTall));
-        m_Rail.Show(Layout.IsTall ? "table/rail_tall" : "table/rail");
+        m_Rail.Show(TableLook.Rail(Layout.IsTall));
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         (Pot.Position, Pot.Scale, Ribbon.Position, Ribbon.Scale) = (Layout.Pot, groups, Layout.Ribbon, groups);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));

@@ -19,5 +19,9 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     public static TableLook Of(Tournament tournament) =>
         new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo);
 
-    public string Cloth(bool isTall) => $"table/felt_{Colour}{(isTall ? "_tall" : "")}";
+    public string Cloth(bool isTall) => Cloth(Colour, isTall);
+    public static IEnumerable<string> Cloths(bool isTall) => m_Colours.Select(colour => Cloth(colour, isTall));
+    public static string Rail(bool isTall) => isTall ? "table/rail_tall" : "table/rail";
+
+    private static string Cloth(string colour, bool isTall) => $"table/felt_{colour}{(isTall ? "_tall" : "")}";
 }

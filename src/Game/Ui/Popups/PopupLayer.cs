@@ -19,7 +19,7 @@ public class PopupLayer : Node, IPopupManager
     private readonly List<BasePopup> m_Open = [];
     private readonly Blocker m_Shade = new() { Name = "Shade", Active = false };
     private readonly HasteGuard m_Guard = new();
-    private int m_Leaving;
+    private readonly List<Node> m_Leaving = [];
     private bool m_IsOnScreen = true;
 
     public PopupLayer()
@@ -66,6 +66,13 @@ public class PopupLayer : Node, IPopupManager
             if (closeAll || popup.CloseOnSceneSwitch) popup.Hide();
     }
 
+    /// <summary>What is on its way out is gone at once: nobody sees it go.</summary>
+    public void FinishLeaving()
+    {
+        foreach (var panel in m_Leaving.ToArray()) Tween.Complete(panel);
+        Tween.Complete(m_Shade);
+    }
+
     /// <summary>Another table has come on screen.</summary>
     public void HideThoseOfThisTable()
     {
@@ -100,14 +107,14 @@ public class PopupLayer : Node, IPopupManager
     internal void LetGo(Node panel)
     {
         if (IsDestroyed) return;
-        m_Leaving++;
+        m_Leaving.Add(panel);
         Tween.Kill(panel);
         panel.Interactable = false;
         Add(panel);
         panel.TweenAlpha(0, LEAVE_SECONDS, Ease.InQuad).Unscaled().OnComplete(() =>
         {
             panel.Destroy();
-            m_Leaving--;
+            m_Leaving.Remove(panel);
             Present();
         });
     }
@@ -138,7 +145,7 @@ public class PopupLayer : Node, IPopupManager
     private void Present()
     {
         if (IsDestroyed) return;
-        if (m_Leaving == 0)
+        if (m_Leaving.Count == 0)
             foreach (var popup in m_Open)
             {
                 if (popup == Top) m_Shade.BringToFront();
@@ -147,7 +154,7 @@ public class PopupLayer : Node, IPopupManager
             }
         m_Guard.BringToFront();
         var dims = Top?.Dims ?? 0;
-        m_Shade.Active = m_Leaving > 0 || dims > 0 || m_Shade.Dims > 0;
+        m_Shade.Active = m_Leaving.Count > 0 || dims > 0 || m_Shade.Dims > 0;
         if (m_Shade.Dims == dims) return;
         Tween.Kill(m_Shade);
         Tween.To(m_Shade, static shade => shade.Dims, static (shade, value) => shade.Dims = value, dims, SHADE_SECONDS, Ease.Linear)

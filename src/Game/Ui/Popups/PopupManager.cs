@@ -114,7 +114,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         else AskToLeave();
     }
 
-    private void HideForScene(string scene) => HideAllPopups(closeAll: false);
+    /// <summary>Behind the cover, so that nothing of the last scene is seen in the new one.</summary>
+    private void HideForScene(string scene)
+    {
+        HideAllPopups(closeAll: false);
+        m_Popups.FinishLeaving();
+    }
 
     private void Reset()
     {

@@ -18,19 +18,21 @@ public sealed class PokerUserExperienceView : Node
     private static readonly Vector2 m_Waypoint = new(-210, -20);
 
     private readonly Action<string> m_PlaySound;
-    private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_fern", ShowsText = false, Y = -138, Alpha = 0 };
+    private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
+    private readonly Node m_Place;
 
     public PokerUserExperienceView(Action<string> playSound)
     {
         m_PlaySound = playSound;
-        Add(m_Bar);
+        Add(m_Place = new Node { Y = -138, Alpha = 0, Content = { m_Bar } });
     }
 
     public void Show(ExperienceData gained)
     {
         var isFull = gained.TimesLeveledUp > 0;
         m_Bar.SetProgress(gained.OldExperience, Math.Max(gained.ExperienceNeeded, gained.OldExperience));
-        m_Bar.TweenAlpha(1, 0.15f, Ease.Linear).Replacing();
+        Tween.Kill(m_Place);
+        m_Place.TweenAlpha(1, 0.15f, Ease.Linear);
         m_PlaySound(SoundNames.STARS_MOVE_UP);
         for (var i = 0; i < m_Scatter.Length; i++) Fly(i);
 
@@ -39,8 +41,8 @@ public sealed class PokerUserExperienceView : Node
         var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", amount)), 26) { Position = new Vector2(0, -160) };
         Add(text);
         text.Animate(arrival);
-        Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Bar).Delay(arrival);
-        m_Bar.TweenAlpha(0, 0.15f, Ease.Linear).Delay(arrival + GROWTH + STAYS);
+        Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Place).Delay(arrival);
+        m_Place.TweenAlpha(0, 0.15f, Ease.Linear).Delay(arrival + GROWTH + STAYS);
         if (isFull) this.DelayedAction(() => m_PlaySound(SoundNames.LEVEL_UP), arrival + GROWTH);
     }
 
@@ -55,7 +57,7 @@ public sealed class PokerUserExperienceView : Node
         var star = new Image("fx/spark", 44) { Light = true, Tint = "#FFE08A" };
         Add(star);
         star.TweenPosition(m_Scatter[index], BURST, Ease.OutCirc);
-        var curve = new BezierCurve(m_Scatter[index], m_Waypoint, m_Bar.Position);
+        var curve = new BezierCurve(m_Scatter[index], m_Waypoint, m_Place.Position);
         Tween.Between(0f, 1f, SWEEP, part => star.Position = curve.GetPoint(part), Ease.InCubic).Of(star).Delay(BURST + index * BETWEEN)
             .OnComplete(() =>
             {
