@@ -5,7 +5,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 

@@ -16,9 +16,6 @@ public sealed class PokerMoveData : SocketRecord
     /// <summary>0 means all-in.</summary>
     public long chipsLeft = -1;
 
-    /// <summary>Set by the client: everybody else is all-in.</summary>
-    public bool otherPlayersWentAllIn;
-
     public PokerMoveData() { }
     public PokerMoveData(SocketObject payload) => ParseDict(payload);
 

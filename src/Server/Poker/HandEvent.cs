@@ -40,6 +40,9 @@ public sealed record Divided(
     IReadOnlyList<SeatResult> Results, IReadOnlyList<Card> TableCards, long GivenBack, int GivenBackSeat) : HandEvent
 {
     public IEnumerable<SeatResult> Winners => Results.Where(result => result.Wins.Count > 0);
+
+    /// <summary>Whoever has won has shown it, so there is something to look at.</summary>
+    public bool IsShown => Winners.Any(static winner => winner.HandType.Length > 0);
 }
 
 /// <param name="HandType">As on the wire; empty when the cards were not shown, like both lists of cards.</param>

@@ -12,7 +12,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
 {
     public const int SHOW_SECONDS = 3;
     private const double REVEAL = 1;
-    private const double WIN = 4;
+    private const double SHOWN_WIN = 4, QUIET_WIN = 2;
 
     public void Tell(IReadOnlyList<HandEvent> events, bool isRunningOut)
     {
@@ -50,7 +50,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
                     announcer.Tell(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
                     break;
                 case Divided end:
-                    announcer.Tell(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), WIN);
+                    announcer.Tell(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? SHOWN_WIN : QUIET_WIN);
                     break;
             }
         }

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
@@ -44,6 +45,23 @@ public sealed class TableViewTests : StageTest
         Assert.Contains("Straight", user.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown));
         Assert.InRange(user.Find<TurnRing>().Single().Left, 13, 15);
         Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));
+    }
+
+    /// <summary>Nobody is offered to choose an answer to a question that won't come.</summary>
+    [Fact]
+    public void When_cards_are_shown_there_is_nothing_left_to_choose()
+    {
+        Show("Table");
+        var (wasOffered, isShown) = (false, false);
+        m_Game!.Events.OnPlayerCardsRevealed += (_, _, _) => isShown = true;
+        var choices = m_Game.Find<PreDecisions>().Single().Find<AnswerStrip>().Single();
+        for (var frame = 0; frame < 60 * SECONDS_OF_A_HAND; frame++)
+        {
+            Stage.Step();
+            wasOffered |= choices.Active;
+            Assert.False(isShown && choices.Active);
+        }
+        Assert.True(wasOffered && isShown);
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     private Frame Card(Tournament table)
     {
-        var isCurrent = GamesController.Instance.Active?.Tournament == table;
+        var isCurrent = GamesController.Instance.Active?.Tournament.Uid == table.Uid;
         var card = new Frame(isCurrent ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = m_Card,

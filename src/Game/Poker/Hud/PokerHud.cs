@@ -20,6 +20,9 @@ public sealed class PokerHud : Node
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
+    /// <summary>Others think, and may leave the player something to answer.</summary>
+    private bool m_OthersAct;
+
     public PokerHud(PokerGame game)
     {
         m_Game = game;
@@ -53,14 +56,19 @@ public sealed class PokerHud : Node
             StartTurn(room.turnData);
         };
         events.OnNewHandStarted += (_, _) => EndHand();
-        events.OnDealCards += (step, _) => WhenOver(step, () => Go(isHandRunning: true));
-        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
-        events.OnMove += (_, move, player) =>
+        events.OnDealCards += (step, _) => step.WhenOver(() =>
         {
-            if (player.IsClientUser) m_Turn = null;
-            Go(m_IsHandRunning && !(player.IsClientUser && move.otherPlayersWentAllIn));
+            m_IsHandRunning = true;
+            Refresh();
+        });
+        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
+        events.OnMove += (_, _, player) =>
+        {
+            if (player.IsClientUser) (m_Turn, m_OthersAct) = (null, false);
+            Refresh();
         };
         events.OnNewRound += (_, _) => Refresh();
+        events.OnPlayerCardsRevealed += (_, _, _) => EndHand();
         events.OnShowOrHideCards += (_, asked, player) =>
         {
             EndHand();
@@ -76,15 +84,10 @@ public sealed class PokerHud : Node
         };
     }
 
-    private static void WhenOver(TableStep step, Action action)
-    {
-        if (step.IsOver) action();
-        else step.Ended += _ => action();
-    }
-
     private void StartTurn(PokerTurnStartData? turn)
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
+        m_OthersAct = turn is not null && m_Turn is null;
         if (m_Turn is not null && AnswerOf(m_Before.Chosen, m_Turn) is { } answer)
         {
             m_Before.Hide();
@@ -111,14 +114,8 @@ public sealed class PokerHud : Node
 
     private void EndHand()
     {
-        m_Turn = null;
+        (m_Turn, m_IsHandRunning, m_OthersAct) = (null, false, false);
         m_ShowCards.Hide();
-        Go(isHandRunning: false);
-    }
-
-    private void Go(bool isHandRunning)
-    {
-        m_IsHandRunning = isHandRunning;
         Refresh();
     }
 
@@ -127,7 +124,7 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
-        if (isIn && m_Turn is null) m_Before.Show(CallNow);
+        if (isIn && m_OthersAct) m_Before.Show(CallNow);
         else m_Before.Hide();
         Toggle(m_Back, isAway);
         Toggle(m_LastHand, !isAway && !isIn && m_Game.Table.LastHand is not null);

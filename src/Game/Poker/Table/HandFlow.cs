@@ -101,7 +101,6 @@ internal sealed class HandFlow
             m_Table.Pot += move.money;
         }
         if (move.chipsLeft >= 0) player.UserChips = move.chipsLeft;
-        move.otherPlayersWentAllIn = Seats.Players.All(other => other.IsClientUser || other.UserAllIn);
         Events.Move(step, move, player);
     }
 

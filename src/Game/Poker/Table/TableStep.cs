@@ -5,6 +5,8 @@ namespace Quillfern.Game.Poker.Table;
 /// </summary>
 public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 {
+    private Action? m_Then;
+
     /// <summary>Waiting steps that count make the table hurry.</summary>
     public bool Counts { get; } = counts;
     public bool IsOver { get; private set; }
@@ -16,7 +18,21 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
     {
         if (IsOver) return;
         IsOver = true;
-        Ended?.Invoke(this);
+        try
+        {
+            m_Then?.Invoke();
+        }
+        finally
+        {
+            Ended?.Invoke(this);
+        }
+    }
+
+    /// <summary>Does something when it has been shown, before the next one begins.</summary>
+    public void WhenOver(Action action)
+    {
+        if (IsOver) action();
+        else m_Then += action;
     }
 
     internal void Play() => play(this);

@@ -29,6 +29,9 @@ public sealed class MultiTableSelectable : Pressable
     private readonly TurnRing m_Ring = new();
     private readonly Label m_Seconds = new("", TextLook.Light, 30);
     private readonly Node m_Clock;
+
+    /// <summary>The player has his cards: from when they lie before him until they are taken away.</summary>
+    private bool m_IsDealt;
     private bool m_HasWon;
 
     public MultiTableSelectable(PokerGame game, Action press)
@@ -87,8 +90,12 @@ public sealed class MultiTableSelectable : Pressable
     private void Subscribe(PokerEvents events)
     {
         events.OnUsersUpdated += Refresh;
-        events.OnInitRoom += (_, room) => StartTurn(room.turnData);
-        events.OnDealCards += (_, _) => Refresh();
+        events.OnInitRoom += (_, room) =>
+        {
+            m_IsDealt = true;
+            StartTurn(room.turnData);
+        };
+        events.OnDealCards += (step, _) => step.WhenOver(() => SetDealt(true));
         events.OnTurnStart += (_, turn, _) => StartTurn(turn);
         events.OnMove += (_, _, _) => EndTurn();
         events.OnHideTimer += EndTurn;
@@ -97,7 +104,17 @@ public sealed class MultiTableSelectable : Pressable
         events.OnPlayerIsAway += (_, _) => Refresh();
         events.OnPlayerIsBack += _ => Refresh();
         events.OnNewHandStarted += (_, _) => End(hasWon: false);
-        events.OnDevideWin += (_, division) => End(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
+        events.OnDevideWin += (step, division) =>
+        {
+            End(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
+            step.WhenOver(() => SetDealt(false));
+        };
+    }
+
+    private void SetDealt(bool isDealt)
+    {
+        m_IsDealt = isDealt;
+        if (!IsDestroyed) Refresh();
     }
 
     private void StartTurn(PokerTurnStartData? turn)
@@ -139,11 +156,12 @@ public sealed class MultiTableSelectable : Pressable
     private void ShowCards(PokerPlayerData? user)
     {
         foreach (var old in m_Cards.Children.ToArray()) old.DestroyNow();
-        var isIn = user is { HasCards: true };
+        var cards = m_IsDealt && user is not null ? user.UserCards : [];
+        var isIn = m_IsDealt && user is { HasCards: true };
         var (width, apart, turn) = IsCalling ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
         for (var i = 0; i < 2; i++)
         {
-            var picture = user?.UserCards.Count > i ? PokerCardView.PictureOf(user.UserCards[i]) : null;
+            var picture = i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null;
             m_Cards.Add(new Image(picture ?? "cards/back_blue", width) { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
         }
         m_Cards.Alpha = isIn ? 1 : FADED;

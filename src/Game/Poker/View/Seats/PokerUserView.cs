@@ -1,8 +1,11 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -11,6 +14,8 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>The own player's seat. Beside it lie his cards, and under them what they are worth.</summary>
 public sealed class PokerUserView : PokerPlayerView
 {
+    private const float FACE = 130;
+
     private readonly Label m_Hand = new("", TextLook.Light, 26);
     private readonly Frame m_HandBox;
     private readonly Frame m_Notice;
@@ -30,6 +35,7 @@ public sealed class PokerUserView : PokerPlayerView
             Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { Size = new Vector2(350, 40) } },
             Active = false,
         };
+        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show<ProfilePopup>() } } });
         Add(m_HandBox);
         Add(m_Notice);
         Add(m_Experience);

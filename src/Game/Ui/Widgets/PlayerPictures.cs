@@ -1,8 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Ui;
 
 /// <summary>The faces of players. An address that names one of our drawings shows it; everybody else keeps the same one by his number.</summary>
 public static class PlayerPictures
@@ -12,8 +11,6 @@ public static class PlayerPictures
         "avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck", "avatar_13_redpanda", "avatar_14_raccoon",
         "avatar_15_piglet", "avatar_16_beaver",
     ];
-
-    public static Picture Of(PokerPlayerData player) => Of(player.UserID, player.UserAvatarURL);
 
     public static Picture Of(int userId, string address)
     {
