@@ -29,7 +29,7 @@ public sealed class TournamentsData
     public void UpdateTournamentStates(IEnumerable<JsonObject>? told = null)
     {
         foreach (var tournament in Tournaments) tournament.RefreshState();
-        foreach (var state in told ?? States)
+        foreach (var state in States.Concat(told ?? []))
         {
             if (Tournaments.FirstOrDefault(one => one.SaloonId == state.Int("locationId", -1)) is not { } tournament) continue;
             if (state.Text("state") == "COMING_SOON") tournament.State = TournamentState.ComingSoon;
