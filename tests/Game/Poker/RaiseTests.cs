@@ -28,6 +28,8 @@ public sealed class RaiseTests : StageTest
     {
         var (here, there) = (m_Tables[0], m_Tables[1]);
         Open(here, blind);
+        // The second half of a double click, on a machine that takes long for a frame.
+        Stage.Step(0.4f);
         Press(here, "RaiseButton");
         Assert.Empty(m_Sent);
         Press(here, "HALF_POT");

@@ -7,13 +7,15 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>Up to three controls side by side in the lower right corner. In tall windows each takes a third of the whole width.</summary>
-public sealed class AnswerStrip : Node
+public sealed class AnswerStrip : Node, IUpdate
 {
     private const int PLACES = 3;
     private const float TALL_SCALE = 1.25f, MARGIN = 24, GAP = 16;
     private const float DROP = 20;
 
     private static readonly Vector2 m_Wide = new(214, 96);
+
+    private Haste m_Shown;
 
     public AnswerStrip()
     {
@@ -28,11 +30,14 @@ public sealed class AnswerStrip : Node
         Active = true;
         Tween.Kill(this);
         (Y, Alpha, Interactable) = (-DROP, 0, false);
+        m_Shown = Haste.Begin();
         this.TweenY(0, 0.2f, Ease.OutQuad);
-        this.TweenAlpha(1, 0.25f, Ease.Linear).OnComplete(() => Interactable = true);
+        this.TweenAlpha(1, 0.25f, Ease.Linear);
     }
 
     public void Hide() => Active = false;
+
+    public void Update() => Interactable = m_Shown.IsOver;
 
     protected override bool Arranges => true;
 

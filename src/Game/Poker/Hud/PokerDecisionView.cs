@@ -10,14 +10,11 @@ namespace Quillfern.Game.Poker.Hud;
 /// <summary>The answers of the player's turn: fold, check or call, and raise, which first opens the raise bar and then sends its amount.</summary>
 public sealed class PokerDecisionView : Node
 {
-    /// <summary>A double click opens the raise bar; it doesn't confirm what nobody has read.</summary>
-    private const double DOUBLE_CLICK = 0.25;
-
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();
     private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
-    private double m_OpenedAt;
+    private Haste m_Opened;
 
     public PokerDecisionView()
     {
@@ -60,11 +57,11 @@ public sealed class PokerDecisionView : Node
         if (!m_Offer.IsAllInOnly && !m_RaiseBar.Active)
         {
             m_RaiseButton.IsArmed = true;
-            m_OpenedAt = Stage.Current.Time.Real;
+            m_Opened = Haste.Begin();
             m_RaiseBar.Show(m_Offer);
             return;
         }
-        if (m_RaiseBar.Active && Stage.Current.Time.Real - m_OpenedAt < DOUBLE_CLICK) return;
+        if (m_RaiseBar.Active && !m_Opened.IsOver) return;
         Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
     }
 
