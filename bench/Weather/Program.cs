@@ -9,6 +9,7 @@ return args switch
     ["storms", .. var rest] => await Storms.PlayAll(rest),
     ["sleep", .. var rest] => await Sleep.Play(rest),
     ["kills", .. var rest] => await Kills.Play(rest),
+    ["restarts", .. var rest] => await Restarts.Play(rest),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 };
@@ -19,6 +20,7 @@ static int Help()
         clicks [MINUTES] [SEED]   presses at random whatever can be pressed
         storms [SECONDS]          every fault of the line at every moment, for so long
         kills [TIMES]             kills the game at any moment and starts it again
+        restarts [SECONDS]        restarts, a log-out, and a server that is gone for so long
         sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;

@@ -92,13 +92,14 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
         return message;
     }
 
-    private async Task Write(TcpClient socket)
+    private async Task Write(TcpClient client)
     {
         try
         {
-            var stream = socket.GetStream();
+            // Asked for now: a client that has been closed has none any more.
+            var (stream, socket) = (client.GetStream(), client.Client);
             await foreach (var frame in m_Outgoing.Reader.ReadAllAsync(m_End.Token)) await stream.WriteAsync(frame, m_End.Token);
-            socket.Client.Shutdown(SocketShutdown.Send);
+            socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception fault) when (fault is IOException or SocketException or InvalidOperationException or OperationCanceledException)
         {

@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+using Quillfern.Weather.Tests.Play;
+
+namespace Quillfern.Weather;
+
+/// <summary>Restarts from inside, a log-out, and a server that is gone for minutes: each must end in the lobby or at the table, and memory stay flat.</summary>
+internal static class Restarts
+{
+    private const int RESTARTS = 20;
+    private const double MOST_GROWTH = 1.1;
+
+    public static async Task<int> Play(string[] options)
+    {
+        var seconds = options.Length > 0 ? int.Parse(options[0]) : 120;
+        using var game = new PlayedGame(Directory.CreateTempSubdirectory("quillfern-restarts-").FullName, "--address", PlayedGame.FreeAddress());
+        await game.SignIn();
+        var memory = new List<long>();
+        for (var i = 0; i < RESTARTS; i++)
+        {
+            // In the midst of the way to a table.
+            if (i == RESTARTS / 2) await game.Follow("PlayButton", "SelectButton", "PlayButton");
+            await game.Ask(HttpMethod.Post, "key", new JsonObject { ["key"] = "R", ["control"] = true, ["shift"] = true });
+            await game.Expect("StartScene");
+            memory.Add(await Settle(game, "restart"));
+        }
+        await game.Follow("MenuButton", "gear", "LOGOUT", "YesButton");
+        await game.Expect("StartScene");
+        await game.SignIn();
+        memory.Add(await Settle(game, "log-out and log-in"));
+
+        await game.SitDown();
+        await game.Expect("CallButton", 60);
+        await game.Switch($$"""{"switch":"restart","gameId":{{await GameId(game)}},"seconds":{{seconds}}}""");
+        await game.Click("CallButton");
+        for (var left = seconds + 10; left > 0; left -= 2)
+        {
+            if ((await game.Click("RestartButton")).IsDone) Console.WriteLine($"RESTART was pressed {left - 10} s before the server came back.");
+            await Task.Delay(2000);
+        }
+        memory.Add(await Settle(game, $"server gone for {seconds} s"));
+        var errors = await game.Errors();
+        foreach (var error in errors) Console.WriteLine(error);
+        var growth = (double)memory[^1] / memory[1];
+        Console.WriteLine($"memory has grown to {growth:P0} of what it was after the second restart");
+        return errors.Length == 0 && growth < MOST_GROWTH ? 0 : 1;
+    }
+
+    private static async Task<long> Settle(PlayedGame game, string what)
+    {
+        if (!await game.Sees("MainScene", 40)) await game.Expect("PokerView", 5);
+        await Task.Delay(2000);
+        var health = await game.Health();
+        var memory = (long)health["memoryBytes"]!;
+        Console.WriteLine($"{what}: {health["scene"]}, {memory / 1e6:0.0} MB");
+        return memory;
+    }
+
+    private static async Task<string> GameId(PlayedGame game) => Find(await game.Look()) ?? throw new InvalidOperationException("There is no table.");
+
+    private static string? Find(JsonNode node) => node["name"]!.ToString() is var name && name.StartsWith("PokerGame ", StringComparison.Ordinal)
+        ? name.Split(' ')[1]
+        : (node["children"] as JsonArray)?.Select(static child => Find(child!)).FirstOrDefault(static found => found is not null);
+}
