@@ -47,6 +47,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 
     public void QuitGame()
     {
+        APIManager.LeaveBreadcrumb("ApplicationManager; QuitGame");
         APIManager.Instance.ReportAPIAction(APIActionList.APPLICATION_QUIT);
         Stage.Current.Quit();
     }

@@ -29,7 +29,8 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
 
 public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
 {
-    private static readonly Colour m_Ember = "#E0802E";
+    /// <summary>Of the wheels on paper.</summary>
+    internal static readonly Colour Ember = "#E0802E";
 
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
@@ -55,7 +56,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
                         },
                     },
                     Arguments.Restart is null
-                        ? new Loader(88) { Tint = m_Ember }
+                        ? new Loader(88) { Tint = Ember }
                         : new Button("ui/btn_orange", Text.Key("RESTART"), RestartClicked, 46) { Name = "RestartButton", Size = new Vector2(420, 120) },
                 },
             },
@@ -91,7 +92,7 @@ public sealed class ReconnectingPopup : BasePopup
                     new Row
                     {
                         Spacing = 20,
-                        Content = { new Loader(64) { Tint = "#E0802E" }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
+                        Content = { new Loader(64) { Tint = ConnectionPopup.Ember }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
                     },
                     new Label(Text.Key("SEAT_AND_CHIPS_ARE_KEPT"), TextLook.Faint, 26) { Active = PopupManager.Instance.TableOnScreen is not null },
                 },
