@@ -5,7 +5,7 @@ using Quillfern.Server.Tests.Poker.Evenings;
 const int EVENINGS = 200;
 var hands = args.Length > 0 ? int.Parse(args[0]) : 20_000;
 
-foreach (var guest in new[] { Guests.Beginner, Guests.Caller, Guests.Raiser, Guests.Shover, Guests.Folder })
+foreach (var guest in new[] { Guests.Reader, Guests.Beginner, Guests.Caller, Guests.Raiser, Guests.Shover, Guests.Folder })
 {
     Evening[] evenings = [.. Enumerable.Range(0, EVENINGS).Select(seed => new Evening(seed, guest))];
     Parallel.ForEach(evenings, evening => evening.Play(hands / EVENINGS));

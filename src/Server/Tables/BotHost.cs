@@ -8,20 +8,22 @@ namespace Quillfern.Server.Tables;
 public sealed class BotHost(Table table, Pace pace)
 {
     private const int MOST = 7;
+    private const int FEWEST_TO_GO = 3;
     private const int FIRST_ID = 2_000_000_001;
     private const int IDS_PER_TABLE = 1000;
     private const int IDS = int.MaxValue - FIRST_ID - IDS_PER_TABLE;
 
     private int m_Count;
 
+    private Seat[] Bots => [.. table.Seats.Taken.Where(seat => seat.IsBot)];
+
     public void ComeAndGo()
     {
-        Seat[] bots = [.. table.Seats.Taken.Where(seat => seat.IsBot)];
-        foreach (var broke in bots.Where(seat => seat.Chips == 0)) table.Reception.Leave(broke);
-        bots = [.. bots.Where(seat => seat.Chips > 0)];
+        SendBrokeHome();
         var wanted = pace.BotsPerTable ?? Math.Min(MOST, table.Kind.SeatCount - 1 - table.Seats.PlayerCount);
-        foreach (var surplus in bots.Skip(Math.Max(0, wanted))) table.Reception.Leave(surplus);
-        for (var i = bots.Length; i < wanted && table.Seats.FreeNumber() is { } number; i++)
+        foreach (var surplus in Bots.Skip(Math.Max(0, wanted))) table.Reception.Leave(surplus);
+        if (pace.BotsPerTable is null && HasSeenOneOff()) return;
+        for (var i = Bots.Length; i < wanted && table.Seats.FreeNumber() is { } number; i++)
             Come(number, table.Kind.BigBlind * (long)table.Chance.Random.Next(50, 101));
     }
 
@@ -33,7 +35,7 @@ public sealed class BotHost(Table table, Pace pace)
             if (table.Seats.All[number] is { } seat) table.SetStack(seat, stacks[number]);
             else if (stacks[number] > 0) Come(number, stacks[number]);
         }
-        foreach (var broke in table.Seats.Taken.Where(seat => seat.IsBot && seat.Chips == 0).ToArray()) table.Reception.Leave(broke);
+        SendBrokeHome();
     }
 
     /// <summary>What the bot in turn does. Nobody notices that it has decided at once.</summary>
@@ -42,7 +44,25 @@ public sealed class BotHost(Table table, Pace pace)
         if (script?.NextMove(seat.Number) is { } told) return told;
         var view = BotView.Of(hand) ?? throw new InvalidOperationException("It is nobody's turn.");
         var move = bot.Decide(view);
-        return pace.BotDelay is { } delay ? move with { Delay = delay } : move;
+        // Who has folded doesn't like to wait long for the next hand.
+        var isWatched = table.Seats.Humans.Any(human => human.Hand is { HasFolded: false });
+        return move with { Delay = pace.BotDelay ?? (isWatched ? move.Delay : move.Delay / 2) };
+    }
+
+    private void SendBrokeHome()
+    {
+        foreach (var broke in Bots.Where(bot => bot.Chips == 0)) table.Reception.Leave(broke);
+    }
+
+    /// <summary>Now and then somebody has had enough, sooner with a lot of chips. His seat stays empty for a hand.</summary>
+    private bool HasSeenOneOff()
+    {
+        var (bots, random) = (Bots, table.Chance.Random);
+        if (bots.Length < FEWEST_TO_GO) return false;
+        var tired = bots[random.Next(bots.Length)];
+        if (random.Next(tired.Chips > 250L * table.Kind.BigBlind ? 6 : 40) > 0) return false;
+        table.Reception.Leave(tired);
+        return true;
     }
 
     private void Come(int number, long chips)

@@ -15,7 +15,7 @@ public class BotTests
     public void FoldPoorHandsToABigBetAndNeverTheBest(string cards, string table, bool folds)
     {
         TurnStarted turn = new(0, CostCall: 4000, MinRaise: 8000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 6000);
-        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(Chips: 5000, PutIn: 5000, HasActed: true)]);
+        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true)]);
         foreach (var temperament in Temperament.All)
         {
             var bot = new Bot(temperament, new(1));

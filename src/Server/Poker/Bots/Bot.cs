@@ -17,25 +17,28 @@ public sealed class Bot(Temperament temperament, Random random)
         var worth = chance / (1 - chance) * picks.Length;
         var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view, chance, worth) : AfterFlop(view, chance, worth);
         m_Leads = action == HandAction.Raise;
-        return new(action, value, Delay(view));
+        return new(action, value, Delay(view, action));
     }
 
     private (HandAction, long) BeforeFlop(BotView view, double chance, double worth)
     {
         // A cheap call buys more than the pot of now: the later rounds.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
-        var isWorthIt = worth > temperament.Entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
+        // Against few rivals poorer hands are good enough.
+        var entry = temperament.Entry * Math.Min(1, 0.8 + 0.03 * view.Rivals.Count);
+        var isWorthIt = worth > entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
         // Each raise before asks for more.
         var level = Math.Log2((double)(view.Turn.CostCall + view.Turn.BetAmount) / view.Turn.RaiseSteps);
         if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness + 0.25 * level && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
-        if (isWorthIt) return Happens(temperament.Mischief) ? Raise(view) : (HandAction.Call, 0);
+        if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view) : (HandAction.Call, 0);
         return Pass(view);
     }
 
     private (HandAction, long) AfterFlop(BotView view, double chance, double worth)
     {
-        var isAhead = worth > (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 3.2 - temperament.Boldness);
-        if (isAhead && Happens(0.35 + 0.5 * temperament.Boldness)) return Raise(view);
+        var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 3.2 - temperament.Boldness);
+        // The best hands are seldom kept quiet.
+        if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view);
         if (view.Price == 0) return Bluffs(view) ? Raise(view) : (HandAction.Call, 0);
         if (chance > PriceShare(view) + temperament.Doubt) return (HandAction.Call, 0);
         return Bluffs(view) && Happens(0.25) ? Raise(view) : Pass(view);
@@ -45,14 +48,14 @@ public sealed class Bot(Temperament temperament, Random random)
     private static double PriceShare(BotView view) => (double)view.Price / (view.Turn.PotAmount + view.Price);
 
     private bool Bluffs(BotView view) =>
-        view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.4 * temperament.Boldness : 0));
+        view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.2 * temperament.Boldness : 0));
 
-    /// <summary>A bet between a third of the pot and all of it, in round figures.</summary>
+    /// <summary>A bet between a quarter and most of the pot, in round figures.</summary>
     private (HandAction, long) Raise(BotView view)
     {
         if (!view.CanRaise) return (HandAction.Call, 0);
         var turn = view.Turn;
-        var part = 0.3 + 0.3 * random.NextDouble() + 0.4 * temperament.Boldness * random.NextDouble();
+        var part = 0.25 + 0.25 * random.NextDouble() + 0.3 * temperament.Boldness * random.NextDouble();
         var chips = turn.CostCall + (long)(part * (turn.PotAmount + turn.CostCall));
         var unit = Math.Max(1, chips < 10 * turn.RaiseSteps ? turn.RaiseSteps / 2 : turn.RaiseSteps);
         chips = Math.Max(turn.MinRaise, chips / unit * unit);
@@ -74,15 +77,18 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var paid = (double)rival.PutIn / view.Turn.RaiseSteps;
         if (view.TableCards.Count == 0) return (int)Math.Round(Math.Clamp(Math.Pow(paid, 0.7), 1, 8));
-        var picks = 1 + (int)Math.Log2(1 + paid / 3);
+        var picks = 1 + (int)Math.Log2(1 + paid / 6);
         return rival.HasActed && view.Price == 0 ? Math.Max(1, picks - 1) : picks;
     }
 
     private bool Happens(double chance) => random.NextDouble() < chance;
 
-    private TimeSpan Delay(BotView view)
+    private TimeSpan Delay(BotView view, HandAction action)
     {
         var isHard = view.Price > view.Turn.ChipAmount / 4 || Happens(0.06);
-        return TimeSpan.FromSeconds(isHard ? 3 + 3 * random.NextDouble() : 1 + 2 * random.NextDouble());
+        // To check, or to fold before the flop, takes no thought.
+        var isEasy = view.Price == 0 ? action == HandAction.Call : view.TableCards.Count == 0 && action == HandAction.Fold;
+        var (least, more) = isHard ? (3.0, 3.0) : isEasy ? (1.0, 0.7) : (1.0, 2.0);
+        return TimeSpan.FromSeconds(least + more * random.NextDouble());
     }
 }

@@ -15,10 +15,10 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public static BotView? Of(PokerHand hand) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
         ? new(player.Cards, [.. hand.TableCards], turn, [.. from other in hand.Players
                                                            where other != player && !other.HasFolded
-                                                           select new Rival(other.Chips, other.PutIn, other.HasActed)])
+                                                           select new Rival(other.PutIn, other.HasActed)])
         : null;
 }
 
 /// <param name="PutIn">Chips put in during the hand.</param>
 /// <param name="HasActed">In the running round.</param>
-public readonly record struct Rival(long Chips, long PutIn, bool HasActed);
+public readonly record struct Rival(long PutIn, bool HasActed);

@@ -9,14 +9,18 @@ internal static class Guests
 {
     public static (HandAction, long) Caller(BotView view) => (HandAction.Call, 0);
 
-    /// <summary>Looks at most flops, stays with a pair or better and never raises.</summary>
-    public static (HandAction, long) Beginner(BotView view)
+    /// <summary>Looks at most flops that cost little, bets what he likes, and gives up a mere pair when it gets dear.</summary>
+    public static (HandAction, long) Beginner(BotView view) => view.TableCards.Count == 0
+        ? view.Turn.CostCall <= 3 * Evening.BIG_BLIND && IsPlayable(view, least: 5) ? Caller(view) : Folder(view)
+        : AfterFlop(view, dear: 0.6);
+
+    /// <summary>Has read a page of advice: plays good cards, raises the best, and doesn't pay for hope.</summary>
+    public static (HandAction, long) Reader(BotView view)
     {
-        var table = CardSet.Of(view.TableCards);
-        var hasHand = view.TableCards.Count == 0
-            ? view.Turn.CostCall <= 3 * Evening.BIG_BLIND
-            : HandEvaluator.Evaluate(table | CardSet.Of(view.Cards)).Category > HandEvaluator.Evaluate(table).Category;
-        return hasHand ? Caller(view) : Folder(view);
+        if (view.TableCards.Count > 0) return AfterFlop(view, dear: 0.45);
+        var isBest = view.Cards[0].Value == view.Cards[1].Value && view.Cards[0].Value >= 8 || view.Cards.All(card => card.Value >= 10);
+        if (isBest) return view.Turn.CostCall <= 10 * Evening.BIG_BLIND ? Bet(view, 0.7) : Caller(view);
+        return view.Turn.CostCall <= 4 * Evening.BIG_BLIND && IsPlayable(view, least: 8) ? Caller(view) : Folder(view);
     }
 
     public static (HandAction, long) Raiser(BotView view) => view.CanRaise && view.Turn.PotAmount < 20 * Evening.BIG_BLIND
@@ -26,4 +30,27 @@ internal static class Guests
     public static (HandAction, long) Shover(BotView view) => (HandAction.Raise, view.Turn.ChipAmount);
 
     public static (HandAction, long) Folder(BotView view) => (view.Price == 0 ? HandAction.Call : HandAction.Fold, 0);
+
+    private static bool IsPlayable(BotView view, int least) =>
+        view.Cards[0].Value == view.Cards[1].Value || view.Cards.All(card => card.Value >= least) || view.Cards.Any(card => card.Value == 12);
+
+    /// <param name="dear">The part of the pot that he doesn't pay with one pair any more.</param>
+    private static (HandAction, long) AfterFlop(BotView view, double dear)
+    {
+        var table = CardSet.Of(view.TableCards);
+        var (rank, shared) = (HandEvaluator.Evaluate(table | CardSet.Of(view.Cards)).Category, HandEvaluator.Evaluate(table).Category);
+        var price = (double)view.Price / view.Turn.PotAmount;
+        if (rank <= shared) return IsDraw(view) && price < 0.35 ? Caller(view) : Folder(view);
+        if (rank >= HandCategory.TwoPairs) return price < 0.5 ? Bet(view, 0.6) : Caller(view);
+        var isTop = view.Cards.Any(card => card.Value >= view.TableCards.Max(other => other.Value));
+        if (view.Price == 0) return isTop ? Bet(view, 0.5) : Caller(view);
+        return price < (isTop ? dear : dear / 2) ? Caller(view) : Folder(view);
+    }
+
+    private static bool IsDraw(BotView view) =>
+        view.TableCards.Count < 5 && view.TableCards.Concat(view.Cards).GroupBy(card => card.Suit).Any(suit => suit.Count() == 4);
+
+    private static (HandAction, long) Bet(BotView view, double part) => view.CanRaise
+        ? (HandAction.Raise, Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall + (long)(part * (view.Turn.PotAmount + view.Turn.CostCall)))))
+        : (HandAction.Call, 0);
 }
