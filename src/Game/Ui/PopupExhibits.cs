@@ -48,7 +48,7 @@ public static class PopupExhibits
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
         Over("village", "RewardPopup",
             ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000) { Note = "with 2,500 from your Copper League" })),
-            ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, Text.Key("WELCOME_REWARD"), 1_250)))),
+            ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, "Welcome gift", 1_250)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 
