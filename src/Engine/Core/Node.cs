@@ -1,6 +1,6 @@
 using System.Collections;
-using Quillfern.Engine.Motion;
 using System.Runtime.InteropServices;
+using Quillfern.Engine.Motion;
 
 namespace Quillfern.Engine;
 
