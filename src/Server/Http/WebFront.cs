@@ -70,6 +70,8 @@ public sealed class WebFront(
         async Task<Reply> Answer() => new(await commands.Answer(command, request, number));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
+        // Whatever the status, a client would take a body for an answer.
+        if (status != StatusCodes.Status200OK) return;
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);
     }

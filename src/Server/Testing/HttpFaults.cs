@@ -25,7 +25,7 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
     }
 
     private static Reply Error(long number, JsonObject order) => order.Int("status") is > 0 and var status
-        ? new("[]", status)
+        ? new("", status)
         : Error(number, new Refusal(order.Int("messageCode"), order.Text("message", "Something went wrong."), order.Text("languageKey")));
 
     private static Reply Error(long number, Refusal refusal) => new(Result.Error(refusal).Print(number));

@@ -40,8 +40,8 @@ public sealed class Switches(ServerHost host, Faults faults)
             case "table": ChangeTable(order); break;
             case "account": ChangeAccount(order); break;
             case "bots": ChangePace(order); break;
-            case "seat": host.World.Pace.WantedSeats[order.Int("userId")] = order.Int("seatIndex"); break;
-            case "hand": TableOf(order).Script = ReadHand(order); break;
+            case "seat": ChooseSeat(order); break;
+            case "hand": SetHand(TableOf(order), order); break;
             default: throw new FormatException($"There is no switch \"{name}\".");
         }
     }
@@ -93,6 +93,7 @@ public sealed class Switches(ServerHost host, Faults faults)
     private void ChangeAccount(JsonObject order)
     {
         var account = host.Server.Accounts.Get(order.Int("userId"));
+        Require(order.Long("chips") >= 0 && order.Long("gold") >= 0, "Nobody owns less than nothing.");
         host.Server.Accounts.Change(account with
         {
             Chips = order.Long("chips", account.Chips),
@@ -113,9 +114,27 @@ public sealed class Switches(ServerHost host, Faults faults)
         foreach (var table in host.Server.Floor.Tables) table.Wake();
     }
 
-    private static HandScript ReadHand(JsonObject order) => new(
-        order.ContainsKey("button") ? order.Int("button") : null,
-        order["stacks"]?.AsArray().Select(stack => stack!.GetValue<long>()).ToArray(),
-        order.ContainsKey("cards") ? Card.ParseAll(order.Text("cards")) : null,
-        (order["moves"]?.AsArray() ?? []).Select(move => (move![0]!.GetValue<int>(), (HandAction)move[1]!.GetValue<int>(), move[2]!.GetValue<long>())));
+    private void ChooseSeat(JsonObject order)
+    {
+        var seat = order.Int("seatIndex", -1);
+        Require(seat >= 0, "There is no such seat.");
+        host.World.Pace.WantedSeats[order.Int("userId")] = seat;
+    }
+
+    private static void SetHand(Table table, JsonObject order)
+    {
+        int? button = order.ContainsKey("button") ? order.Int("button", -1) : null;
+        long[]? stacks = order["stacks"]?.AsArray().Select(stack => stack!.GetValue<long>()).ToArray();
+        var cards = order.ContainsKey("cards") ? Card.ParseAll(order.Text("cards")) : null;
+        Require(button is null || button >= 0 && button < table.Kind.SeatCount, "The button has no such seat.");
+        Require(stacks?.All(stack => stack >= 0) != false, "A stack is below zero.");
+        Require(cards is null || cards.Distinct().Count() == cards.Length, "A card is named twice.");
+        table.Script = new(button, stacks, cards,
+            (order["moves"]?.AsArray() ?? []).Select(move => (move![0]!.GetValue<int>(), (HandAction)move[1]!.GetValue<int>(), move[2]!.GetValue<long>())));
+    }
+
+    private static void Require(bool holds, string otherwise)
+    {
+        if (!holds) throw new FormatException(otherwise);
+    }
 }
