@@ -22,11 +22,13 @@ public static class JsonText
     {
         try
         {
-            return JsonNode.Parse(text, null, m_Reading) as JsonObject ?? throw new JsonException("An object was expected.");
+            var found = JsonNode.Parse(text, null, m_Reading) as JsonObject ?? throw new JsonException("An object was expected.");
+            Unescape(text);
+            return found;
         }
         catch (InvalidOperationException fault)
         {
-            throw new JsonException("A name is no text.", fault);
+            throw new JsonException("An escape stands for half a character.", fault);
         }
     }
 
@@ -74,16 +76,14 @@ public static class JsonText
         }
     }
 
-    private static T Get<T>(JsonObject from, string key, T otherwise)
+    private static T Get<T>(JsonObject from, string key, T otherwise) =>
+        from[key] is JsonValue value && value.TryGetValue(out T? found) ? found : otherwise;
+
+    /// <summary>Throws where an escape is wrong. Without this, it would only show itself when somebody looks at the text.</summary>
+    private static void Unescape(ReadOnlySpan<byte> text)
     {
-        try
-        {
-            return from[key] is JsonValue value && value.TryGetValue(out T? found) ? found : otherwise;
-        }
-        catch (InvalidOperationException)
-        {
-            // An escape for half a character is no text.
-            return otherwise;
-        }
+        var reader = new Utf8JsonReader(text);
+        while (reader.Read())
+            if (reader.ValueIsEscaped) reader.GetString();
     }
 }

@@ -24,7 +24,6 @@ public sealed class ChecksumTests
         var read = JsonText.Parse(TEXT);
         Assert.Equal(9007199254740993, read.Long("chips"));
         Assert.Equal(TEXT, JsonText.Print(read));
-        Assert.Equal("none", JsonText.Parse("""{"half":"\ud800"}""").Text("half", "none"));
     }
 
     [Theory]
@@ -32,6 +31,7 @@ public sealed class ChecksumTests
     [InlineData("null")]
     [InlineData("""{"a":{"b":1,"b":2}}""")]
     [InlineData("""{"\ud800":1}""")]
+    [InlineData("""{"a":["\udc00"]}""")]
     public void Anything_but_one_proper_object_is_refused(string text) =>
         Assert.ThrowsAny<System.Text.Json.JsonException>(() => JsonText.Parse(text));
 
