@@ -10,10 +10,10 @@ foreach (var guest in new[] { Guests.Reader, Guests.Beginner, Guests.Caller, Gue
     Evening[] evenings = [.. Enumerable.Range(0, EVENINGS).Select(seed => new Evening(seed, guest))];
     Parallel.ForEach(evenings, evening => evening.Play(hands / EVENINGS));
 
-    Console.WriteLine($"{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"BB/100",9}");
+    Console.WriteLine($"{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"wins",7}{"BB/100",9}");
     var names = Temperament.All.Select(temperament => temperament.Name).Append(guest.Method.Name.ToLowerInvariant());
     foreach (var (name, does) in names.Zip(Evening.Sum(evenings)))
-        Console.WriteLine($"{name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinRate,9:0}");
+        Console.WriteLine($"{name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
     var milliseconds = evenings.Sum(evening => evening.DecisionTime.TotalMilliseconds) / evenings.Sum(evening => evening.Decisions);
     Console.WriteLine($"a decision takes {milliseconds:0.000} ms\n");
 }

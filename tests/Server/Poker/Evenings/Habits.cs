@@ -11,6 +11,7 @@ internal sealed class Habits
     private int m_Priced;
     private int m_Folds;
     private int m_AllIns;
+    private int m_Wins;
     private long m_Won;
 
     public int Hands { get; private set; }
@@ -18,6 +19,8 @@ internal sealed class Habits
     public int Flops { get; set; }
 
     public int Showdowns { get; set; }
+
+    public double WinShare => (double)m_Wins / Hands;
 
     public double FlopShare => (double)Flops / Hands;
 
@@ -46,6 +49,7 @@ internal sealed class Habits
     {
         Hands++;
         m_Won += won;
+        if (won > 0) m_Wins++;
         if (m_HasRaised) m_Raised++;
         m_HasRaised = false;
     }
@@ -59,6 +63,7 @@ internal sealed class Habits
         m_Priced += other.m_Priced;
         m_Folds += other.m_Folds;
         m_AllIns += other.m_AllIns;
+        m_Wins += other.m_Wins;
         m_Won += other.m_Won;
     }
 }
