@@ -24,11 +24,10 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         // A cheap call buys more than the pot of now: the later rounds.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
-        // Against few rivals poorer hands are good enough.
-        var entry = temperament.Entry * Math.Min(1, 0.8 + 0.03 * view.Rivals.Count);
-        var isWorthIt = worth > entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
-        // Each raise before asks for more.
+        // How often the bet has been doubled.
         var level = Math.Log2((double)(view.Turn.CostCall + view.Turn.BetAmount) / view.Turn.RaiseSteps);
+        var entry = temperament.Entry * (0.75 + 0.05 * view.Rivals.Count + 0.12 * level);
+        var isWorthIt = worth > entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
         if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness + 0.25 * level && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
         if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view) : (HandAction.Call, 0);
         return Pass(view);
@@ -40,7 +39,8 @@ public sealed class Bot(Temperament temperament, Random random)
         // The best hands are seldom kept quiet.
         if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view);
         if (view.Price == 0) return Bluffs(view) ? Raise(view) : (HandAction.Call, 0);
-        if (chance > PriceShare(view) + temperament.Doubt) return (HandAction.Call, 0);
+        // With many in the hand, more is still to be paid.
+        if (chance > PriceShare(view) + temperament.Doubt + 0.05 * (view.Rivals.Count - 1)) return (HandAction.Call, 0);
         return Bluffs(view) && Happens(0.25) ? Raise(view) : Pass(view);
     }
 

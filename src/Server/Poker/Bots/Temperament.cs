@@ -7,11 +7,11 @@ namespace Quillfern.Server.Poker.Bots;
 /// <param name="Doubt">What a call must promise beyond its price. Below 0 for who would rather see than believe.</param>
 public sealed record Temperament(string Name, double Entry, double Boldness, double Mischief, double Doubt)
 {
-    public static readonly Temperament Careful = new("careful", 1.22, 0.40, 0.08, 0.00);
-    public static readonly Temperament Steady = new("steady", 1.10, 0.50, 0.12, -0.02);
-    public static readonly Temperament Curious = new("curious", 0.92, 0.25, 0.08, -0.07);
-    public static readonly Temperament Bold = new("bold", 0.98, 0.85, 0.20, -0.03);
-    public static readonly Temperament Sly = new("sly", 1.05, 0.45, 0.25, -0.02);
+    public static readonly Temperament Careful = new("careful", 1.22, 0.40, 0.08, 0.02);
+    public static readonly Temperament Steady = new("steady", 1.10, 0.50, 0.12, 0.01);
+    public static readonly Temperament Curious = new("curious", 0.92, 0.25, 0.08, -0.05);
+    public static readonly Temperament Bold = new("bold", 0.98, 0.85, 0.20, -0.01);
+    public static readonly Temperament Sly = new("sly", 1.05, 0.45, 0.25, 0.01);
 
     public static readonly IReadOnlyList<Temperament> All = [Careful, Steady, Curious, Bold, Sly];
 }
