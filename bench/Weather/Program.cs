@@ -10,6 +10,7 @@ return args switch
     ["sleep", .. var rest] => await Sleep.Play(rest),
     ["kills", .. var rest] => await Kills.Play(rest),
     ["restarts", .. var rest] => await Restarts.Play(rest),
+    ["patience"] => await Patience.Play(),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
 };
@@ -21,6 +22,7 @@ static int Help()
         storms [SECONDS]          every fault of the line at every moment, for so long
         kills [TIMES]             kills the game at any moment and starts it again
         restarts [SECONDS]        restarts, a log-out, and a server that is gone for so long
+        patience                  an answer that never comes, and a server that comes half a minute late
         sleep [MINUTES]           stops the process at a table and lets it go on
         """);
     return 2;

@@ -76,7 +76,7 @@ internal sealed class CommandLine : IDisposable
     private async Task<(int Status, string Text)> Ask(string method, string target, string body)
     {
         using var request = new HttpRequestMessage(new HttpMethod(method), new Uri(m_Base, target));
-        if (method == "POST") request.Content = new StringContent(body, Encoding.ASCII, "application/x-www-form-urlencoded");
+        if (method == "POST") request.Content = new StringContent(body, Encoding.UTF8, "application/x-www-form-urlencoded");
         using var response = await m_Server.SendAsync(request);
         return ((int)response.StatusCode, (await response.Content.ReadAsStringAsync()).Replace(m_Base.Host, m_Own));
     }

@@ -57,7 +57,7 @@ public sealed class Relay : IDisposable
     {
         var listener = new TcpListener(IPAddress.Parse(m_Address), port);
         listener.Start();
-        _ = Accept(listener, serve);
+        _ = Task.Run(() => Accept(listener, serve));
         return listener;
     }
 

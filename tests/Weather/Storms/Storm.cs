@@ -1,11 +1,8 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Weather.Tests.Line;
@@ -22,26 +19,14 @@ public enum Moment
 }
 
 /// <summary>One player, one spell of bad weather, and what becomes of him. From the first fault on, the game runs in real time.</summary>
-public sealed class Storm : GameTest
+public sealed class Storm : RelayedGame
 {
     /// <summary>The first who signs in.</summary>
     private const int PLAYER = 1001;
 
-    /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
-    private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
-
-    private readonly Relay m_Relay;
-    private readonly ConcurrentQueue<string> m_Log = [];
     private int m_Moves;
 
-    public Storm()
-    {
-        m_Relay = new Relay(Server.Config);
-        Log.Written += Keep;
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
-    }
-
-    protected override BaseConfig Config => m_Relay.Config;
+    public Storm() => Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
 
     private static PokerGame? Table => GamesController.Instance.Active;
 
@@ -49,24 +34,22 @@ public sealed class Storm : GameTest
     public double Endure(Fault fault, Moment moment, double seconds, double patience)
     {
         Reach(moment);
-        m_Relay.Weather.Turn(fault);
+        Relay.Weather.Turn(fault);
         GoOn(moment);
         Live(static () => false, seconds);
-        m_Relay.Weather.Turn(Fault.None);
+        Relay.Weather.Turn(Fault.None);
         var back = Stopwatch.StartNew();
         Assert.True(Live(IsOfOneMind, patience), $"{Describe()} {patience} seconds after {fault} at {moment}.");
         var needed = back.Elapsed.TotalSeconds;
         Assert.InRange(Server.Ask(static server => server.Floor.Tables.Count(static table => table.Seats.Knows(PLAYER))), 0, 1);
-        Assert.Equal(m_Moves, m_Relay.Requests.Count(static request => request == TableRequest.MOVE));
+        Assert.Equal(m_Moves, Relay.Requests.Count(static request => request == TableRequest.MOVE));
         return needed;
     }
 
     public override void Dispose()
     {
         Forgive(IsOfTheWeather);
-        Log.Written -= Keep;
         base.Dispose();
-        m_Relay.Dispose();
     }
 
     private void Reach(Moment moment)
@@ -100,22 +83,6 @@ public sealed class Storm : GameTest
         }
     }
 
-    /// <summary>Lets the game run as fast as the clock on the wall, and presses whatever leads on.</summary>
-    private bool Live(Func<bool> until, double seconds)
-    {
-        var clock = Stopwatch.StartNew();
-        for (var before = 0.0; !until();)
-        {
-            if (clock.Elapsed.TotalSeconds > seconds) return false;
-            Thread.Sleep(8);
-            var now = clock.Elapsed.TotalSeconds;
-            Stage.Step((float)(now - before));
-            before = now;
-            if (m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
-        }
-        return true;
-    }
-
     private bool IsOfOneMind() =>
         SceneName != SceneNames.START_SCENE && GamesController.Instance is not { IsPlaying: true, Active: null } && ToldByGame() == ToldByServer();
 
@@ -131,14 +98,9 @@ public sealed class Storm : GameTest
     /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
 
-    private void Keep(LogLine line)
-    {
-        if (line.Level > LogLevel.Debug) m_Log.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line.Text}");
-    }
-
     private string Describe()
     {
         var texts = Stage.Root.Find<Engine.Ui.Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 }).Select(static label => label.Shown);
-        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"\n{string.Join('\n', m_Log.TakeLast(20))}\n";
+        return $"The game says {ToldByGame()}, the server {ToldByServer()}. {SceneName} shows \"{string.Join(" | ", texts.TakeLast(12))}\"\n{string.Join('\n', Said.TakeLast(20))}\n";
     }
 }

@@ -39,7 +39,7 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         var dropped = m_Commands.ToArray();
         m_Commands.Clear();
         foreach (var command in dropped) command.End(ReplyKind.GaveUp);
-        boxes.HideProblem();
+        boxes.Clear();
     }
 
     protected override void OnDestroy() => m_Aborted.Cancel();

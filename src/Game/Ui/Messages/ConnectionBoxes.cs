@@ -10,15 +10,31 @@ namespace Quillfern.Game.Ui;
 /// <summary>Tells the player how the line to the server is, with popups that nothing else closes.</summary>
 public sealed class ConnectionBoxes : IConnectionBoxes
 {
+    private bool m_IsTrying;
+
     public void ShowProblem(string messageKey)
     {
-        if (!PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) PopupManager.Instance.Show(new ConnectionTrouble(messageKey));
+        if (PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) return;
+        m_IsTrying = true;
+        PopupManager.Instance.Show(new ConnectionTrouble(messageKey));
     }
 
-    public void HideProblem() => PopupManager.Instance.Hide<ConnectionPopup>();
+    public void HideProblem()
+    {
+        if (m_IsTrying) Clear();
+    }
 
-    public void ShowRestart(string messageKey) =>
+    public void ShowRestart(string messageKey)
+    {
+        m_IsTrying = false;
         PopupManager.Instance.Show(new ConnectionTrouble(messageKey, ApplicationManager.Instance.RestartGame));
+    }
+
+    public void Clear()
+    {
+        m_IsTrying = false;
+        PopupManager.Instance.Hide<ConnectionPopup>();
+    }
 
     public void ShowReconnecting() => PopupManager.Instance.Show<ReconnectingPopup>();
     public void HideReconnecting() => PopupManager.Instance.Hide<ReconnectingPopup>();

@@ -1,0 +1,67 @@
+using System.Diagnostics;
+using Quillfern.Players;
+using Quillfern.Weather.Tests.Play;
+using Quillfern.Weather.Tests.Storms;
+
+namespace Quillfern.Weather;
+
+/// <summary>How long the game waits for its server, and what it does meanwhile.</summary>
+internal static class Patience
+{
+    public static async Task<int> Play()
+    {
+        await StartBeforeServer();
+        using var held = new HeldAnswer();
+        held.Play();
+        return 0;
+    }
+
+    private static async Task StartBeforeServer()
+    {
+        using var server = new ServerProcess();
+        await server.Start();
+        server.Kill();
+        using var game = new PlayedGame(
+            Directory.CreateTempSubdirectory("quillfern-patience-").FullName,
+            "--server", $"https://{server.Address}:8443/", "--server-cert", Path.Combine(server.Folder, "server-cert.pem"));
+        await Task.Delay(TimeSpan.FromSeconds(30));
+        Console.WriteLine($"No server for 30 s: {(await game.Sees("ConnectionPopup", 0) ? "the player is told" : "nothing is said")}.");
+        await server.Start();
+        var clock = Stopwatch.StartNew();
+        var pressed = 0;
+        while (!await game.Sees("GDPR_ACCEPT_ALL", 0.5))
+        {
+            if ((await game.Click("RestartButton")).IsDone) pressed++;
+            if (clock.Elapsed.TotalSeconds > 60) throw new TimeoutException($"The log-in has not come.\n{game.Said}");
+        }
+        Console.WriteLine($"Consent and log-in {clock.Elapsed.TotalSeconds:0.0} s after the server came, RESTART pressed {pressed} times.");
+    }
+
+    private sealed class HeldAnswer : RelayedGame
+    {
+        private const string ITEMS = "item/get-items";
+
+        public void Play()
+        {
+            Server.Switch($$"""{"switch":"hold","path":"{{ITEMS}}"}""");
+            StartGame();
+            Click("GDPR_ACCEPT_ALL");
+            Click("PlayAsGuestButton");
+            if (!Live(() => Reachable("RestartButton") is not null, 120, isWatching: true)) throw new TimeoutException("No restart was offered.");
+            var posts = Relay.Posts.Where(static post => post.Path.Contains(ITEMS)).Select(static post => post.Sent).ToArray();
+            Console.WriteLine($"The items never came. Posted after {string.Join(", ", posts.Select(post => $"{(post - posts[0]).TotalSeconds:0.0}"))} s, "
+                + $"RESTART offered after {(DateTime.UtcNow - posts[0]).TotalSeconds:0.0} s.");
+            Server.Switch($$"""{"switch":"release","path":"{{ITEMS}}"}""");
+            Click("RestartButton");
+            UntilLobby();
+            Console.WriteLine("Pressed, and in the lobby.");
+        }
+
+        public override void Dispose()
+        {
+            // What was waited for is told to developers too.
+            Forgive(static line => line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+            base.Dispose();
+        }
+    }
+}

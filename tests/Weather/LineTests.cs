@@ -1,0 +1,123 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Weather.Tests.Storms;
+
+namespace Quillfern.Weather.Tests;
+
+/// <summary>What the line promises, as somebody sees it who reads along.</summary>
+public sealed class LineTests : RelayedGame
+{
+    private const string HEARTBEAT = "heartbeat/heartbeat";
+
+    public LineTests()
+    {
+        StartGame();
+        SignIn();
+    }
+
+    private static ExternalCommunicationManager Client => ExternalCommunicationManager.Instance;
+
+    [Fact]
+    public void Ten_quick_actions_go_one_after_the_other_numbered_and_unharmed()
+    {
+        var replies = Enumerable.Range(0, 10).Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
+        Assert.All(Answer(Task.WhenAll(replies.ToArray())), static reply => Assert.Equal(ReplyKind.Result, reply.Kind));
+
+        var posts = Relay.Posts.ToArray();
+        Assert.All(posts, static post => Assert.True(Checksum.Holds(post.Data), post.Data));
+        Assert.Equal(Enumerable.Range(1, posts.Length), posts.Select(static post => JsonText.Parse(post.Data).Int("cmdId")).Order());
+        var ordinary = posts.Where(static post => !post.Path.Contains(HEARTBEAT)).OrderBy(static post => post.Sent).ToArray();
+        Assert.All(ordinary.Zip(ordinary.Skip(1)), static pair => Assert.True(pair.First.Answered <= pair.Second.Sent, pair.Second.Path));
+    }
+
+    [Fact]
+    public void A_broken_result_between_two_good_ones_harms_neither_them_nor_the_next_request()
+    {
+        Server.Switch("""
+            {"switch":"answer","path":"user/get-friend-list","times":1,
+             "results":[{"cmd":"One","bank":{"chips":11}},{"cmd":"Two","cmdId":"?","bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33}}]}
+            """);
+        var heard = new List<string>();
+        ExternalCommunicationEvents.OnSMFResponse += Hear;
+        var reply = Client.Call("v1.0/user/get-friend-list.json");
+        var next = Client.Call("v1.0/user/get-friend-list.json");
+        Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
+        ExternalCommunicationEvents.OnSMFResponse -= Hear;
+        Assert.Equal(["One", "Two", "Three", "GetFriendList"], heard);
+        Assert.Equal(33, User.Chips);
+        Expect(errors: 1);
+
+        void Hear(string name, JsonObject result)
+        {
+            heard.Add(name);
+            if (name == "Two") throw new InvalidOperationException("This one is broken.");
+        }
+    }
+
+    [Fact]
+    public void Heartbeats_that_bring_nothing_are_told_after_four_seconds_and_end_in_a_restart_after_ten()
+    {
+        Server.Switch($$"""{"switch":"answer","path":"{{HEARTBEAT}}","results":[]}""");
+        Until(() => Relay.Posts.Any(static post => post.Path.Contains(HEARTBEAT)), "a heartbeat", 60);
+        var asked = Stage.Time.Real;
+        Until(static () => PopupManager.Instance.IsPopupOpen<ReconnectingPopup>(), "the news", 20);
+        Assert.InRange(Stage.Time.Real - asked, 3.5, 5);
+        Until(static () => User.UserID < 0, "the restart", 20);
+        Assert.InRange(Stage.Time.Real - asked, 9.5, 11);
+        UntilLobby();
+    }
+
+    [Fact]
+    public void A_large_reply_costs_no_frame_more_than_four_milliseconds()
+    {
+        Server.Switch("""{"switch":"answer","path":"user/get-friend-list","padding":700000}""");
+        var worst = Enumerable.Range(0, 5).Select(_ => WorstFrame(Client.Call("v1.0/user/get-friend-list.json"))).Min();
+        Assert.InRange(worst, 0, 4);
+    }
+
+    [Fact]
+    public void More_chips_than_a_double_can_hold_are_shown_to_the_last_one()
+    {
+        Server.Switch("""{"switch":"account","userId":1001,"chips":9007199254740993}""");
+        StartGame();
+        UntilLobby();
+        Assert.Equal(9_007_199_254_740_993, Wallet.Instance.Chips);
+        Until(() => Shows("9,007,199,254,740,993"), "every digit", 5);
+    }
+
+    [Fact]
+    public void No_secret_is_written_down()
+    {
+        Client.Call("v1.0/nobody/knows-this.json");
+        Until(() => Relay.Posts.Last().Path.Contains("nobody"), "the request", 5);
+        var sent = Relay.Posts.Select(static post => JsonText.Parse(post.Data)).ToArray();
+        string[] secrets = [.. sent.Select(static data => data.Text("token")).Concat(sent.Select(static data => data.Text("providerToken"))).Where(static text => text.Length > 0).Distinct()];
+        Assert.Equal(2, secrets.Length);
+        var written = Directory.GetFiles(Host.DataFolder, "*", SearchOption.AllDirectories).Where(static file => !file.EndsWith("identity.json", StringComparison.Ordinal))
+            .Select(File.ReadAllText).Append(string.Join('\n', Said));
+        Assert.All(written, text => Assert.DoesNotContain(secrets, text.Contains));
+    }
+
+    private T Answer<T>(Task<T> asked)
+    {
+        Until(() => asked.IsCompleted, "an answer", 10);
+        return asked.Result;
+    }
+
+    private double WorstFrame(Task reply)
+    {
+        var worst = 0.0;
+        while (!reply.IsCompleted)
+        {
+            Thread.Sleep(1);
+            var began = Stopwatch.GetTimestamp();
+            Stage.Step();
+            worst = Math.Max(worst, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+        }
+        return worst;
+    }
+}

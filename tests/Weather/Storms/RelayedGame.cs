@@ -1,0 +1,54 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Weather.Tests.Line;
+
+namespace Quillfern.Weather.Tests.Storms;
+
+/// <summary>The whole game without a window, whose line to the real server leads through a relay.</summary>
+public abstract class RelayedGame : GameTest
+{
+    /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
+    private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
+
+    protected RelayedGame()
+    {
+        Relay = new Relay(Server.Config);
+        Log.Written += Keep;
+    }
+
+    protected Relay Relay { get; }
+
+    /// <summary>All that the game has logged.</summary>
+    protected ConcurrentQueue<string> Said { get; } = [];
+
+    protected override BaseConfig Config => Relay.Config;
+
+    public override void Dispose()
+    {
+        Log.Written -= Keep;
+        base.Dispose();
+        Relay.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Lets the game run as fast as the clock on the wall. Unless told otherwise, the player presses whatever leads on.</summary>
+    protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var before = 0.0; !until();)
+        {
+            if (clock.Elapsed.TotalSeconds > seconds) return false;
+            Thread.Sleep(8);
+            var now = clock.Elapsed.TotalSeconds;
+            Stage.Step((float)(now - before));
+            before = now;
+            if (!isWatching && m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
+        }
+        return true;
+    }
+
+    private void Keep(LogLine line) => Said.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line}");
+}
