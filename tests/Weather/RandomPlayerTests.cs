@@ -1,10 +1,11 @@
+using Quillfern.Desktop.Tests.Support;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests;
 
 public sealed class RandomPlayerTests
 {
-    [Fact]
+    [DrawnFact]
     public async Task A_minute_of_thoughtless_clicks_logs_no_error()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-clicks-").FullName;
