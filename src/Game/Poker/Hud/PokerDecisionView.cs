@@ -10,6 +10,11 @@ namespace Quillfern.Game.Poker.Hud;
 /// <summary>The answers of the player's turn: fold, check or call, and raise, which first opens the raise bar and then sends its amount.</summary>
 public sealed class PokerDecisionView : Node
 {
+    /// <summary>What the open raise bar and the answers take from the lower edge up, in wide windows.</summary>
+    public const float HEIGHT = BAR_Y + BAR_HEIGHT;
+
+    private const float BAR_Y = 150, BAR_HEIGHT = 218;
+
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();
     private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
@@ -71,8 +76,8 @@ public sealed class PokerDecisionView : Node
     {
         var isTall = WindowShape.IsTall;
         m_RaiseBar.Anchor = isTall ? Anchors.Bottom : Anchors.BottomRight;
-        m_RaiseBar.Position = isTall ? new Vector2(0, 140) : new Vector2(-24, 150);
-        m_RaiseBar.Size = isTall ? new Vector2(Extent.X - 48, 116) : new Vector2(442, 218);
+        m_RaiseBar.Position = isTall ? new Vector2(0, 140) : new Vector2(-24, BAR_Y);
+        m_RaiseBar.Size = isTall ? new Vector2(Extent.X - 48, 116) : new Vector2(442, BAR_HEIGHT);
         m_RaiseBar.Place(isTall);
     }
 

@@ -26,12 +26,18 @@ public sealed class TableTools : Node
                 new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton", Position = new Vector2(158, -60) },
             },
         };
-        m_Signal = new ConnectionMeterHUD(reachability) { Anchor = Anchors.TopRight, Position = new Vector2(-56, -56) };
+        m_Signal = new ConnectionMeterHUD(reachability);
         Add(m_Left);
         Add(m_Signal);
     }
 
     protected override bool Arranges => true;
 
-    protected override void Arrange() => m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
+    /// <summary>In tall windows the other tables take the right corner.</summary>
+    protected override void Arrange()
+    {
+        m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
+        m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
+        m_Signal.Position = WindowShape.IsTall ? new Vector2(240, -56) * WindowShape.Grown : new Vector2(-56, -56);
+    }
 }

@@ -60,9 +60,22 @@ public sealed class MultiTableSelectable : Pressable
     /// <summary>How much larger than in the design it is drawn.</summary>
     public float Grown { get; set; } = 1;
 
+    /// <summary>There is no room for a tile to grow when it calls.</summary>
+    public bool IsTight
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Refresh();
+        }
+    }
+
     /// <summary>The player has to act or to buy in again at this table, and sees another one.</summary>
     public bool IsCalling => !IsSelected && (m_Ring.Active || IsRebuying);
 
+    private bool IsLarge => IsCalling && !IsTight;
     private bool IsRebuying => m_Table.Seats.User is { IsRebuying: true };
 
     public override void Update()
@@ -145,9 +158,10 @@ public sealed class MultiTableSelectable : Pressable
         m_Waiting.Text = $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
         m_Cards.Active = user is not null && !isAlone;
         m_Clock.Active = IsCalling && m_Ring.Active;
+        (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
         ShowCards(user);
         ShowTag(user);
-        var size = IsCalling ? m_Calling : m_Normal;
+        var size = IsLarge ? m_Calling : m_Normal;
         if (size == Size) return;
         Size = size;
         Resized?.Invoke();
@@ -158,7 +172,7 @@ public sealed class MultiTableSelectable : Pressable
         foreach (var old in m_Cards.Children.ToArray()) old.DestroyNow();
         var cards = m_IsDealt && user is not null ? user.UserCards : [];
         var isIn = m_IsDealt && user is { HasCards: true };
-        var (width, apart, turn) = IsCalling ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
+        var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
         for (var i = 0; i < 2; i++)
         {
             var picture = i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null;
@@ -169,9 +183,10 @@ public sealed class MultiTableSelectable : Pressable
 
     private void ShowTag(PokerPlayerData? user)
     {
-        m_Tag.Active = IsCalling || user is { IsAway: true } || m_HasWon && !IsSelected;
-        (m_Tag.Anchor, m_Tag.Pivot) = IsCalling ? (Anchors.Top, Anchors.Centre) : (Anchors.Bottom, Anchors.Centre);
-        m_Tag.Y = IsCalling ? 0 : 4;
+        // Where it is tight the clock says enough.
+        m_Tag.Active = IsCalling ? !IsTight || IsRebuying : user is { IsAway: true } || m_HasWon && !IsSelected;
+        (m_Tag.Anchor, m_Tag.Pivot) = (IsLarge ? Anchors.Top : Anchors.Bottom, Anchors.Centre);
+        m_Tag.Y = IsLarge ? 0 : IsTight ? 18 : 4;
         if (IsCalling) m_Tag.Show(IsRebuying ? "BUY_IN" : "YOUR_TURN", "#FFC86B");
         else if (user is { IsAway: true }) m_Tag.Show("AWAY", "#9AA3B0");
         else m_Tag.Show("WINNER", "#FFD04F");

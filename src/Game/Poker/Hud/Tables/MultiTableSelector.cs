@@ -84,18 +84,23 @@ public sealed class MultiTableSelector : Node
         else PlaceInColumn();
     }
 
+    /// <summary>However many tables call, the column ends above the raise bar.</summary>
     private void PlaceInColumn()
     {
         var y = TOP;
-        if (m_AddTable.Active) y = Below(m_AddTable, y, 0) + GAP;
-        foreach (var (_, tile) in m_Selectables)
-            y = tile.IsCalling ? Below(tile, y + ABOVE_CALL, 0) + BELOW_CALL + GAP : Below(tile, y, 0) + GAP;
-
-        float Below(Node node, float from, float inwards)
+        var scale = Math.Min(1, (Extent.Y - TOP - PokerDecisionView.HEIGHT) / Rows().Sum(static row => row.Above + row.Node.Size.Y + row.Below));
+        foreach (var (node, above, below) in Rows())
         {
-            Place(node, new Vector2(-MARGIN - inwards, -from), 1);
-            return from + node.Size.Y;
+            Place(node, new Vector2(-MARGIN, -y - above * scale), scale);
+            y += (above + node.Size.Y + below) * scale;
         }
+    }
+
+    /// <summary>What stands in the column, with the room that each needs above and below.</summary>
+    private IEnumerable<(Node Node, float Above, float Below)> Rows()
+    {
+        if (m_AddTable.Active) yield return (m_AddTable, 0, GAP);
+        foreach (var (_, tile) in m_Selectables) yield return tile.IsCalling ? (tile, ABOVE_CALL, BELOW_CALL + GAP) : (tile, 0, GAP);
     }
 
     private void PlaceInRow()
@@ -116,7 +121,7 @@ public sealed class MultiTableSelector : Node
     {
         var isNew = node.Anchor != Anchors.TopRight;
         node.Anchor = Anchors.TopRight;
-        if (node is MultiTableSelectable tile) tile.Grown = scale;
+        if (node is MultiTableSelectable tile) (tile.Grown, tile.IsTight) = (scale, WindowShape.IsTall);
         else node.Scale = new Vector2(scale);
         if (node.Position != position) node.TweenPosition(position, isNew ? 0 : 0.33f, Ease.InOutQuad).Replacing();
     }
