@@ -71,6 +71,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>What a player sees, as the door describes it.</summary>
     public async Task<JsonNode> Look() => (await Ask(HttpMethod.Get, "tree")).Body;
 
+    /// <summary>A part of what is seen, with everything below it.</summary>
+    public static IEnumerable<JsonNode> All(JsonNode node) => [node, .. node["children"]?.AsArray().OfType<JsonNode>().SelectMany(All) ?? []];
+
     public async Task<JsonNode> Health() => (await Ask(HttpMethod.Get, "health")).Body;
 
     /// <summary>Every error that was logged since the start.</summary>

@@ -1,0 +1,21 @@
+// A long evening at the tables. Without a name of what to do, it tells what there is.
+using System.Globalization;
+using Quillfern.Evening;
+using Quillfern.Weather.Tests.Hands;
+
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+switch (args)
+{
+    case ["windows", .. var rest]:
+        using (var windows = new TwoWindows()) await windows.Play(rest.Length > 0 ? int.Parse(rest[0]) : 50);
+        Console.WriteLine("After every hand both windows have shown the stacks of the server.");
+        return 0;
+    case ["tables", .. var rest]:
+        return await FourTables.Play(rest.Length > 0 ? double.Parse(rest[0]) : 10);
+    default:
+        Console.WriteLine("""
+            windows [HANDS]    two people and bots at one table: each window shows the server's stacks after every hand
+            tables [MINUTES]   one person at four tables: errors, memory and frames
+            """);
+        return 2;
+}
