@@ -20,12 +20,7 @@ public sealed class LostLineTests : GameTest
     [InlineData("""{"switch":"silent","where":"socket","seconds":2}""", 4, 8)]
     public void The_player_comes_back_to_his_seat_by_himself(string fault, int seconds, int pace = 1)
     {
-        StartGame();
-        SignIn();
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7}""");
-        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
-        Run(() => Game?.Table.Seats.User is { HasCards: true }, 30, pace: 1);
+        SitDown();
 
         var (before, seat) = (Game!, Game!.Table.Seats.UserSeat);
         before.Events.OnTurnStart += (_, _, player) =>
@@ -35,6 +30,47 @@ public sealed class LostLineTests : GameTest
         Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds, pace);
         Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
+    }
+
+    [Fact]
+    public void A_burst_of_messages_that_concern_nobody_costs_no_seat()
+    {
+        SitDown();
+        var (before, seat, hands) = (Game!, Game!.Table.Seats.UserSeat, 0);
+        before.Events.OnNewHandStarted += (_, _) => hands++;
+        Server.Switch($$"""{"switch":"flood","gameId":{{before.GameId}},"messages":12}""");
+        Run(() => hands > 0, 30, pace: 1);
+        Assert.Equal((before, seat), (Game, Game.Table.Seats.UserSeat));
+    }
+
+    [Fact]
+    public void After_a_crash_in_mid_hand_the_stack_is_that_from_before_it()
+    {
+        SitDown();
+        var (before, stack, isRaised) = (Game!, 0L, false);
+        before.Events.OnNewHandStarted += (_, hand) => stack = hand.playerData[before.Table.Seats.UserSeat].chips;
+        before.Events.OnTurnStart += (_, turn, player) =>
+        {
+            if (!player.IsClientUser) return;
+            before.Decisions.Answer(PokerPlayer.Action.RAISE, turn.MinRaise);
+            isRaised = true;
+        };
+        Run(() => isRaised && before.UserChips < stack, 30, pace: 1);
+        Server.Switch($$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
+        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1);
+        Assert.Equal(stack, Game!.UserChips);
+        Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 1);
+    }
+
+    /// <summary>Until he has his first cards.</summary>
+    private void SitDown()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7}""");
+        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
+        Run(static () => Game?.Table.Seats.User is { HasCards: true }, 30, pace: 1);
     }
 
     private void Run(Func<bool> condition, int seconds, int pace)

@@ -1,0 +1,66 @@
+using Quillfern.Engine;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Poker;
+
+public sealed class TableQueueTests : StageTest
+{
+    private readonly TableQueue m_Queue = new();
+    private readonly List<string> m_Played = [];
+
+    public TableQueueTests() => Stage.Root.Add(new Node { With = { m_Queue } });
+
+    [Fact]
+    public void One_message_is_shown_at_a_time_and_only_its_own_end_leads_on()
+    {
+        var (first, second) = (Add("first"), Add("second"));
+        Add("third");
+        Stage.Step();
+        Assert.Equal(["first"], m_Played);
+        first.End();
+        first.End();
+        Assert.Equal(["first", "second"], m_Played);
+        second.End();
+        Assert.Equal(["first", "second", "third"], m_Played);
+    }
+
+    [Fact]
+    public void Two_waiting_messages_that_count_make_the_table_hurry_and_eleven_of_any_kind_have_lost_touch()
+    {
+        var hasOverflown = false;
+        m_Queue.Overflowed += () => hasOverflown = true;
+        Add("shown");
+        Stage.Step();
+        Add("waits");
+        Add("doesn't count", counts: false);
+        Assert.False(m_Queue.InstantAnimation);
+        Add("waits too");
+        Assert.True(m_Queue.InstantAnimation);
+        for (var i = 0; i < 7; i++) Add("more", counts: false);
+        Assert.False(hasOverflown);
+        Add("one too many", counts: false);
+        Assert.True(hasOverflown);
+    }
+
+    [Fact]
+    public void Neither_a_message_that_fails_nor_one_that_never_ends_stops_the_table()
+    {
+        m_Queue.Add(new TableStep(static _ => throw new InvalidOperationException("Broken."), counts: true, "broken"));
+        Add("endless");
+        Add("next");
+        Stage.Step();
+        Assert.Equal(["endless"], m_Played);
+        Expect(errors: 1);
+        Wait(21);
+        Assert.Equal(["endless", "next"], m_Played);
+        Expect(errors: 1);
+    }
+
+    private TableStep Add(string name, bool counts = true)
+    {
+        var step = new TableStep(_ => m_Played.Add(name), counts, name);
+        m_Queue.Add(step);
+        return step;
+    }
+}

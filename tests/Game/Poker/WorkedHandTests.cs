@@ -1,0 +1,52 @@
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Poker;
+
+/// <summary>A hand with a short all-in, two pots and a bet that nobody matched, as the player sees it who loses most.</summary>
+public sealed class WorkedHandTests : GameTest
+{
+    private const long ALL_CHIPS = 16_050;
+
+    private readonly Queue<(PokerPlayer.Action Action, long Chips)> m_Answers =
+        new([(PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.CALL, 0), (PokerPlayer.Action.RAISE, 3_000)]);
+
+    [Fact]
+    public void After_each_message_the_screen_shows_every_chip()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 2_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var game = GamesController.Instance.Active!;
+        var view = game.Find<PokerView>().Single();
+        var (isRunning, isOver) = (false, false);
+        game.Events.OnNewHandStarted += (_, _) => isRunning = true;
+        game.Events.OnDevideWin += (_, _) => isOver = true;
+        game.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser && m_Answers.TryDequeue(out var answer)) game.Decisions.Answer(answer.Action, answer.Chips);
+        };
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[5000,650,0,2400,8000],"cards":"7c 8s Kd Ah 2d 8d Qd Qh Kh 8h 3c 4d 9s",
+             "moves":[[3,4,400],[0,5,0],[1,4,550],[3,3,0],[3,4,1000],[3,4,750]]}
+            """);
+        Server.Switch("""{"switch":"bots"}""");
+
+        Until(() =>
+        {
+            var isShown = game.Table.Queue.IsIdle && isRunning;
+            if (isShown) Assert.Equal(ALL_CHIPS, view.Seats.Sum(static seat => seat.ChipsShown) + view.Pot.Amount);
+            return isShown && isOver;
+        }, "the end of the hand", 60);
+        var stacks = view.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown);
+        Assert.Equal([4_950, 2_000, 3_500, 5_600], stacks);
+        Assert.Empty(m_Answers);
+    }
+}
