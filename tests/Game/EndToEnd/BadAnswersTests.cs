@@ -98,6 +98,7 @@ public sealed class BadAnswersTests : GameTest
         Server.Switch("""{"switch":"maintenance","on":true}""");
         ApplicationManager.Instance.RestartGame();
         Click("OkButton");
+        Until(() => !Shows("Back soon"), "the next start", 10);
         Until(() => Shows("Back soon"), "the news that it goes on", 10);
         Wait(100);
         Server.Switch("""{"switch":"maintenance","on":false}""");
