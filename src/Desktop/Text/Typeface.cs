@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using HarfBuzzSharp;
 using Quillfern.Engine.Drawing;
 using SkiaSharp;
@@ -49,20 +51,67 @@ internal sealed class Typeface
 
     private Line Shape(string text)
     {
+        var glyphs = new List<Glyph>(text.Length);
+        var (known, x) = (Replace(text), 0f);
+        for (var from = 0; from < known.Length;)
+        {
+            var to = EndOfRun(known, from, out var isHebrew);
+            x = Shape(known.AsSpan(from, to - from), isHebrew ? Direction.RightToLeft : Direction.LeftToRight, glyphs, x);
+            from = to;
+        }
+        return new Line([.. glyphs], x);
+    }
+
+    private float Shape(ReadOnlySpan<char> run, Direction direction, List<Glyph> glyphs, float x)
+    {
         using var buffer = new Buffer();
-        buffer.AddUtf16(text);
+        buffer.AddUtf16(run);
         buffer.GuessSegmentProperties();
+        buffer.Direction = direction;
         m_Font.Shape(buffer, m_Features);
         var letters = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
-        var glyphs = new Glyph[letters.Length];
-        float x = 0;
-        for (var i = 0; i < glyphs.Length; i++)
+        for (var i = 0; i < letters.Length; i++)
         {
             ref readonly var place = ref places[i];
-            glyphs[i] = new Glyph((ushort)letters[i].Codepoint, x + (float)place.XOffset / UNIT, (float)place.YOffset / UNIT);
+            glyphs.Add(new Glyph((ushort)letters[i].Codepoint, x + (float)place.XOffset / UNIT, (float)place.YOffset / UNIT));
             x += (float)place.XAdvance / UNIT;
         }
-        return new Line(glyphs, x);
+        return x;
     }
+
+    /// <summary>
+    /// The fonts know Latin, Greek, Cyrillic and Hebrew. Any other letter, and any emoji, becomes a dot: such a name can't be read, but it
+    /// is as long as it should be and harms nothing around it.
+    /// </summary>
+    private string Replace(string text)
+    {
+        if (text.EnumerateRunes().All(Knows)) return text;
+        var known = new StringBuilder(text.Length);
+        foreach (var letter in text.EnumerateRunes()) known.Append(Knows(letter) ? letter.ToString() : StandInFor(letter));
+        return known.ToString();
+    }
+
+    private bool Knows(Rune letter) => m_Font.TryGetNominalGlyph((uint)letter.Value, out _);
+
+    private static string StandInFor(Rune letter) => Rune.GetUnicodeCategory(letter) switch
+    {
+        UnicodeCategory.Control or UnicodeCategory.SpaceSeparator => " ",
+        // What only changes the letter before it goes with that letter.
+        UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
+            or UnicodeCategory.ModifierSymbol or UnicodeCategory.Format => "",
+        _ => "•",
+    };
+
+    /// <summary>Hebrew words run to the left; what stands around them, amounts above all, must not turn with them.</summary>
+    private static int EndOfRun(string text, int from, out bool isHebrew)
+    {
+        isHebrew = IsHebrew(text[from]);
+        var end = from + 1;
+        for (var at = end; at < text.Length && (IsHebrew(text[at]) == isHebrew || isHebrew && text[at] == ' '); at++)
+            if (IsHebrew(text[at]) == isHebrew) end = at + 1;
+        return end;
+    }
+
+    private static bool IsHebrew(char letter) => letter is >= '\u0590' and <= '\u05FF' or >= '\uFB1D' and <= '\uFB4F';
 }

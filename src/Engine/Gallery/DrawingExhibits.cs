@@ -29,7 +29,7 @@ public static class DrawingExhibits
         {
             var y = 450 - i * 92;
             painter.Write($"{looks[i].Name}: Sizing up, 1,250 chips", looks[i], 56, new Vector2(-900, y), Colour.White);
-            painter.Write("Günaydın, ÄÖÜ (24)", looks[i], 24, new Vector2(500, y), Colour.White);
+            painter.Write("Günaydın, ÄÖÜ, שלום 24, 你好", looks[i], 24, new Vector2(500, y), Colour.White);
         }
     }
 

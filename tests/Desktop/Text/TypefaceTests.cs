@@ -1,0 +1,27 @@
+using Quillfern.Desktop.Text;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Desktop.Tests.Text;
+
+public sealed class TypefaceTests
+{
+    [Theory]
+    [InlineData("你好", "••")]
+    [InlineData("Ada 🎲", "Ada •")]
+    [InlineData("A\u0336d\u0336a", "Ada")]
+    [InlineData("\tAda\n", " Ada ")]
+    [InlineData("👍🏽", "•")]
+    [InlineData("\u202EAda", "Ada")]
+    public void What_the_font_lacks_becomes_a_plain_sign(string text, string shown) => Assert.Equal(Letters(shown), Letters(text));
+
+    [Fact]
+    public void A_hebrew_name_does_not_turn_the_amount_after_it()
+    {
+        var letters = Letters("שלום 1,250");
+        Assert.Equal(Letters("ם"), letters[..1]);
+        Assert.Equal(Letters(" 1,250"), letters[4..]);
+    }
+
+    /// <summary>From left to right.</summary>
+    private static ushort[] Letters(string text) => [.. Typefaces.Of(FontFace.Bold).Place(text).Glyphs.Select(static glyph => glyph.Id)];
+}
