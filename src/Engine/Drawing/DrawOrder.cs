@@ -28,11 +28,11 @@ internal sealed class DrawOrder
         if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
         painter.Enter(node, alpha, grey);
-        Guarded(node, painter);
+        Draw(node, painter, isOver: false);
         var children = node.Below;
         if (children.Length == 0)
         {
-            node.DrawOver(painter);
+            Draw(node, painter, isOver: true);
             node.IsStill = true;
             return;
         }
@@ -45,16 +45,17 @@ internal sealed class DrawOrder
         }
         if (node.Clips) painter.PopClip();
         painter.Enter(node, alpha, grey);
-        node.DrawOver(painter);
+        Draw(node, painter, isOver: true);
         node.IsStill = true;
     }
 
     /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
-    private static void Guarded(Node node, Painter painter)
+    private static void Draw(Node node, Painter painter, bool isOver)
     {
         try
         {
-            node.Draw(painter);
+            if (isOver) node.DrawOver(painter);
+            else node.Draw(painter);
         }
         catch (Exception fault)
         {

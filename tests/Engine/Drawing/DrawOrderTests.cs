@@ -13,9 +13,15 @@ public sealed class DrawOrderTests
         protected override void Draw(Painter painter) => painter.Write(text, TextLook.Plain, 20, default, Colour.White);
     }
 
-    private sealed class Faulty : Node
+    private sealed class Faulty(bool isOver) : Node
     {
-        protected override void Draw(Painter painter) => throw new InvalidOperationException("This can't be drawn.");
+        protected override void Draw(Painter painter) => Fail(!isOver);
+        protected override void DrawOver(Painter painter) => Fail(isOver);
+
+        private static void Fail(bool now)
+        {
+            if (now) throw new InvalidOperationException("This can't be drawn.");
+        }
     }
 
     [Fact]
@@ -26,14 +32,14 @@ public sealed class DrawOrderTests
         Assert.Equal(["under", "between", "over"], Draw());
     }
 
-    [Fact]
-    public void A_node_that_fails_is_hidden_and_told_once_and_all_else_is_drawn()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_node_that_fails_is_hidden_and_told_once_and_all_else_is_drawn(bool isOver)
     {
         var errors = 0;
         void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;
         Log.Written += Count;
         m_Stage.Root.Add(new Written("before"));
-        m_Stage.Root.Add(new Faulty());
+        m_Stage.Root.Add(new Faulty(isOver));
         m_Stage.Root.Add(new Written("after"));
         for (var i = 0; i < 3; i++) Assert.Equal(["before", "after"], Draw());
         Log.Written -= Count;
