@@ -1,10 +1,10 @@
 using Quillfern.Engine.Hosting;
 
-namespace Quillfern.Game.Core.Events;
+namespace Quillfern.Engine;
 
 /// <summary>
-/// Raises the events of the static event classes: in the order of subscription, on the list as it was at that moment. A handler that
-/// fails is logged and stops no other.
+/// Raises events: in the order of subscription, on the list as it was at that moment. A handler that fails is logged and stops neither the
+/// others nor whoever tells.
 /// </summary>
 public static class Raising
 {

@@ -1,5 +1,4 @@
 using System.Collections;
-using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine;
 
@@ -64,16 +63,6 @@ public sealed class Scenes
         Current = scene.Name;
         Coming = null;
         m_Stage.Root.Insert(0, Root);
-        foreach (var listener in Loaded?.GetInvocationList() ?? [])
-        {
-            try
-            {
-                ((Action<string>)listener)(scene.Name);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"A listener of the loaded scene {scene.Name} failed.", fault);
-            }
-        }
+        Loaded.Raise(scene.Name);
     }
 }

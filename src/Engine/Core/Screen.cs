@@ -43,5 +43,5 @@ public sealed class Screen
         Canvas = new Vector2(PixelWidth, PixelHeight) / Scale;
     }
 
-    internal void Announce() => Resized?.Invoke();
+    internal void Announce() => Resized.Raise();
 }

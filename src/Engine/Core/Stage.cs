@@ -112,7 +112,7 @@ public sealed class Stage
     {
         if (IsQuitting) return;
         IsQuitting = true;
-        Quitting?.Invoke();
+        Quitting.Raise();
         Host.Quit();
     }
 

@@ -113,7 +113,7 @@ public sealed class Pointer
         m_IsSwallowed = m_Waiting.Exists(static press => !press.Task.IsCompleted);
         if (m_IsSwallowed) return;
         var at = new PointerEvent(place, default, button);
-        AnyPress?.Invoke(at);
+        AnyPress.Raise(at);
         m_Source = Under();
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);

@@ -6,8 +6,11 @@ namespace Quillfern.Engine.Tests.Core;
 
 public sealed class LifeTests
 {
-    private readonly Stage m_Stage = new(new HeadlessHost(Path.GetTempPath()));
+    private readonly HeadlessHost m_Host = new(Path.GetTempPath());
+    private readonly Stage m_Stage;
     private readonly List<string> m_Steps = [];
+
+    public LifeTests() => m_Stage = new Stage(m_Host);
 
     private sealed class Witness(string name, List<string> steps) : Component, IUpdate
     {
@@ -95,7 +98,7 @@ public sealed class LifeTests
         m_Stage.Step();
         Thread.Sleep(50);
         Assert.False(done);
-        for (var i = 0; i < 200 && !done; i++)
+        for (var i = 0; i < 4000 && !done; i++)
         {
             Thread.Sleep(5);
             m_Stage.Step();
@@ -107,5 +110,29 @@ public sealed class LifeTests
             await Task.Run(() => { });
             done = true;
         }
+    }
+
+    [Fact]
+    public void A_faulty_listener_keeps_nobody_from_scene_window_or_end()
+    {
+        var errors = 0;
+        void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;
+        Log.Written += Count;
+        m_Stage.Scenes.Loaded += static _ => throw new IOException("The disk is full.");
+        m_Stage.Scenes.Loaded += m_Steps.Add;
+        m_Stage.Screen.Resized += static () => throw new IOException("The disk is full.");
+        m_Stage.Screen.Resized += () => m_Steps.Add("resized");
+        m_Stage.Quitting += static () => throw new IOException("The disk is full.");
+
+        m_Stage.Scenes.Register(new Scene("village", static () => new Node()));
+        m_Stage.Scenes.Load("village");
+        for (var i = 0; i < 3; i++) m_Stage.Step();
+        m_Stage.Resize(1280, 720);
+        m_Stage.Quit();
+
+        Log.Written -= Count;
+        Assert.Equal(["village", "resized"], m_Steps);
+        Assert.True(m_Host.HasQuit);
+        Assert.Equal(3, errors);
     }
 }

@@ -1,5 +1,5 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Core.Display;
 

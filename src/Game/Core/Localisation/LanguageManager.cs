@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Core.Player;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;

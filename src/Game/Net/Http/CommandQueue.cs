@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Net.Http;

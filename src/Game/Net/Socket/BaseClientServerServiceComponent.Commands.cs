@@ -1,6 +1,6 @@
 using System.Text.Json;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;

@@ -2,7 +2,6 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Net.Socket;

@@ -1,7 +1,7 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Events;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Net.Socket;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;

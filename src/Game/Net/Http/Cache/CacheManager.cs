@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Storage;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Net.Http.Cache;

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
