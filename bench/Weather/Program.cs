@@ -6,6 +6,7 @@ CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 return args switch
 {
     ["clicks", .. var rest] => await Clicks.Play(rest),
+    ["gale", .. var rest] => await Gale.Play(rest),
     ["storms", .. var rest] => await Storms.PlayAll(rest),
     ["sleep", .. var rest] => await Sleep.Play(rest),
     ["kills", .. var rest] => await Kills.Play(rest),
@@ -19,6 +20,7 @@ static int Help()
 {
     Console.WriteLine("""
         clicks [MINUTES] [SEED]   presses at random whatever can be pressed
+        gale [MINUTES] [SEED]     the same while the line has one fault after the other
         storms [SECONDS]          every fault of the line at every moment, for so long
         kills [TIMES]             kills the game at any moment and starts it again
         restarts [SECONDS]        restarts, a log-out, and a server that is gone for so long

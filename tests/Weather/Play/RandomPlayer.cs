@@ -6,7 +6,10 @@ namespace Quillfern.Weather.Tests.Play;
 /// Presses whatever can be pressed, without a thought; only the way out of the game and the log-out are left alone. Keeps the last steps, so
 /// that a fault can be told with the way to it.
 /// </summary>
-public sealed class RandomPlayer(PlayedGame game, int seed)
+/// <param name="game">It must have been started.</param>
+/// <param name="seed">Repeats the choices, as far as the game goes the same way.</param>
+/// <param name="isExpected">Errors that have to be; without it none are.</param>
+public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? isExpected = null)
 {
     private const int KEPT_STEPS = 25;
 
@@ -34,10 +37,12 @@ public sealed class RandomPlayer(PlayedGame game, int seed)
             {
                 return Tell("The game has ended.", game.Said);
             }
-            if (Clicks % 20 == 0 && await game.Errors() is { Length: > 0 } errors) return Tell(errors);
+            if (Clicks % 20 == 0 && await Faults() is { Length: > 0 } errors) return Tell(errors);
         }
-        return await game.Errors() is { Length: > 0 } last ? Tell(last) : null;
+        return await Faults() is { Length: > 0 } last ? Tell(last) : null;
     }
+
+    private async Task<string[]> Faults() => [.. (await game.Errors()).Where(error => isExpected?.Invoke(error) != true)];
 
     private async Task Step()
     {

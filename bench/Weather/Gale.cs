@@ -1,0 +1,64 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Players;
+using Quillfern.Weather.Tests.Line;
+using Quillfern.Weather.Tests.Play;
+
+namespace Quillfern.Weather;
+
+/// <summary>Clicks at random through the game while the weather on its line changes all the time, and looks whether the lobby is reached afterwards.</summary>
+internal static class Gale
+{
+    public static async Task<int> Play(string[] options)
+    {
+        var minutes = options.Length > 0 ? double.Parse(options[0]) : 10;
+        var seed = options.Length > 1 ? int.Parse(options[1]) : Random.Shared.Next();
+        using var server = new ServerProcess();
+        await server.Start();
+        using var relay = new Relay(new BaseConfig
+        {
+            ApiUrl = $"https://{server.Address}:8443/api/",
+            ServerCertificate = Path.Combine(server.Folder, "server-cert.pem"),
+        });
+        using var game = new PlayedGame(
+            Directory.CreateTempSubdirectory("quillfern-gale-").FullName,
+            "--server", new Uri(new Uri(relay.Config.ApiUrl), "/").AbsoluteUri, "--server-cert", relay.Config.ServerCertificate!);
+        await game.SignIn();
+        using var end = new CancellationTokenSource(TimeSpan.FromMinutes(minutes));
+        var blowing = Blow(relay.Weather, new Random(seed), end.Token);
+        var player = new RandomPlayer(game, seed, IsOfTheWeather);
+        var fault = await player.Play(TimeSpan.FromMinutes(minutes));
+        await end.CancelAsync();
+        var faults = await blowing;
+        if (fault is null && !await IsBack(game)) fault = $"The game has not come back.\n{game.Said}";
+        Console.WriteLine(fault ?? $"{player.Clicks} clicks and {faults} faults of the line, and back in the lobby or at a table.");
+        return fault is null ? 0 : 1;
+    }
+
+    /// <summary>A message that can't be read is told as an error, and rightly so.</summary>
+    private static bool IsOfTheWeather(string error) =>
+        error.Contains("SocketDataException", StringComparison.Ordinal) || error.Contains("JsonException", StringComparison.Ordinal);
+
+    private static async Task<int> Blow(Tests.Line.Weather weather, Random random, CancellationToken end)
+    {
+        for (var faults = 0; ; faults++)
+        {
+            await Pause(random.Next(3, 20));
+            if (end.IsCancellationRequested) return faults;
+            weather.Turn((Fault)random.Next(1, Enum.GetValues<Fault>().Length));
+            await Pause(random.Next(1, 12));
+            weather.Turn(Fault.None);
+        }
+
+        Task Pause(int seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), end).ContinueWith(static _ => { }, CancellationToken.None);
+    }
+
+    private static async Task<bool> IsBack(PlayedGame game)
+    {
+        for (var left = 60; left > 0; left--)
+        {
+            foreach (var button in (string[])["RestartButton", "OkButton", "PlayAsGuestButton", "GDPR_ACCEPT_ALL"]) await game.Click(button);
+            if (await game.Sees("MainScene", 0.5) || await game.Sees("PokerView", 0.5)) return true;
+        }
+        return false;
+    }
+}
