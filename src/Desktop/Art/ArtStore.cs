@@ -49,7 +49,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             return last.Spot;
         }
         if (artwork is null) picture.Raster = artwork = new Artwork();
-        var found = Choose(picture, artwork, Math.Min(scale, LARGEST_SIDE / Math.Max(picture.Size.X, picture.Size.Y)), stays);
+        var found = Choose(picture, artwork, Bounded(picture, scale), stays);
         if (found is null) return null;
         found.Drawn = m_Frame;
         return found.Spot;
@@ -63,7 +63,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         {
             if (picture.IsMissing) continue;
             if (picture.Raster is not Artwork artwork) picture.Raster = artwork = new Artwork();
-            foreach (var size in m_Sizes.Of(picture.Name)) rasters.Add(Order(picture, artwork, size * m_WindowScale));
+            // An order may note a size of its own.
+            foreach (var size in m_Sizes.Of(picture.Name).ToArray()) rasters.Add(Order(picture, artwork, Bounded(picture, size * m_WindowScale)));
         }
         var ready = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         m_Awaited.Add(([.. rasters], ready));
@@ -94,6 +95,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         foreach (var raster in m_Rasters)
             if (raster.Spot is { } spot && !atlas.IsPage(spot.Texture)) spot.Texture.Dispose();
     }
+
+    private static float Bounded(Picture picture, float scale) => Math.Min(scale, LARGEST_SIDE / Math.Max(picture.Size.X, picture.Size.Y));
 
     private Raster? Choose(Picture picture, Artwork artwork, float scale, bool stays)
     {

@@ -67,6 +67,19 @@ public sealed class ArtStoreTests
         }
     });
 
+    [DrawnFact]
+    public void A_size_kept_from_a_tiny_window_asks_for_no_giant_picture() => OneWindow.With((window, stage) =>
+    {
+        var cache = Directory.CreateDirectory(Path.Combine(stage.Host.DataFolder, "sizes")).FullName;
+        File.WriteAllText(Path.Combine(cache, "picture-sizes.txt"), "icons/star 90");
+        var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
+        using var atlas = new Atlas(graphics);
+        using var store = new ArtStore(graphics, atlas, cache, windowScale: 2);
+        var picture = new Picture("icons/star", new Vector2(1000, 10)) { File = stage.Host.Pictures["icons/star"].File };
+        _ = store.Prepare([picture]);
+        Assert.Equal(4096, Assert.Single(((Artwork)picture.Raster!).Rasters).Width);
+    });
+
     [DrawnTheory]
     [InlineData("whole", true)]
     [InlineData("cut", false)]
