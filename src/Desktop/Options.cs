@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Net;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop;
 
@@ -18,6 +20,9 @@ internal sealed record Options
     public bool Offscreen { get; init; }
     public int Width { get; init; } = 1920;
     public int Height { get; init; } = 1080;
+
+    /// <summary>The size was asked for, and is taken whether the display has room for it or not.</summary>
+    public bool HasOwnSize { get; init; }
     public string? Exhibit { get; init; }
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
@@ -45,6 +50,15 @@ internal sealed record Options
         var rest = new Queue<string>(arguments);
         while (rest.TryDequeue(out var name)) options = Take(options, name, rest);
         return options;
+    }
+
+    /// <summary>As large as the design, or as a display of this size has room for beside a title bar.</summary>
+    public Options FitTo(Resolution display)
+    {
+        const int TITLE_BAR = 40;
+        if (HasOwnSize || display.Height <= TITLE_BAR) return this;
+        var scale = Math.Min(1, Screen.ScaleOf(display.Width, display.Height - TITLE_BAR));
+        return this with { Width = (int)(Screen.Design.X * scale), Height = (int)(Screen.Design.Y * scale) };
     }
 
     private static Options Take(Options options, string name, Queue<string> rest)
@@ -88,7 +102,7 @@ internal sealed record Options
         var sides = text.Split('x');
         return sides.Length == 2 && int.TryParse(sides[0], out var width) && int.TryParse(sides[1], out var height)
             && width is >= 64 and <= 8192 && height is >= 64 and <= 8192
-            ? options with { Width = width, Height = height }
+            ? options with { Width = width, Height = height, HasOwnSize = true }
             : throw new StartFault($"--size needs two numbers as in 1280x720, not {text}.");
     }
 }

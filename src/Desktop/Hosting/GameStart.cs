@@ -17,7 +17,8 @@ internal static class GameStart
         var remote = options.Server is null ? ReadSettings() : null;
         using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
-        using var window = new GameWindow(options) { Opening = new Opening(options) };
+        using var window = new GameWindow(options);
+        window.Opening = new Opening(window.Options);
         TestDoor? door = null;
         window.Ready += () =>
         {

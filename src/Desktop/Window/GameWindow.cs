@@ -12,7 +12,6 @@ namespace Quillfern.Desktop.Window;
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
     private readonly GraphicsDeviceManager m_Graphics;
-    private readonly Options m_Options;
     private readonly FrameLimiter m_Limiter;
     private Rectangle m_WindowedSize;
 
@@ -24,7 +23,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public GameWindow(Options options)
     {
-        m_Options = options;
+        Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room);
         m_Graphics = new GraphicsDeviceManager(this)
         {
             PreferredBackBufferWidth = options.Width,
@@ -48,8 +47,11 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public StageView View { get; }
 
+    /// <summary>With the size that the window got.</summary>
+    public Options Options { get; }
+
     /// <summary>What the first frame shows.</summary>
-    public Opening? Opening { get; init; }
+    public Opening? Opening { get; set; }
 
     /// <summary>Called once, when the first frame is on the screen: whatever takes time comes after it.</summary>
     public event Action? Ready;
@@ -101,7 +103,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     protected override void LoadContent()
     {
-        if (!m_Options.Offscreen && Sdl.VideoDriver is "offscreen" or "dummy")
+        if (!Options.Offscreen && Sdl.VideoDriver is "offscreen" or "dummy")
             throw new StartFault("There is no display to open a window on. With --offscreen the game runs without one.");
         Sdl.Watch(Take);
         Sdl.Covered += static covered => Sdl.WaitForDisplay(!covered);
@@ -123,7 +125,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             FollowSize();
             ShowIcon();
         }
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !m_Options.Offscreen);
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !Options.Offscreen);
         else ShowOpening();
     }
 
@@ -156,7 +158,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     private async void ShowIcon()
     {
         const int SIDE = 128;
-        if (Stage is null || m_Options.Offscreen) return;
+        if (Stage is null || Options.Offscreen) return;
         var picture = Stage.Host.Pictures["logo/window_icon"];
         var icon = await View.Art.GetPixels(picture, (SIDE - 2) / picture.Size.X);
         m_Change += () => Sdl.SetIcon(Window.Handle, icon.Bytes, icon.Width);
@@ -182,7 +184,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     private void FollowSize()
     {
-        if (m_Options.Offscreen) Stage?.Resize(m_Options.Width, m_Options.Height);
+        if (Options.Offscreen) Stage?.Resize(Options.Width, Options.Height);
         else Stage?.Resize(Window.ClientBounds.Width, Window.ClientBounds.Height);
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 
 namespace Quillfern.Desktop.Window;
@@ -33,6 +34,16 @@ internal static unsafe partial class Sdl
             return copy;
         }
         set => _ = SDL_SetClipboardText(value);
+    }
+
+    /// <summary>What panels and the like leave of the first display. Only after the game has been made.</summary>
+    public static Resolution Room
+    {
+        get
+        {
+            var box = stackalloc int[4];
+            return SDL_GetDisplayUsableBounds(0, box) == 0 ? new Resolution(box[2], box[3]) : default;
+        }
     }
 
     [ModuleInitializer]
@@ -108,6 +119,7 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetClipboardText();
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
+    [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayUsableBounds(int display, int* box);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
     [LibraryImport(LIBRARY)]
     private static partial nint SDL_CreateRGBSurfaceFrom(

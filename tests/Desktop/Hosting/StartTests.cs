@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Tests.Support;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 
@@ -13,6 +14,19 @@ public sealed class StartTests
     [InlineData("--server-cert /nowhere", "There is no file")]
     [InlineData("--picture Nothing out.png", "There is no exhibit")]
     public void A_wrong_option_is_told_in_one_sentence(string options, string sentence) => Refuses(options.Split(' '), sentence);
+
+    [Theory]
+    [InlineData(3840, 2160, 1920, 1080)]
+    [InlineData(1920, 1080, 1848, 1040)]
+    [InlineData(1366, 728, 1223, 688)]
+    [InlineData(0, 0, 1920, 1080)]
+    public void The_window_fits_the_display_unless_a_size_is_asked_for(int across, int high, int width, int height)
+    {
+        var display = new Resolution(across, high);
+        var options = Options.Parse([]).FitTo(display);
+        Assert.Equal((width, height), (options.Width, options.Height));
+        Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display).Width);
+    }
 
     [Fact]
     public void Without_a_display_the_game_says_so()
