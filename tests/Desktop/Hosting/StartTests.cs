@@ -28,7 +28,7 @@ public sealed class StartTests
         Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display).Width);
     }
 
-    [Fact]
+    [DrawnFact]
     public void Without_a_display_the_game_says_so()
     {
         if (OperatingSystem.IsLinux()) Refuses(["--gallery"], "There is no display");
