@@ -34,6 +34,8 @@ public sealed class PlayedGame : IDisposable
         m_Process.OutputDataReceived += (_, line) => Hear(line.Data);
         m_Process.ErrorDataReceived += (_, line) => Hear(line.Data);
         m_Process.Start();
+        // No game outlives the one who plays it.
+        AppDomain.CurrentDomain.ProcessExit += Kill;
         m_Process.BeginOutputReadLine();
         m_Process.BeginErrorReadLine();
     }
@@ -117,10 +119,16 @@ public sealed class PlayedGame : IDisposable
 
     public void Dispose()
     {
-        if (!m_Process.HasExited) m_Process.Kill();
+        AppDomain.CurrentDomain.ProcessExit -= Kill;
+        Kill(null, EventArgs.Empty);
         m_Process.WaitForExit();
         m_Process.Dispose();
         m_Door.Dispose();
+    }
+
+    private void Kill(object? sender, EventArgs ending)
+    {
+        if (!m_Process.HasExited) m_Process.Kill();
     }
 
     private void Hear(string? line)
