@@ -20,7 +20,7 @@ public sealed class GameServer : IAsyncDisposable
     public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Logs) = (options, logs);
-        m_Database = new(Path.Combine(options.Data, "server.db"));
+        m_Database = Database.OpenOrBegin(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
         Accounts = new(m_Database, world.Clock);
         var answers = new AnswerStore(m_Database, world.Clock);
         answers.Clean();

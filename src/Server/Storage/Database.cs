@@ -7,6 +7,9 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
+    private const int CORRUPT = 11;
+    private const int NO_DATABASE = 26;
+
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
     private bool m_IsInTransaction;
@@ -14,13 +17,37 @@ public sealed class Database : IDisposable
     public Database(string path)
     {
         m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        m_Connection.Open();
-        // What is committed outlives the process without waiting for the disk.
-        Execute($"PRAGMA locking_mode = EXCLUSIVE");
-        Execute($"PRAGMA journal_mode = WAL");
-        Execute($"PRAGMA synchronous = NORMAL");
-        Execute($"PRAGMA foreign_keys = ON");
-        Schema.Prepare(this);
+        try
+        {
+            m_Connection.Open();
+            // What is committed outlives the process without waiting for the disk.
+            Execute($"PRAGMA locking_mode = EXCLUSIVE");
+            Execute($"PRAGMA journal_mode = WAL");
+            Execute($"PRAGMA synchronous = NORMAL");
+            Execute($"PRAGMA foreign_keys = ON");
+            Schema.Prepare(this);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>A file that is no database any more is put aside for somebody to save, since nobody could play with it.</summary>
+    public static Database OpenOrBegin(string path, ILogger log)
+    {
+        try
+        {
+            return new Database(path);
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode is CORRUPT or NO_DATABASE)
+        {
+            log.LogError(fault, "{File} can't be read and is put aside: everything begins anew", path);
+            File.Move(path, path + ".unreadable", overwrite: true);
+            foreach (var part in (string[])["-wal", "-shm"]) File.Delete(path + part);
+            return new Database(path);
+        }
     }
 
     /// <summary>Does all of it or nothing. Part of the outer transaction when there is one.</summary>
