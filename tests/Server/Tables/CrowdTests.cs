@@ -1,0 +1,85 @@
+using System.Net.Sockets;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Tables;
+
+/// <summary>Players who come, bet all they have, buy in again, log in anew, leave and vanish, all at the same time.</summary>
+public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const int PLAYERS = 8;
+
+    private readonly List<int> m_Games = [];
+
+    [Fact]
+    public async Task Whatever_players_do_at_once_no_chip_comes_or_goes()
+    {
+        var players = await Task.WhenAll(Enumerable.Range(0, PLAYERS).Select(_ => server.NewGuest()));
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(4));
+        await Task.WhenAll(players.Select(player => Roam(player, new(player.Id), end.Token)));
+        Assert.True(m_Games.Count > 20, $"Only {m_Games.Count} visits to tables.");
+
+        var owned = 0L;
+        foreach (var player in players) await GoHome(player);
+        // Nobody's last words are on their way any more.
+        foreach (var player in players) owned += await GoHome(player);
+        Assert.Equal(50_000 * PLAYERS, owned);
+        Assert.DoesNotContain(" Error ", server.Log);
+    }
+
+    /// <summary>Waits until his seats are lost, and counts his chips without what levels have paid.</summary>
+    private async Task<long> GoHome(HttpPlayer player)
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
+            var data = await player.Ask("config/get-game-data");
+            if (data.Objects("userMultiPlayerRoomInfo").Any()) continue;
+            var (level, chips) = (data.Object("user")!.Int("level"), data.Object("user")!.Long("chips"));
+            return chips - 500 * level * (level - 1);
+        }
+        throw new TimeoutException($"Player {player.Id} still sits somewhere.");
+    }
+
+    private async Task Roam(HttpPlayer player, Random random, CancellationToken end)
+    {
+        while (!end.IsCancellationRequested)
+        {
+            if (random.Next(10) == 0) await player.LogIn();
+            int known;
+            lock (m_Games) known = m_Games.Count > 0 && random.Next(4) > 0 ? m_Games[^1] : 0;
+            var join = await player.Ask("poker/play-game", known > 0
+                ? new() { ["id"] = $"{known}", ["buyin"] = 2000 }
+                : new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 0 });
+            if (join.Int("id") is not (> 0 and var game)) continue;
+            lock (m_Games) m_Games.Add(game);
+            using var table = new TablePlayer(server.Address, player);
+            try
+            {
+                await Play(table, game, random).WaitAsync(TimeSpan.FromMilliseconds(random.Next(50, 400)), CancellationToken.None);
+            }
+            catch (Exception fault) when (fault is TimeoutException or EndOfStreamException or SocketException) { }
+        }
+    }
+
+    private static async Task Play(TablePlayer table, int game, Random random)
+    {
+        await table.Sit(game, topsOff: random.Next(2) == 0);
+        for (var left = random.Next(30); ; left--)
+        {
+            if (left == 0)
+                foreach (var again in (bool[])[true, false])
+                {
+                    await table.Ask(TableRequest.LEAVE);
+                    if (again) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 2000 });
+                }
+            var message = await table.NextCall();
+            if (message.Command == TableCommands.ON_REBUY_STATUS)
+                for (var i = 0; i < 2; i++) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 2000 });
+            if (message.Command != TableCommands.ON_TURN_START || message.Payload.Int("index") != table.Seat) continue;
+            await (random.Next(3) == 0 ? table.Act(PokerPlayer.Action.RAISE, message.Payload.Long("chipAmount")) : table.Act(PokerPlayer.Action.CALL));
+        }
+    }
+}
