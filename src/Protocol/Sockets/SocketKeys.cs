@@ -17,22 +17,22 @@ public sealed class SocketKeys
     public static SocketKeys Writing(SocketObject payload) => new(payload, null);
 
     public bool Bool(string key, bool value, bool? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Bool(key) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Bool(key) : value;
 
     public short Short(string key, short value, short? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Short(key) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Short(key) : value;
 
     public int Int(string key, int value, int? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Int(key) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Int(key) : value;
 
     public long Long(string key, long value, long? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Long(key) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Long(key) : value;
 
     public double Double(string key, double value, double? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Double(key) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Double(key) : value;
 
     public string Text(string key, string value, string? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key) ? m_Payload.Text(key, value) : value;
+        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Text(key, value) : value;
 
     public SocketObject Object(string key, SocketObject value) =>
         IsWriting ? Put(key, value, value, false) : Holds(key) ? m_Payload.Object(key) ?? value : value;
@@ -63,10 +63,11 @@ public sealed class SocketKeys
         if (IsWriting) m_Payload[key] = inner;
     }
 
-    private bool Holds(string key)
+    /// <summary>What a writer may leave out is not missed.</summary>
+    private bool Holds(string key, bool isOptional = false)
     {
         if (m_Payload.Contains(key)) return true;
-        m_OnMissing?.Invoke(key);
+        if (!isOptional) m_OnMissing?.Invoke(key);
         return false;
     }
 
