@@ -58,7 +58,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
             using var table = new TablePlayer(server.Address, player);
             try
             {
-                await Play(table, game, random).WaitAsync(TimeSpan.FromMilliseconds(random.Next(50, 400)), CancellationToken.None);
+                await Play(table, game, random).WaitAsync(TimeSpan.FromMilliseconds(random.Next(100, 1000)), CancellationToken.None);
             }
             catch (Exception fault) when (fault is TimeoutException or EndOfStreamException or SocketException) { }
         }
@@ -67,7 +67,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
     private static async Task Play(TablePlayer table, int game, Random random)
     {
         await table.Sit(game, topsOff: random.Next(2) == 0);
-        for (var left = random.Next(30); ; left--)
+        for (var left = random.Next(80); ; left--)
         {
             if (left == 0)
                 foreach (var again in (bool[])[true, false])
