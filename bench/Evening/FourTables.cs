@@ -2,7 +2,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;
 
-/// <summary>Plays one table for a while, then four, and tells what that costs.</summary>
+/// <summary>Plays at four tables, and beside it at one: what else the machine does weighs on both.</summary>
 internal static class FourTables
 {
     private const int TABLES = 4;
@@ -11,37 +11,39 @@ internal static class FourTables
     public static async Task<int> Play(double minutes)
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-tables-").FullName;
-        using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
+        using var one = await SitDown(folder, 1);
+        using var four = await SitDown(folder, TABLES);
+        var factors = new List<double>();
+        for (var minute = 1; minute <= minutes; minute++)
+        {
+            await Task.WhenAll(Answer(one, 1), Answer(four, 1));
+            var (few, many) = (await one.Health(), await four.Health());
+            var (fast, slow) = ((double)few["frameMilliseconds"]!["median"]!, (double)many["frameMilliseconds"]!["median"]!);
+            factors.Add(slow / fast);
+            Console.WriteLine(
+                $"minute {minute}: one table {fast:f3} ms a frame, four {slow:f3} ms ({slow / fast:f2} times), {(long)many["memoryBytes"]! / 1e6:f1} MB, {many["allocatedBytesPerFrame"]} bytes a frame");
+        }
+        var errors = await four.Errors();
+        foreach (var error in errors) Console.WriteLine(error);
+        var factor = factors.Order().ElementAt(factors.Count / 2);
+        Console.WriteLine($"{errors.Length} errors; a frame with four tables takes {factor:f2} times as long as with one (bar: {MOST_TIMES_AS_LONG})");
+        return errors.Length == 0 && factor < MOST_TIMES_AS_LONG ? 0 : 1;
+    }
+
+    private static async Task<PlayedGame> SitDown(string folder, int tables)
+    {
+        var game = new PlayedGame(Path.Combine(folder, $"{tables}"), "--address", PlayedGame.FreeAddress());
         await game.SignIn();
         await game.Switch("""{"switch":"account","userId":1001,"chips":1000000}""");
         await game.Follow("PlayButton", "SelectButton", "PlayButton");
         await game.Expect("PokerView");
-        await Answer(game, 0.5);
-        await game.Health();
-        var one = await Measure(game, 1);
-
-        for (var i = 1; i < TABLES; i++)
+        for (var i = 1; i < tables; i++)
         {
             await game.Follow("AddTable", "Play r3a0l1001", "PlayButton");
             await Answer(game, 0.1);
         }
         await game.Health();
-        var worst = 0.0;
-        for (var minute = 1; minute <= minutes; minute++) worst = Math.Max(worst, await Measure(game, TABLES));
-        var errors = await game.Errors();
-        foreach (var error in errors) Console.WriteLine(error);
-        Console.WriteLine($"{errors.Length} errors; a frame with {TABLES} tables takes {worst / one:f2} times as long as with one (bar: {MOST_TIMES_AS_LONG})");
-        return errors.Length == 0 && worst < one * MOST_TIMES_AS_LONG ? 0 : 1;
-    }
-
-    /// <summary>Plays for a minute; gives the median of a frame in milliseconds.</summary>
-    private static async Task<double> Measure(PlayedGame game, int tables)
-    {
-        await Answer(game, 1);
-        var health = await game.Health();
-        var median = (double)health["frameMilliseconds"]!["median"]!;
-        Console.WriteLine($"{tables} tables: {median:f3} ms a frame, {(long)health["memoryBytes"]! / 1e6:f1} MB, {health["allocatedBytesPerFrame"]} bytes a frame");
-        return median;
+        return game;
     }
 
     /// <summary>Calls wherever it is his turn, and looks at the other tables when they call him.</summary>

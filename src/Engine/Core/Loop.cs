@@ -23,11 +23,17 @@ internal sealed class Loop
         m_HasGaps = true;
     }
 
-    public void Step()
+    public bool HasNew => m_New.Count > 0;
+
+    public void Start()
     {
         for (var i = 0; i < m_New.Count; i++) m_New[i].Start();
         m_New.Clear();
+    }
 
+    public void Step()
+    {
+        Start();
         var count = m_Updated.Count;
         for (var i = 0; i < count; i++)
             if (m_Updated[i] is { IsStarted: true } live) Live.Guard(live, static live => ((IUpdate)live).Update());

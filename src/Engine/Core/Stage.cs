@@ -84,8 +84,16 @@ public sealed class Stage
         Tweens.Step(Time.Delta, Time.RealDelta);
         Waits.Step();
         Thread.Drain();
+        if (Loop.HasNew) StartNew();
         Tweens.Settle();
         Layouts.Run();
+    }
+
+    /// <summary>Nothing is drawn before it has been started, and whatever starts knows its size.</summary>
+    private void StartNew()
+    {
+        Layouts.Run();
+        Loop.Start();
     }
 
     public void Draw(Painter painter) => m_DrawOrder.Draw(Root, painter);

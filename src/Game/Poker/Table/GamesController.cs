@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -21,10 +22,12 @@ public sealed class GamesController : Singleton<GamesController>
     private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
 
     private const int INACTIVE = 805;
+    private const float CROSS_FADE = 0.3f;
 
     private readonly List<PokerGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
+    private Node? m_LastView;
 
     /// <summary>Makes what a table looks like. Without it tables play unseen.</summary>
     public Func<PokerGame, Node>? MakeView { get; set; }
@@ -145,9 +148,14 @@ public sealed class GamesController : Singleton<GamesController>
         var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
         game.Y = FreeIndex() * ROOM_HEIGHT_OFFSET_ROOT;
         game.Ended += End;
-        if (MakeView?.Invoke(game) is { } view) game.Add(view);
+        game.View = MakeView?.Invoke(game);
         m_Games.Add(game);
         (Holder ?? Node).Add(game);
+        if (m_LastView is { IsDestroyed: false } last)
+        {
+            last.BringToFront();
+            game.Events.OnInitRoom += (_, _) => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+        }
         Wallet.Instance.TableOpened();
         GamesControllerEvents.OnGameStarted.Raise(game);
         ActivateView(game);
@@ -203,12 +211,24 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_Games.Remove(game);
         game.Table.Server.ForceKilled();
+        if (m_Games.Count == 0) LeaveInSight(game);
         game.Destroy();
         Wallet.Instance.TableClosed();
         GamesControllerEvents.OnGameRemoved.Raise(game);
         if (Active != game) return;
         Active = null;
         if (m_Games.Count > 0) ActivateView(m_Games[0]);
+    }
+
+    /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
+    private void LeaveInSight(PokerGame game)
+    {
+        if (Holder is null || game.View is not { } view) return;
+        game.Events.HideTimer();
+        m_LastView?.Destroy();
+        (view.Interactable, view.Y) = (false, game.Y);
+        view.MoveTo(Holder);
+        m_LastView = view;
     }
 
     private void EndWhenEmpty()

@@ -56,6 +56,18 @@ public sealed class PokerGame : Node
     }
 
     public PokerTable Table { get; }
+
+    /// <summary>What the table looks like; none where it plays unseen.</summary>
+    public Node? View
+    {
+        get;
+        internal set
+        {
+            field = value;
+            if (value is not null) Add(value);
+        }
+    }
+
     public PokerEvents Events => Table.Events;
     public TableDecisions Decisions { get; }
     public Tournament Tournament => Table.Tournament;

@@ -47,6 +47,9 @@ public sealed class TableQueue : Component, IUpdate
         step.End();
     }
 
+    /// <summary>What a closed table still had to tell concerns nobody.</summary>
+    protected override void OnDestroy() => m_Waiting.Clear();
+
     private IEnumerator StartAtEndOfFrame()
     {
         m_IsStarting = true;
