@@ -5,14 +5,15 @@ namespace Quillfern.Weather.Tests;
 
 public sealed class RandomPlayerTests
 {
+    /// <summary><c>bench/Weather clicks</c> goes on for longer.</summary>
     [DrawnFact]
-    public async Task A_minute_of_thoughtless_clicks_logs_no_error()
+    public async Task Half_a_minute_of_thoughtless_clicks_logs_no_error()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-clicks-").FullName;
         using (var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress()))
         {
             await game.SignIn();
-            var fault = await new RandomPlayer(game, Random.Shared.Next()).Play(TimeSpan.FromMinutes(1));
+            var fault = await new RandomPlayer(game, Random.Shared.Next()).Play(TimeSpan.FromSeconds(30));
             Assert.True(fault is null, fault);
         }
         Directory.Delete(folder, recursive: true);
