@@ -30,9 +30,9 @@ public sealed class PokerUserView : PokerPlayerView
         m_HandBox = new Frame("ui/label") { Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label")
         {
-            Size = new Vector2(380, 48),
-            Position = new Vector2(306, -79),
-            Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { Size = new Vector2(350, 40) } },
+            Size = new Vector2(440, 48),
+            Position = new Vector2(336, -79),
+            Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { MaxWidth = 420 } },
             Active = false,
         };
         Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show<ProfilePopup>() } } });
