@@ -16,14 +16,12 @@ public sealed class Pointer
 
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
-    private readonly List<TaskCompletionSource<Vector2>> m_Waiting = [];
     private Node? m_Hovered;
     private Node? m_Pressed;
     private Node? m_Dragged;
     private Node? m_Source;
     private int m_Button;
     private Vector2 m_PressPlace;
-    private bool m_IsSwallowed;
     private double m_NextLook;
 
     internal Pointer(Stage stage) => m_Stage = stage;
@@ -37,23 +35,8 @@ public sealed class Pointer
     /// <summary>How many presses there have been.</summary>
     public int Presses { get; private set; }
 
-    /// <summary>Any press, wherever it goes. Called before it is handed to a node.</summary>
-    public event Action<PointerEvent>? AnyPress;
-
     /// <summary>Any thread.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
-
-    /// <summary>
-    /// Ends with the place of the next press anywhere, after its release. That press reaches nothing else.
-    /// </summary>
-    public async Task<Vector2> NextPress(CancellationToken cancelled = default)
-    {
-        var press = new TaskCompletionSource<Vector2>(TaskCreationOptions.RunContinuationsAsynchronously);
-        m_Waiting.RemoveAll(static given => given.Task.IsCompleted);
-        m_Waiting.Add(press);
-        await using var registration = cancelled.Register(() => press.TrySetCanceled(cancelled));
-        return await press.Task;
-    }
 
     internal void Dispatch()
     {
@@ -110,10 +93,7 @@ public sealed class Pointer
         m_Button = button;
         Presses++;
         m_PressPlace = place;
-        m_IsSwallowed = m_Waiting.Exists(static press => !press.Task.IsCompleted);
-        if (m_IsSwallowed) return;
         var at = new PointerEvent(place, default, button);
-        AnyPress.Raise(at);
         m_Source = Under();
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
@@ -149,13 +129,6 @@ public sealed class Pointer
         var at = new PointerEvent(place, default, button);
         var (pressed, dragged) = (m_Pressed, m_Dragged);
         (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
-        if (m_IsSwallowed)
-        {
-            m_IsSwallowed = false;
-            foreach (var press in m_Waiting) press.TrySetResult(place);
-            m_Waiting.Clear();
-            return;
-        }
         if (dragged is not null) Tell<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
         Tell<IPress>(pressed, at, static (node, at) => node.Up(at));
         if (pressed is not null && Above<IPress>(Under()) == pressed) Tell<IPress>(pressed, at, static (node, at) => node.Click(at));

@@ -5,8 +5,6 @@ namespace Quillfern.Engine.Motion;
 /// <summary>The bent way of things that fly: from A to C, drawn towards B.</summary>
 public sealed class BezierCurve
 {
-    private const float SHORTEST = 0.00001f;
-
     private readonly Vector2 m_PointA;
     private readonly Vector2 m_PointB;
     private Vector2 m_PointC;
@@ -26,17 +24,7 @@ public sealed class BezierCurve
         return (1 - t) * (1 - t) * m_PointA + 2 * t * (1 - t) * m_PointB + t * t * m_PointC;
     }
 
-    /// <summary>For targets that move. The bend stays where it was.</summary>
-    public void UpdateEndPoint(Vector2 endPoint) => m_PointC = endPoint;
-
     public float GetMagnitude() => (m_PointC - m_PointA).Length();
-
-    public Vector2 GetDirection(bool normalized)
-    {
-        var way = m_PointC - m_PointA;
-        if (!normalized) return way;
-        return way.Length() > SHORTEST ? Vector2.Normalize(way) : Vector2.Zero;
-    }
 
     /// <summary>Short ways bend less, and those straight up or down not at all.</summary>
     public Vector2 CalculatePointB(float bendFactor)

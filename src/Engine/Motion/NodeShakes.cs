@@ -11,17 +11,11 @@ public static class NodeShakes
     public static void TweenShake(this Node node, float delay = 0) => node.TweenShake(delay, 5, 0, 0.2f);
 
     /// <summary>Once to each side and back to the start.</summary>
-    public static void TweenShake(this Node node, float delay, float shakeValue, float startPositionX, float totalTime) =>
-        Shake(node.TweenX, delay, shakeValue, startPositionX, totalTime);
-
-    public static void TweenShakeY(this Node node, float delay, float shakeValue, float startPositionY, float totalTime) =>
-        Shake(node.TweenY, delay, shakeValue, startPositionY, totalTime);
-
-    private static void Shake(Func<float, float, Ease, Tween> move, float delay, float value, float start, float time)
+    public static void TweenShake(this Node node, float delay, float shakeValue, float startPositionX, float totalTime)
     {
-        move(start + value, time / 4, Ease.OutQuad).Delay(delay);
-        move(start - value, time / 4, Ease.OutQuad).Delay(delay + time / 4);
-        move(start, time / 2, Ease.OutElastic).Delay(delay + time / 2);
+        node.TweenX(startPositionX + shakeValue, totalTime / 4).Delay(delay);
+        node.TweenX(startPositionX - shakeValue, totalTime / 4).Delay(delay + totalTime / 4);
+        node.TweenX(startPositionX, totalTime / 2, Ease.OutElastic).Delay(delay + totalTime / 2);
     }
 
     /// <summary>Several times to and fro within the whole time.</summary>

@@ -36,10 +36,6 @@ public sealed class Puppet
     public event Action<string>? Happened;
 
     public bool Has(string animation) => Model.Animations.ContainsKey(animation);
-    public bool HasSkin(string skin) => Model.Skins.ContainsKey(skin);
-
-    /// <summary>Seconds that an animation takes, or 0 when there is none of this name.</summary>
-    public float LengthOf(string animation) => Model.Animations.TryGetValue(animation, out var known) ? known.Length : 0;
 
     /// <summary>Plays at once, in place of what is on the track. Track and loop are the animation's own when not given.</summary>
     public PuppetPlay Play(string animation, bool? loop = null, int? track = null, float speed = 1)

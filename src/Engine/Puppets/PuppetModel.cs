@@ -32,7 +32,6 @@ public sealed class PuppetModel
     public IEnumerable<string> SkinNames => Skins.Keys;
 
     /// <summary>The names of all pictures, to have them ready before the figure shows.</summary>
-    public IEnumerable<string> PictureNames => Pictures.Values.Select(picture => picture.Name);
 
     /// <summary>Reads a figure once; any thread may ask.</summary>
     public static PuppetModel Load(string artFolder, string name) =>

@@ -16,19 +16,23 @@ public enum Scaling
 /// <summary>A picture, in its own size where none is given; with only a width or a height, the other follows.</summary>
 public class Image : Fitting
 {
-    private Picture? m_Own;
-    private Picture? m_Override;
+    private Picture? m_Picture;
 
-    public Image(Picture? picture = null) => m_Own = picture;
+    public Image(Picture? picture = null) => m_Picture = picture;
     public Image(string picture, float width = 0) : this(Stage.Current.Host.Pictures[picture]) => Size = new Vector2(width, 0);
 
-    /// <summary>The image's own picture; null shows nothing.</summary>
-    public Picture? Picture { get => m_Own; set => Set(ref m_Own, value); }
+    /// <summary>Null shows nothing.</summary>
+    public Picture? Picture
+    {
+        get => m_Picture;
+        set
+        {
+            if (m_Picture == value) return;
+            m_Picture = value;
+            LayoutChanged();
+        }
+    }
 
-    /// <summary>Shown instead of the own one until it is null again.</summary>
-    public Picture? Override { get => m_Override; set => Set(ref m_Override, value); }
-
-    public Picture? Shown => m_Override ?? m_Own;
     public Colour Tint { get; set; } = Colour.White;
     public Scaling Scaling { get; set; }
 
@@ -46,14 +50,11 @@ public class Image : Fitting
     {
         get
         {
-            var own = Shown?.Size ?? Vector2.Zero;
+            var own = Picture?.Size ?? Vector2.Zero;
             if (own.X <= 0 || own.Y <= 0 || FitsWidth == FitsHeight) return own;
             return FitsHeight ? own * (Extent.X / own.X) : own * (Extent.Y / own.Y);
         }
     }
-
-    /// <summary>Gives the image the picture's own size.</summary>
-    public void TakeNativeSize() => Size = Shown?.Size ?? Size;
 
     /// <summary>Shows a drawing by name.</summary>
     public void Show(string picture) => Picture = Stage.Current.Host.Pictures[picture];
@@ -62,7 +63,7 @@ public class Image : Fitting
 
     protected internal override void Draw(Painter painter)
     {
-        if (Shown is not { } picture || !Visible || Fill <= 0) return;
+        if (Picture is not { } picture || !Visible || Fill <= 0) return;
         var box = PictureBox(picture);
         painter.Light = Light;
         if (Fill >= 1) painter.Draw(picture, box, Tint);
@@ -77,12 +78,5 @@ public class Image : Fitting
         var (across, up) = (box.Width / picture.Size.X, box.Height / picture.Size.Y);
         var size = picture.Size * (Scaling == Scaling.Inside ? Math.Min(across, up) : Math.Max(across, up));
         return new Box(box.Centre - size / 2, size);
-    }
-
-    private void Set(ref Picture? field, Picture? value)
-    {
-        if (field == value) return;
-        field = value;
-        LayoutChanged();
     }
 }

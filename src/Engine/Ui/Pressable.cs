@@ -19,9 +19,8 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     /// <summary>Called with every press of any control, before its action: the place for the sound.</summary>
     public static event Action<Pressable>? AnyPressed;
 
-    /// <summary>The moment in which the control goes down, and that in which it comes up again, pressed or not.</summary>
+    /// <summary>The moment in which the control goes down, whether that becomes a press or not.</summary>
     public event Action? WentDown;
-    public event Action? CameUp;
 
     public bool IsHeld { get; private set; }
     public bool IsHovered { get; private set; }
@@ -86,12 +85,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
         WentDown?.Invoke();
     }
 
-    void IPress.Up(in PointerEvent at)
-    {
-        if (!IsHeld) return;
-        IsHeld = false;
-        CameUp?.Invoke();
-    }
+    void IPress.Up(in PointerEvent at) => IsHeld = false;
 
     void IPress.Click(in PointerEvent at)
     {

@@ -88,13 +88,6 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
     }
 
-    /// <summary>The same, but moves there.</summary>
-    public void GlideTo(Node child, float part = 0)
-    {
-        m_Content.ArrangeNow();
-        Glide(PlaceOf(child, part));
-    }
-
     private void Glide(Vector2 to)
     {
         Stop();

@@ -29,9 +29,6 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     /// <summary>Told by real changes only, whoever made them.</summary>
     public event Action<double>? Changed;
 
-    /// <summary>The player has let go of the knob.</summary>
-    public event Action? Released;
-
     /// <summary>The smallest change; 0 takes any value.</summary>
     public double Step { get; set; } = 1;
 
@@ -105,17 +102,11 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;
 
-    void IPress.Click(in PointerEvent at) => Released?.Invoke();
-
     bool IDrag.Takes(in PointerEvent start) => start.Button == 1;
     void IDrag.BeginDrag(in PointerEvent at) => IsHeld = true;
     void IDrag.Drag(in PointerEvent at) => Follow(at.Place);
 
-    void IDrag.EndDrag(in PointerEvent at)
-    {
-        IsHeld = false;
-        Released?.Invoke();
-    }
+    void IDrag.EndDrag(in PointerEvent at) => IsHeld = false;
 
     bool IFocus.CanFocus => Interactable;
     void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;

@@ -50,7 +50,6 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
     /// <summary>Shows dots in place of the letters.</summary>
     public bool IsSecret { get; init; }
     public Text Hint { get => m_Hint.Text; set => m_Hint.Text = value; }
-    public bool IsFocused => m_IsFocused;
 
     public string Value
     {

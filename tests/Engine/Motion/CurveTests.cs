@@ -26,17 +26,6 @@ public sealed class CurveTests
     [InlineData(Ease.OutExpo, 0.96875f)]
     public void Easings_have_their_usual_shape(Ease ease, float half) => Assert.Equal(half, ease.At(0.5f), 0.0001f);
 
-    [Fact]
-    public void A_path_meets_its_points_and_is_walked_at_an_even_speed()
-    {
-        var path = new SmoothPath(new(0, 0), new(10, 0), new(200, 50), new(300, 0));
-        Assert.Equal(new Vector2(0, 0), path.At(0));
-        Assert.Equal(new Vector2(300, 0), path.At(1));
-        Assert.Contains(Enumerable.Range(0, 1001), i => Vector2.Distance(path.At(i / 1000f), new Vector2(200, 50)) < 0.5f);
-        var steps = Enumerable.Range(0, 100).Select(i => Vector2.Distance(path.At(i / 100f), path.At((i + 1) / 100f))).ToArray();
-        Assert.True(steps.Max() < steps.Min() * 1.1f, $"{steps.Min()} to {steps.Max()}");
-    }
-
     [Theory]
     [InlineData(2, 0, 0.5f, 1, 1)]
     [InlineData(-2, 0, 0.5f, -1, 1)]
@@ -47,7 +36,5 @@ public sealed class CurveTests
         var curve = new BezierCurve(Vector2.Zero, new Vector2(x, y), bend);
         Assert.Equal(new Vector2(middleX, middleY), curve.CalculatePointB(bend));
         Assert.Equal((new Vector2(x, y) / 2 + new Vector2(middleX, middleY)) / 2, curve.GetPoint(0.5f));
-        curve.UpdateEndPoint(new Vector2(9, 9));
-        Assert.Equal(new Vector2(9, 9), curve.GetPoint(2));
     }
 }

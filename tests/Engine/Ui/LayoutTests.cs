@@ -60,16 +60,13 @@ public sealed class LayoutTests : UiTest
     }
 
     [Fact]
-    public void An_image_keeps_its_proportions_and_its_own_picture()
+    public void An_image_keeps_the_proportions_of_its_picture()
     {
         var image = Show(new Image("ui/toggle_groove_on", 74));
         Assert.Equal(46, image.Height);
-        var own = image.Shown;
-        image.Override = Host.Pictures["ui/loader"];
+        image.Show("ui/loader");
         Stage.Step();
         Assert.Equal(74, image.Height);
-        image.Override = null;
-        Assert.Same(own, image.Shown);
     }
 
     [Fact]

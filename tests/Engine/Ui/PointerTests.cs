@@ -76,22 +76,6 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
-    public void The_awaited_next_press_reaches_no_button()
-    {
-        Show(new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")));
-        var next = Stage.Pointer.NextPress();
-        Down(default);
-        Stage.Step();
-        Assert.False(next.IsCompleted);
-        Up(default);
-        Click(0, 0);
-        Stage.Step();
-        Stage.Step();
-        Assert.True(next.IsCompletedSuccessfully);
-        Expect("folded");
-    }
-
-    [Fact]
     public void A_press_in_a_scroll_view_becomes_a_drag_after_some_distance()
     {
         var button = new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded"));

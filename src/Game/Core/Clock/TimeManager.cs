@@ -10,8 +10,6 @@ namespace Quillfern.Game.Core.Clock;
 public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 {
     public const int TIME_ONE_DAY_IN_SECONDS = 86400;
-    public const int TIME_TWO_DAYS_IN_SECONDS = 172800;
-    public const int TIME_ONE_WEEK_IN_SECONDS = 604800;
 
     private float m_UntilTick = float.PositiveInfinity;
 

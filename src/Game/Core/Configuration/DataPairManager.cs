@@ -22,16 +22,4 @@ public sealed class DataPairManager : Singleton<DataPairManager>
 
     public int GetInt(string key, int defaultValue) =>
         int.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
-
-    public long GetLong(string key) =>
-        long.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
-
-    public float GetFloat(string key, float defaultValue) =>
-        float.TryParse(GetString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
-
-    /// <summary>Changes the copy in memory, until the next configuration.</summary>
-    public void OverwriteValue(string key, string value)
-    {
-        if (m_DataPairs is not null) m_DataPairs[key] = value;
-    }
 }

@@ -8,8 +8,6 @@ namespace Quillfern.Game.Core.Display;
 /// <summary>The window's size and whether it covers the screen: offered to the player, remembered on this device.</summary>
 public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
 {
-    public const string RESOLUTION_FORMAT = "{0} x {1}";
-
     private const string RESOLUTION_INDEX_SAVE_KEY = "resolution_index";
     private const string FULL_SCREEN_SAVE_KEY = "full_screen";
 

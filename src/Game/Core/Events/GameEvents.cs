@@ -19,12 +19,8 @@ public static class GameEvents
     public static Action? OnGameDataProcessed;
     public static Action? OnRestart;
     public static Action? OnRestartComplete;
-    public static Action? OnEscapeClicked;
 
     /// <summary>The window has another size now, whoever changed it.</summary>
     public static Action<Resolution>? OnResolutionChanged;
     public static Action<bool>? OnFullScreenChanged;
-
-    /// <summary>True when the game goes to the background.</summary>
-    public static Action<bool>? OnGameApplicationPause;
 }

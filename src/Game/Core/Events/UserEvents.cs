@@ -18,7 +18,5 @@ public static class UserEvents
     public static Action<long, bool>? OnHalvestraMoneyChanged;
 
     public static Action<int>? OnRingIdChanged;
-    public static Action? OnNameChanged;
-    public static Action? OnUnlockedLocationsUpdated;
     public static Action? OnSaloonMaintenance;
 }

@@ -21,14 +21,8 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public void SaveInt(string key, int value, bool userIdKeySuffix = true) => Plain.Set(KeyOf(key, userIdKeySuffix), value);
     public int LoadInt(string key, int otherwise = 0, bool userIdKeySuffix = true) => Plain.Get(KeyOf(key, userIdKeySuffix), otherwise);
 
-    public void SaveFloat(string key, float value) => Plain.Set(KeyOf(key), value);
-    public float LoadFloat(string key, float otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
-
     public void SaveLong(string key, long value) => Plain.Set(KeyOf(key), value);
     public long LoadLong(string key, long otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
-
-    public void SaveDouble(string key, double value) => Plain.Set(KeyOf(key), value);
-    public double LoadDouble(string key, double otherwise = 0) => Plain.Get(KeyOf(key), otherwise);
 
     public void SaveBool(string key, bool value) => Plain.Set(KeyOf(key), value ? 1 : 0);
     public bool LoadBool(string key, bool otherwise = false) => Plain.Get(KeyOf(key), otherwise ? 1 : 0) == 1;
