@@ -3,6 +3,7 @@ using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Weather.Tests.Line;
@@ -14,6 +15,7 @@ public enum Moment
 {
     Configuration,
     LogIn,
+    Lobby,
     Joining,
     OwnTurn,
 }
@@ -61,6 +63,7 @@ public sealed class Storm : RelayedGame
         if (moment == Moment.LogIn) return;
         Click("PlayAsGuestButton");
         UntilLobby();
+        if (moment == Moment.Lobby) return;
         Click("PlayButton");
         Click("SelectButton");
         Until(() => Reachable("PlayButton") is not null, "the buy-in", 10);
@@ -84,7 +87,9 @@ public sealed class Storm : RelayedGame
     }
 
     private bool IsOfOneMind() =>
-        SceneName != SceneNames.START_SCENE && GamesController.Instance is not { IsPlaying: true, Active: null } && ToldByGame() == ToldByServer();
+        SceneName != SceneNames.START_SCENE && GamesController.Instance is not { IsPlaying: true, Active: null } && !IsTroubled && ToldByGame() == ToldByServer();
+
+    private static bool IsTroubled => PopupManager.Instance.IsPopupOpen<ConnectionPopup>() || PopupManager.Instance.IsPopupOpen<ReconnectingPopup>();
 
     private static string ToldByGame() =>
         Tell(User.Chips, Table?.Table.Seats.Players.Select(static player => (player.ServerSeatIndex, player.UserChips)));
