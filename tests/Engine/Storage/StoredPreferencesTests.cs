@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quillfern.Engine.Storage;
 
 namespace Quillfern.Engine.Tests.Storage;
@@ -28,6 +29,29 @@ public sealed class StoredPreferencesTests : IDisposable
         Assert.Equal("Çağrı \"€\"\n", read.Get("text", ""));
         Assert.Equal("none", read.Get("int", "none"));
         Assert.False(read.Has("gone"));
+    }
+
+    /// <summary>A game can be killed at any of these moments.</summary>
+    [Fact]
+    public async Task At_every_moment_the_file_is_whole()
+    {
+        using var stored = new StoredPreferences(File);
+        stored.Set("text", "");
+        stored.Flush();
+        var writing = Task.Run(() =>
+        {
+            for (var i = 0; i < 300; i++)
+            {
+                stored.Set("text", new string('x', i % 2 * 100_000));
+                stored.Flush();
+            }
+        });
+        for (var looks = 0; !writing.IsCompleted || looks == 0; looks++)
+        {
+            using var whole = JsonDocument.Parse(await System.IO.File.ReadAllBytesAsync(File));
+            Assert.Contains(whole.RootElement.GetProperty("text").GetString()!.Length, (int[])[0, 100_000]);
+        }
+        await writing;
     }
 
     [Fact]
