@@ -22,7 +22,7 @@ internal sealed class DataFolder : IDisposable
         }
         catch (IOException fault)
         {
-            throw new StartFault($"The folder {path} is in use by another running game. With --data DIR a second one can play.", fault);
+            throw new StartFault($"The folder {path} is in use by another running game. With --data DIR --address 127.0.0.2 a second one can play.", fault);
         }
     }
 

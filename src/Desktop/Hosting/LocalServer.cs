@@ -56,7 +56,8 @@ internal sealed class LocalServer : IDisposable
             if (m_Ending.IsCancellationRequested) return;
             failed = listened ? 0 : failed + 1;
             Log.Warning($"The local server has ended and is started again. {m_LastWords}");
-            if (failed >= MOST_FAILED_STARTS && m_Ready.TrySetException(new StartFault($"The local server doesn't start. {m_LastWords}"))) return;
+            if (failed >= MOST_FAILED_STARTS && m_Ready.TrySetException(new StartFault(
+                $"The local server doesn't start. {m_LastWords} Beside another game it needs an address of its own: --address 127.0.0.2"))) return;
             await Task.Delay(m_Pause * Math.Clamp(failed, 0, 10), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
