@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -68,6 +69,26 @@ public sealed class SitDownTests : GameTest
     }
 
     private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(8)]
+    [InlineData(9)]
+    public void At_a_table_of_any_size_the_player_has_cards_and_answers(int seats)
+    {
+        Server.Switch($$"""{"switch":"table","saloonId":1001,"seatCount":{{seats}}}""");
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Assert.Equal(seats, Table!.Table.Seats.Size);
+        Assert.Equal(2, Table.Table.Seats.User!.UserCards.Count);
+        Assert.True(Table.Find<PokerView>().Single().UserSeat!.IsInTurn);
+    }
 
     /// <summary>Each try is the proof that the refusal before it has blocked nothing.</summary>
     [Fact]
