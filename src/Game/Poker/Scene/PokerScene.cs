@@ -23,7 +23,7 @@ public static class PokerScene
 
     private static Node Build()
     {
-        var holder = new Node { Name = "PokerGamesHolder", Stretch = 0 };
+        var holder = new PokerGamesHolder();
         GamesController.Instance.Holder = holder;
         GamesController.Instance.MakeView = Dress;
         return new Node { Content = { holder, new MultiTableSelector(), new TableTools(ExternalCommunicationManager.Instance.Reachability) } };

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Engine.Motion;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -12,28 +11,20 @@ using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>
-/// Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is. Tables that aren't on the
-/// screen play on: all of them hang in one holder, one below the other, and the holder is moved.
-/// </summary>
+/// <summary>Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
-    /// <summary>From one table to the next in the holder; more than any screen is high.</summary>
-    private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
-
     private const int INACTIVE = 805;
-    private const float CROSS_FADE = 0.3f;
 
     private readonly List<PokerGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
-    private Node? m_LastView;
 
     /// <summary>Makes what a table looks like. Without it tables play unseen.</summary>
     public Func<PokerGame, Node>? MakeView { get; set; }
 
-    /// <summary>Where the tables hang; the table scene brings it.</summary>
-    public Node? Holder { get; set; }
+    /// <summary>The table scene brings it.</summary>
+    public PokerGamesHolder Holder { get; set; } = new();
 
     /// <summary>The table on the screen.</summary>
     public PokerGame? Active { get; private set; }
@@ -63,7 +54,7 @@ public sealed class GamesController : Singleton<GamesController>
     {
         if (game == Active || !m_Games.Contains(game)) return;
         Active = game;
-        if (Holder is not null) Holder.Position = -game.Position;
+        Holder.Show(game);
         GamesControllerEvents.OnPokerGameActivated.Raise(game);
     }
 
@@ -146,16 +137,10 @@ public sealed class GamesController : Singleton<GamesController>
         var buyIn = RememberBuyIn(request, place.GameId);
         var topOff = SaveAndLoadProxy.Instance.LoadBool("autoTopOffEnabled", true);
         var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
-        game.Y = FreeIndex() * ROOM_HEIGHT_OFFSET_ROOT;
         game.Ended += End;
         game.View = MakeView?.Invoke(game);
         m_Games.Add(game);
-        (Holder ?? Node).Add(game);
-        if (m_LastView is { IsDestroyed: false } last)
-        {
-            last.BringToFront();
-            game.Events.OnInitRoom += (_, _) => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
-        }
+        Holder.Hang(game);
         Wallet.Instance.TableOpened();
         GamesControllerEvents.OnGameStarted.Raise(game);
         ActivateView(game);
@@ -168,13 +153,6 @@ public sealed class GamesController : Singleton<GamesController>
         var buyIn = request.Buyin >= 1 ? request.Buyin : kept;
         TournamentManager.Instance.SaveBuyInForTournament(request.Tournament, buyIn, gameId);
         return buyIn;
-    }
-
-    private int FreeIndex()
-    {
-        var index = 0;
-        while (m_Games.Exists(game => game.Y == index * ROOM_HEIGHT_OFFSET_ROOT)) index++;
-        return index;
     }
 
     private void End(PokerGame game, TableEnd end, ErrorMessageObject? error)
@@ -211,24 +189,13 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_Games.Remove(game);
         game.Table.Server.ForceKilled();
-        if (m_Games.Count == 0) LeaveInSight(game);
+        if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();
         Wallet.Instance.TableClosed();
         GamesControllerEvents.OnGameRemoved.Raise(game);
         if (Active != game) return;
         Active = null;
         if (m_Games.Count > 0) ActivateView(m_Games[0]);
-    }
-
-    /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
-    private void LeaveInSight(PokerGame game)
-    {
-        if (Holder is null || game.View is not { } view) return;
-        game.Events.HideTimer();
-        m_LastView?.Destroy();
-        (view.Interactable, view.Y) = (false, game.Y);
-        view.MoveTo(Holder);
-        m_LastView = view;
     }
 
     private void EndWhenEmpty()

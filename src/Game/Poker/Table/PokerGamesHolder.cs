@@ -1,0 +1,39 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+
+namespace Quillfern.Game.Poker.Table;
+
+/// <summary>Where the open tables hang, one below the other. It moves so that one of them is on the screen; the others play on out of sight.</summary>
+public sealed class PokerGamesHolder : Node
+{
+    /// <summary>From one table to the next; more than any screen is high.</summary>
+    private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
+
+    private const float CROSS_FADE = 0.3f;
+
+    private Node? m_LastView;
+
+    public PokerGamesHolder() => Stretch = 0;
+
+    internal void Hang(PokerGame game)
+    {
+        while (Children.OfType<PokerGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
+        Add(game);
+        if (m_LastView is not { IsDestroyed: false } last) return;
+        last.BringToFront();
+        game.Events.OnInitRoom += (_, _) => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+    }
+
+    internal void Show(PokerGame game) => Position = -game.Position;
+
+    /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
+    internal void LeaveInSight(PokerGame game)
+    {
+        if (game.View is not { } view) return;
+        game.Events.HideTimer();
+        m_LastView?.Destroy();
+        (view.Interactable, view.Y) = (false, game.Y);
+        view.MoveTo(this);
+        m_LastView = view;
+    }
+}
