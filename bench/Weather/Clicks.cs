@@ -9,7 +9,7 @@ internal static class Clicks
     {
         var minutes = options.Length > 0 ? double.Parse(options[0]) : 60;
         var seed = options.Length > 1 ? int.Parse(options[1]) : Random.Shared.Next();
-        var folder = Directory.CreateTempSubdirectory("quillfern-clicks-").FullName;
+        var folder = DataFolder.New();
         using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
         await game.SignIn();
         var player = new RandomPlayer(game, seed);

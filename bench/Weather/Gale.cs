@@ -20,7 +20,7 @@ internal static class Gale
             ServerCertificate = Path.Combine(server.Folder, "server-cert.pem"),
         });
         using var game = new PlayedGame(
-            Directory.CreateTempSubdirectory("quillfern-gale-").FullName,
+            DataFolder.New(),
             "--server", new Uri(new Uri(relay.Config.ApiUrl), "/").AbsoluteUri, "--server-cert", relay.Config.ServerCertificate!);
         await game.SignIn();
         using var end = new CancellationTokenSource(TimeSpan.FromMinutes(minutes));

@@ -9,7 +9,7 @@ internal static class Kills
     public static async Task<int> Play(string[] options)
     {
         var rounds = options.Length > 0 ? int.Parse(options[0]) : 30;
-        var folder = Directory.CreateTempSubdirectory("quillfern-kills-").FullName;
+        var folder = DataFolder.New();
         var address = PlayedGame.FreeAddress();
         using (var first = new PlayedGame(folder, "--address", address)) await first.SignIn();
         var (started, identity) = (0, Identity(folder));

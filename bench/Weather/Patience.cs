@@ -22,7 +22,7 @@ internal static class Patience
         await server.Start();
         server.Kill();
         using var game = new PlayedGame(
-            Directory.CreateTempSubdirectory("quillfern-patience-").FullName,
+            DataFolder.New(),
             "--server", $"https://{server.Address}:8443/", "--server-cert", Path.Combine(server.Folder, "server-cert.pem"));
         await Task.Delay(TimeSpan.FromSeconds(30));
         Console.WriteLine($"No server for 30 s: {(await game.Sees("ConnectionPopup", 0) ? "the player is told" : "nothing is said")}.");

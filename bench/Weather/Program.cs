@@ -3,7 +3,7 @@ using System.Globalization;
 using Quillfern.Weather;
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-return args switch
+return DataFolder.Leave(args switch
 {
     ["clicks", .. var rest] => await Clicks.Play(rest),
     ["gale", .. var rest] => await Gale.Play(rest),
@@ -14,7 +14,7 @@ return args switch
     ["patience"] => await Patience.Play(),
     ["storm", var fault, var moment, var seconds] => Storms.Play(fault, moment, seconds),
     _ => Help(),
-};
+});
 
 static int Help()
 {

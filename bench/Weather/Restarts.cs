@@ -12,7 +12,7 @@ internal static class Restarts
     public static async Task<int> Play(string[] options)
     {
         var seconds = options.Length > 0 ? int.Parse(options[0]) : 120;
-        using var game = new PlayedGame(Directory.CreateTempSubdirectory("quillfern-restarts-").FullName, "--address", PlayedGame.FreeAddress());
+        using var game = new PlayedGame(DataFolder.New(), "--address", PlayedGame.FreeAddress());
         await game.SignIn();
         var memory = new List<long>();
         for (var i = 0; i < RESTARTS; i++)

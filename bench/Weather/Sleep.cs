@@ -10,7 +10,7 @@ internal static class Sleep
     public static async Task<int> Play(string[] options)
     {
         var minutes = options.Length > 0 ? double.Parse(options[0]) : 2;
-        using var game = new PlayedGame(Directory.CreateTempSubdirectory("quillfern-sleep-").FullName, "--address", PlayedGame.FreeAddress());
+        using var game = new PlayedGame(DataFolder.New(), "--address", PlayedGame.FreeAddress());
         await game.SignIn();
         await game.SitDown();
         await Task.Delay(5000);

@@ -16,6 +16,6 @@ public sealed class RandomPlayerTests
             var fault = await new RandomPlayer(game, Random.Shared.Next()).Play(TimeSpan.FromSeconds(30));
             Assert.True(fault is null, fault);
         }
-        Directory.Delete(folder, recursive: true);
+        PlayedGame.Forget(folder);
     }
 }

@@ -52,6 +52,23 @@ public sealed class PlayedGame : IDisposable
     /// <summary>An address of this machine that no other run is likely to have.</summary>
     public static string FreeAddress() => $"127.3.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
 
+    /// <summary>Deletes a player's folder. The server of a game that was killed needs a moment to let go of it.</summary>
+    public static void Forget(string folder)
+    {
+        for (var left = 50; ; left--)
+        {
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+                return;
+            }
+            catch (IOException) when (left > 0)
+            {
+                Thread.Sleep(100);
+            }
+        }
+    }
+
     public async Task<Answer> Ask(HttpMethod method, string path, JsonObject? body = null)
     {
         var words = (await m_Open.Task.WaitAsync(m_LongestStart)).Split(' ');
