@@ -28,11 +28,10 @@ internal sealed class DrawOrder
         if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
         painter.Enter(node, alpha, grey);
-        Draw(node, painter, isOver: false);
         var children = node.Below;
+        Draw(node, painter, under: true, over: children.Length == 0);
         if (children.Length == 0)
         {
-            Draw(node, painter, isOver: true);
             node.IsStill = true;
             return;
         }
@@ -45,17 +44,17 @@ internal sealed class DrawOrder
         }
         if (node.Clips) painter.PopClip();
         painter.Enter(node, alpha, grey);
-        Draw(node, painter, isOver: true);
+        Draw(node, painter, under: false, over: true);
         node.IsStill = true;
     }
 
     /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
-    private static void Draw(Node node, Painter painter, bool isOver)
+    private static void Draw(Node node, Painter painter, bool under, bool over)
     {
         try
         {
-            if (isOver) node.DrawOver(painter);
-            else node.Draw(painter);
+            if (under) node.Draw(painter);
+            if (over) node.DrawOver(painter);
         }
         catch (Exception fault)
         {
