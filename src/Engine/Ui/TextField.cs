@@ -44,8 +44,8 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
     /// <summary>Whether a typed or pasted character is taken. Control characters never are.</summary>
     public Func<Rune, bool>? Takes { get; set; }
 
-    /// <summary>The most letters that it takes; 0 for any number.</summary>
-    public int Limit { get; set; }
+    /// <summary>The most letters that it takes, however many are pasted.</summary>
+    public int Limit { get; set; } = 200;
 
     /// <summary>Shows dots in place of the letters.</summary>
     public bool IsSecret { get; init; }
@@ -84,7 +84,7 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
 
     private void Insert(string text)
     {
-        var room = Limit > 0 ? Limit - m_Edit.Text.Length + m_Edit.Selected.Length : int.MaxValue;
+        var room = Limit - m_Edit.Text.Length + m_Edit.Selected.Length;
         var taken = new StringBuilder();
         foreach (var letter in text.EnumerateRunes())
         {
