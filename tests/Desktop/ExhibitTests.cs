@@ -9,8 +9,10 @@ namespace Quillfern.Desktop.Tests;
 
 public sealed partial class ExhibitTests
 {
-    public static TheoryData<string> Names { get; } =
+    internal static string[] All { get; } =
         [.. Exhibits.All.SelectMany(static exhibit => exhibit.States.Select(state => $"{exhibit.Name}/{state.Name}").Prepend(exhibit.Name))];
+
+    public static TheoryData<string> Names { get; } = [.. All];
 
     [DrawnTheory, MemberData(nameof(Names))]
     public void Is_built_drawn_and_closed_without_an_error(string name) => OneWindow.With((window, stage) =>
