@@ -30,7 +30,7 @@ public sealed class GameServer : IAsyncDisposable
 
         var files = new PlainFiles();
         var commands = new Dictionary<string, Command>(StringComparer.OrdinalIgnoreCase);
-        new ConfigCommand(options.Url, files.TextsVersion).AddTo(commands);
+        new ConfigCommand(options.Url, () => Pages, files.TextsVersion).AddTo(commands);
         new AccountCommands(Accounts, statistics, Floor.SeatsOf).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         new BailoutCommand(Accounts, tables, world.Clock).AddTo(commands);
@@ -50,6 +50,8 @@ public sealed class GameServer : IAsyncDisposable
     public Floor Floor { get; }
 
     public AccountStore Accounts { get; }
+
+    private string Pages => m_Web.Pages;
 
     public async Task Start()
     {

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
@@ -113,6 +114,18 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Contains("Nobody answers tower/get-config", server.Log);
         Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));
         Assert.StartsWith("Key,English", await player.Http.GetStringAsync("localisation.csv?v=Local1"));
+    }
+
+    [Fact]
+    public async Task Browsers_read_the_pages_without_a_certificate_and_nothing_else_goes_that_way()
+    {
+        using var player = server.NewPlayer();
+        var page = new Uri((await player.Ask("config/get-config")).Object("dataPairList")!.Text("GDPR_QUILLFERN_PRIVACY"));
+        using var browser = new HttpClient();
+        Assert.Equal("http", page.Scheme);
+        Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));
+        using var answer = await browser.PostAsync(new Uri(page, "api/v1.0/config/get-config.json"), new FormUrlEncodedContent([new("data", player.Write([]))]));
+        Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);
     }
 
     [Fact]

@@ -5,7 +5,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Http;
 
 /// <summary>What a client must know before anything else.</summary>
-public sealed class ConfigCommand(string address, int textsVersion)
+/// <param name="pages">Where browsers find the pages; asked when a client asks.</param>
+public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion)
 {
     public void AddTo(Dictionary<string, Command> commands) => commands["config/get-config"] = new(_ => new("GetConfig", Config()), IsOpen: true);
 
@@ -18,8 +19,8 @@ public sealed class ConfigCommand(string address, int textsVersion)
             ["MAX_TABLES_FOR_MULTITABLE"] = $"{Floor.MOST_TABLES}",
             ["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = "1",
             ["ADS_SETTINGS"] = """{"AllowAds":false}""",
-            ["GDPR_QUILLFERN_TERMS"] = $"{address}terms.html",
-            ["GDPR_QUILLFERN_PRIVACY"] = $"{address}privacy.html",
+            ["GDPR_QUILLFERN_TERMS"] = $"{pages()}terms.html",
+            ["GDPR_QUILLFERN_PRIVACY"] = $"{pages()}privacy.html",
         },
         ["gameConfig"] = new JsonObject
         {

@@ -16,6 +16,9 @@ public sealed class WebFront(
 
     private WebApplication? m_Web;
 
+    /// <summary>Where browsers read the pages without a warning of the server's own certificate. Known once it listens.</summary>
+    public string Pages { get; private set; } = "";
+
     public async Task Start(IPAddress address, X509Certificate2 certificate, ILoggerProvider logs)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
@@ -26,11 +29,13 @@ public sealed class WebFront(
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = MOST_BYTES;
             options.Listen(address, PORT, listen => listen.UseHttps(certificate));
+            options.Listen(address, 0);
         });
         m_Web = builder.Build();
         m_Web.UseResponseCompression();
         m_Web.Run(Answer);
         await m_Web.StartAsync();
+        Pages = m_Web.Urls.First(static url => url.StartsWith("http:")) + "/";
     }
 
     /// <summary>Breaks off what is still being answered.</summary>
@@ -45,7 +50,7 @@ public sealed class WebFront(
     {
         var path = context.Request.Path.Value ?? "";
         if (context.Request.Method == HttpMethods.Get && await files.Answer(context)) return;
-        if (context.Request.Method != HttpMethods.Post || !path.StartsWith(COMMANDS) || !path.EndsWith(ENDING))
+        if (!context.Request.IsHttps || context.Request.Method != HttpMethods.Post || !path.StartsWith(COMMANDS) || !path.EndsWith(ENDING))
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;

@@ -45,10 +45,12 @@ public sealed class LoadingTests : StageTest
     [InlineData("""[{"theme":"garden","startTime":100,"endTime":200}]""", 200, "")]
     [InlineData("""[{"theme":"unheard of","startTime":100,"endTime":200}]""", 100, "")]
     [InlineData("no list", 100, "")]
-    public void The_first_screens_wear_the_theme_of_the_day(string schedule, long now, string theme)
+    [InlineData("""[{"theme":"garden","startTime":100,"endTime":200}]""", 150, "", 160)]
+    [InlineData("", 170, "Garden", 160)]
+    public void The_first_screens_wear_the_theme_of_the_day(string schedule, long now, string theme, long eventStart = 0)
     {
         DataPairManager.Instance.Init([KeyValuePair.Create("STARTSCREEN_CONFIG", schedule.Replace("\"", "\\\""))]);
-        StartScreenSchedule.Update();
+        StartScreenSchedule.Update(eventStart > 0 ? [new StartScreenData("garden", eventStart, 300)] : []);
         SaveAndLoadProxy.Instance.Plain.Flush();
         Assert.Equal(theme, StartScreenSchedule.VisualAt(now).Theme);
     }

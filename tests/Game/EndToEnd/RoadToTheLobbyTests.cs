@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
@@ -48,6 +49,17 @@ public sealed class RoadToTheLobbyTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal((false, true), (SoundManager.Instance.MusicEnabled, SoundManager.Instance.SFXEnabled));
+    }
+
+    [Fact]
+    public void A_look_that_the_server_announces_is_there_from_the_first_frame_of_the_next_start()
+    {
+        Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","set":{"/gameEvents/dynamicLoader":[{"loaderType":"Garden","startDate":0,"endDate":99999999999}]}}""");
+        StartGame();
+        Assert.Equal("", LoadingScreen.Instance.CurrentVisual.Theme);
+        SignIn();
+        StartGame();
+        Assert.Equal("Garden", LoadingScreen.Instance.CurrentVisual.Theme);
     }
 
     [Fact]

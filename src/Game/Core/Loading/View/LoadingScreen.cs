@@ -94,7 +94,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void UpdateVisual()
     {
-        StartScreenSchedule.Update();
+        StartScreenSchedule.Update(GameEventsManager.Instance.LoadingScreens);
         ChooseVisual();
     }
 

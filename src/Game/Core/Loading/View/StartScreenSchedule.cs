@@ -25,15 +25,25 @@ public static class StartScreenSchedule
         return StartScreenVisual.Of(entries.FirstOrDefault(entry => entry.StartTime <= now && now < entry.EndTime)?.Theme ?? "");
     }
 
-    /// <summary>Takes over what the server has sent with its switches.</summary>
-    public static void Update() =>
-        SaveAndLoadProxy.Instance.Plain.Set(
-            STARTSCREEN_CONFIG,
-            DataPairManager.Instance.GetString(STARTSCREEN_CONFIG, removeBackslash: true));
+    /// <summary>Takes over what the server has sent with its switches. An event moves the days of its look, or adds a look.</summary>
+    public static void Update(IEnumerable<StartScreenData> events)
+    {
+        var entries = Read(DataPairManager.Instance.GetString(STARTSCREEN_CONFIG, removeBackslash: true));
+        foreach (var one in events)
+        {
+            var known = entries.FindIndex(entry => entry.Theme == one.Theme);
+            if (known < 0) entries.Add(one);
+            else entries[known] = one;
+        }
+        SaveAndLoadProxy.Instance.Plain.Set(STARTSCREEN_CONFIG, new JsonArray([.. entries.Select(Print)]).ToJsonString());
+    }
 
     private static StartScreenData ReadOne(JsonObject entry) => new(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime"));
 
-    private static IEnumerable<StartScreenData> Read(string text)
+    private static JsonObject Print(StartScreenData entry) =>
+        new() { ["theme"] = entry.Theme, ["startTime"] = entry.StartTime, ["endTime"] = entry.EndTime };
+
+    private static List<StartScreenData> Read(string text)
     {
         if (text.Length == 0) return [];
         try
