@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
@@ -75,6 +76,8 @@ public sealed class LobbyHud : Node
         var (counter, pictures) = reward.Type == RewardType.Chips ? (m_Chips, m_ChipPictures) : (m_Money, m_MoneyPictures);
         m_PuttingBack?.Stop();
         counter.IsLifted = counter.IsGlowing = true;
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
         Add(new RewardFlight(pictures, reward.From, counter.Icon, reward.Held, isLast =>
         {
             counter.Catch();

@@ -18,6 +18,9 @@ public sealed class StartScreen : Node
 {
     private const int BANNED = 403;
 
+    /// <summary>The question before it has gone by then, and with it the host who asked it.</summary>
+    private const float PAUSE = 0.2f;
+
     private readonly Logo m_Logo = new();
     private readonly Button m_Guest = new("ui/btn_orange", Text.Key("PLAY_AS_GUEST"), GuestLoginClicked, 50)
     {
@@ -71,16 +74,16 @@ public sealed class StartScreen : Node
             figure.Active = true;
             var rest = figure.X;
             figure.X += side * 700;
-            figure.TweenX(rest, 0.6f, Ease.OutBack);
+            figure.TweenX(rest, 0.6f, Ease.OutBack).Delay(PAUSE);
         }
         m_Host.Play("welcome");
         m_Robin.Play("hop");
         m_Waiting.Active = false;
         m_LoginOptions.Active = true;
         m_LoginOptions.Alpha = 0;
-        m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.25f);
+        m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(PAUSE + 0.25f);
         m_LoginOptions.Scale = new Vector2(0.8f);
-        m_LoginOptions.TweenScale(1, 0.3f, Ease.OutBack).Delay(0.25f);
+        m_LoginOptions.TweenScale(1, 0.3f, Ease.OutBack).Delay(PAUSE + 0.25f);
     }
 
     protected override bool Arranges => true;

@@ -13,13 +13,10 @@ public static class SoundNames
     public const string CHIPS_REWARD = "ChipsReward";
     public const string CHIPS_FLY = "ChipsFly";
     public const string CHIPS_INCREASE = "ChipsIncrease";
-    public const string RING_POINTS_INCREASE = "RingPointsIncrease";
     public const string PLAYER_JOIN = "PlayerJoin";
     public const string PLAYER_LEAVE = "PlayerLeave";
     public const string RAISEBAR_INCREASE = "RaisebarIncrease";
     public const string RAISEBAR_DECREASE = "RaisebarDecrease";
-    public const string ON_FIRE = "OnFire";
-    public const string CHIP_LEADER = "ChipLeader";
     public const string DEALER_BUTTON_MOVE = "DealerButtonMove";
     public const string CARD_DEAL = "CardDeal";
     public const string DEAL_FLOP = "DealFlop";
@@ -39,5 +36,4 @@ public static class SoundNames
     public const string STARS_MOVE_UP = "StarsMoveUp";
     public const string STARS_FLY = "StarsFly";
     public const string LEVEL_UP = "LevelUp";
-    public const string FIREWORK = "Firework";
 }

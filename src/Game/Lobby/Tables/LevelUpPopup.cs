@@ -23,6 +23,9 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     private const int MOST_PRIZES = 3;
     private const float STEP = 344, TURN_OF_RAYS = 24;
 
+    /// <summary>New tables come as an answer to the fanfare.</summary>
+    private const float FANFARE_SECONDS = 1.4f;
+
     private Node? m_Seal;
     private List<Node> m_Prizes = [];
     private IDisposable? m_Held;
@@ -82,11 +85,19 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         m_Seal?.Scale = new Vector2(0.3f);
         m_Seal?.TweenScale(1, 0.5f, Ease.OutBack);
+        var firstTable = Arguments.Chips > 0 ? 1 : 0;
         for (var i = 0; i < m_Prizes.Count; i++)
         {
             m_Prizes[i].Scale = Vector2.Zero;
-            m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f + i * 0.1f);
+            var pop = m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay((i < firstTable ? 0.4f : FANFARE_SECONDS) + i * 0.1f);
+            if (i == firstTable) pop.OnComplete(SoundUnlock);
         }
+    }
+
+    private void SoundUnlock()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        this.DelayedAction(static () => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE), 0.15f);
     }
 
     private IEnumerable<Node> Prizes()

@@ -53,12 +53,14 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         {
             LoadEvents.OnLoadPercentageUpdated += m_Main.ShowProgress;
             SceneLoadEvents.OnStartLoadScene += CoverScene;
+            PopupEvents.OnPopupOpened += GiveWay;
             Stage.Current.Scenes.Loaded += ShowScene;
         }
         else
         {
             LoadEvents.OnLoadPercentageUpdated -= m_Main.ShowProgress;
             SceneLoadEvents.OnStartLoadScene -= CoverScene;
+            PopupEvents.OnPopupOpened -= GiveWay;
             Stage.Current.Scenes.Loaded -= ShowScene;
         }
     }
@@ -115,8 +117,11 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void TellTimedOut()
     {
-        if (!GameManager.Instance.Config.IsProductionServer) m_Main.TellTimedOut();
+        if (!GameManager.Instance.Config.IsProductionServer && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut();
     }
+
+    /// <summary>It says more, and would cover half of the notice.</summary>
+    private void GiveWay(BasePopup popup) => m_Main.HideLateNotice();
 
     private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
 

@@ -69,6 +69,8 @@ public sealed class MainLoadingScreen : Node
         m_LateNotice.Active = true;
     }
 
+    public void HideLateNotice() => m_LateNotice.Active = false;
+
     /// <summary>The logo alone, just where the log-in screen has it.</summary>
     public void ShowStart()
     {
@@ -106,7 +108,7 @@ public sealed class MainLoadingScreen : Node
 
     public void ShowProgress(int percentage)
     {
-        m_LateNotice.Active = false;
+        HideLateNotice();
         m_Bar.MoveTo(percentage / 100f);
     }
 
