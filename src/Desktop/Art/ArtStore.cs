@@ -71,8 +71,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return ready.Task;
     }
 
-    /// <summary>Begins with the pictures that the start has always shown first.</summary>
-    public void ReadAhead(PictureBook pictures) => _ = Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
+    /// <summary>Begins with the pictures that the start has always shown first. The task ends when they can be drawn.</summary>
+    public Task ReadAhead(PictureBook pictures) => Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
     /// <summary>The pixels themselves, for the system's own uses.</summary>
     public Task<Pixels> GetPixels(Picture picture, float scale) => Task.Run(() => m_Workshop.Make(new Raster(picture, scale)));

@@ -24,7 +24,7 @@ internal static class GameStart
         {
             Task.Run(GlyphBook.Warm);
             var host = new DesktopHost(window, options.DataFolder, addresses);
-            window.View.Art.ReadAhead(host.Pictures);
+            window.Opening.Awaited = window.View.Art.ReadAhead(host.Pictures);
             window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window, remote is null ? Configure(options, server) : Task.FromResult(remote));

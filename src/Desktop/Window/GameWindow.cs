@@ -11,6 +11,9 @@ namespace Quillfern.Desktop.Window;
 /// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
+    /// <summary>The first one may still have the size in which the system has made the window.</summary>
+    private const int OPENING_FRAMES = 2;
+
     private readonly GraphicsDeviceManager m_Graphics;
     private readonly FrameLimiter m_Limiter;
     private Rectangle m_WindowedSize;
@@ -18,7 +21,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     // The window changes between two frames, not in the midst of one or within a call of the system.
     private Action? m_Change;
     private StartFault? m_Fault;
-    private bool m_IsOpen;
+    private int m_OpeningFrames;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
@@ -118,22 +121,24 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         var change = m_Change;
         m_Change = null;
         change?.Invoke();
-        if (m_IsOpen && Ready is { } ready)
+        if (m_OpeningFrames >= OPENING_FRAMES && Ready is { } ready)
         {
             Ready = null;
             ready();
             FollowSize();
             ShowIcon();
         }
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !Options.Offscreen);
-        else ShowOpening();
+        var isOpening = Opening is { IsOver: false };
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !Options.Offscreen);
+        if (Stage is null || isOpening) ShowOpening();
+        else Opening?.Dispose();
     }
 
     private void ShowOpening()
     {
         GraphicsDevice.Clear(StageView.Sky);
         Opening?.Show(GraphicsDevice);
-        m_IsOpen = true;
+        m_OpeningFrames++;
     }
 
     protected override void EndDraw()

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
@@ -10,14 +11,19 @@ namespace Quillfern.Desktop.Window;
 /// The first picture of an earlier start, so that the logo is there with the first frame, long before the game is able to draw it. On the
 /// first starts there is none yet, and the frame stays plain.
 /// </summary>
-internal sealed class Opening
+internal sealed class Opening : IDisposable
 {
     private const int VERSION = 1;
+
+    private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(3);
 
     private readonly PixelCache m_Cache;
     private readonly string m_Name;
     private readonly int m_Width, m_Height;
     private readonly Task<byte[]?> m_Pixels;
+    private readonly long m_Start = Stopwatch.GetTimestamp();
+    private Texture2D? m_Texture;
+    private TriangleBatch? m_Batch;
 
     /// <summary>Begins to read it, while the system makes the window.</summary>
     public Opening(Options options)
@@ -28,15 +34,23 @@ internal sealed class Opening
         m_Pixels = Task.Run(() => m_Cache.TryRead(m_Name, m_Width * m_Height * 4, out var pixels) ? pixels : null);
     }
 
+    /// <summary>What the game's own first picture needs. Until then this one stays, so that nothing comes piece by piece.</summary>
+    public Task Awaited { private get; set; } = Task.CompletedTask;
+
+    public bool IsOver => Awaited.IsCompleted || Stopwatch.GetElapsedTime(m_Start) > m_Longest;
+
     /// <summary>Draws it over the whole window if it has been read by now.</summary>
     public void Show(GraphicsDevice device)
     {
         if (m_Pixels is not { IsCompletedSuccessfully: true, Result: { } pixels }) return;
-        using var texture = new Texture2D(device, m_Width, m_Height);
-        texture.SetData(pixels);
-        using var batch = new TriangleBatch(device);
+        if (m_Texture is null)
+        {
+            m_Texture = new Texture2D(device, m_Width, m_Height);
+            m_Texture.SetData(pixels);
+        }
+        var batch = m_Batch ??= new TriangleBatch(device);
         batch.Begin(new Vector2(2), new Rectangle(0, 0, m_Width, m_Height));
-        var corners = batch.TakeQuad(texture);
+        var corners = batch.TakeQuad(m_Texture);
         for (var i = 0; i < 4; i++)
         {
             var (right, down) = (i is 1 or 2 ? 1 : 0, i >= 2 ? 1 : 0);
@@ -44,6 +58,13 @@ internal sealed class Opening
                 new Microsoft.Xna.Framework.Vector3(right * 2 - 1, 1 - down * 2, 0), Microsoft.Xna.Framework.Color.White, new(right, down));
         }
         batch.Flush();
+    }
+
+    public void Dispose()
+    {
+        m_Texture?.Dispose();
+        m_Batch?.Dispose();
+        (m_Texture, m_Batch) = (null, null);
     }
 
     /// <summary>Keeps a picture for the next start.</summary>

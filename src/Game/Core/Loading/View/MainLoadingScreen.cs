@@ -54,7 +54,7 @@ public sealed class MainLoadingScreen : Node
     public async void AppearWhenReady()
     {
         Alpha = 0;
-        var pictures = Stage.Current.Host.Prepare([Visual.Background, Visual.Overlay, "logo/letters", "logo/quill", "fx/glow", "ui/label"]);
+        var pictures = Stage.Current.Host.Prepare([Visual.Background, Visual.Overlay, "logo/letters", "logo/quill", "fx/glow", "scenes/cloud", "ui/label"]);
         await Waits.WaitForTask(pictures, DestroyToken);
         if (!IsDestroyed) this.TweenAlpha(1, 0.4f, Ease.Linear);
     }
