@@ -9,7 +9,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public PictureBook Pictures { get; } = new(artFolder);
     public SilentOutput Sound { get; } = new(static () => Stage.Current.Time.Real);
     ISoundOutput IHost.Sound => Sound;
-    public string DataFolder { get; } = dataFolder ?? Directory.CreateTempSubdirectory("quillfern-").FullName;
+    public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("quillfern-").FullName;
     public string Clipboard { get; set; } = "";
     public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];

@@ -38,6 +38,10 @@ public sealed class LostLineTests : GameTest
         SitDown();
         var (before, seat, hands) = (Game!, Game!.Table.Seats.UserSeat, 0);
         before.Events.OnNewHandStarted += (_, _) => hands++;
+        before.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.FOLD, 0);
+        };
         Server.Switch($$"""{"switch":"flood","gameId":{{before.GameId}},"messages":12}""");
         Run(() => hands > 0, 30, pace: 1);
         Assert.Equal((before, seat), (Game, Game.Table.Seats.UserSeat));
@@ -47,7 +51,7 @@ public sealed class LostLineTests : GameTest
     public void After_a_crash_in_mid_hand_the_stack_is_that_from_before_it()
     {
         SitDown();
-        var (before, stack, isRaised) = (Game!, 0L, false);
+        var (before, stack, isRaised) = (Game!, TournamentManager.Instance.GetRecommendedCashGameTournament()!.MaxBuyin, false);
         before.Events.OnNewHandStarted += (_, hand) => stack = hand.playerData[before.Table.Seats.UserSeat].chips;
         before.Events.OnTurnStart += (_, turn, player) =>
         {

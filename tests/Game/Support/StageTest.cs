@@ -6,12 +6,18 @@ namespace Quillfern.Game.Tests.Support;
 /// <summary>A fresh stage for each test. An error that was logged and not asked for with <see cref="Expect"/> fails the test.</summary>
 public abstract class StageTest : IDisposable
 {
+    // Made by the first game that is started, and kept for all others.
+    private static readonly string m_Sounds = Directory.CreateTempSubdirectory("quillfern-sounds-").FullName;
+
     private readonly List<LogLine> m_Errors = [];
+
+    static StageTest() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(m_Sounds, recursive: true);
 
     protected StageTest()
     {
         Log.Written += Note;
         Host = new HeadlessHost(ArtFolder);
+        if (!OperatingSystem.IsWindows()) Directory.CreateSymbolicLink(Path.Combine(Host.DataFolder, "sounds"), m_Sounds);
         Stage = new Stage(Host);
     }
 
@@ -63,7 +69,8 @@ public abstract class StageTest : IDisposable
 
     public virtual void Dispose()
     {
-        Stage.Root.DestroyNow();
+        // A test may have made another one.
+        Engine.Stage.Current.Root.DestroyNow();
         Log.Written -= Note;
         Clean(Host.DataFolder);
         Assert.Empty(m_Errors);
