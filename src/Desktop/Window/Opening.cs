@@ -16,11 +16,12 @@ internal sealed class Opening : IDisposable
     private const int VERSION = 1;
 
     private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(3);
+    private static readonly Task<byte[]?> m_None = Task.FromResult<byte[]?>(null);
 
     private readonly PixelCache m_Cache;
     private readonly string m_Name;
     private readonly int m_Width, m_Height;
-    private readonly Task<byte[]?> m_Pixels;
+    private Task<byte[]?> m_Pixels;
     private readonly long m_Start = Stopwatch.GetTimestamp();
     private Texture2D? m_Texture;
     private TriangleBatch? m_Batch;
@@ -64,7 +65,7 @@ internal sealed class Opening : IDisposable
     {
         m_Texture?.Dispose();
         m_Batch?.Dispose();
-        (m_Texture, m_Batch) = (null, null);
+        (m_Texture, m_Batch, m_Pixels) = (null, null, m_None);
     }
 
     /// <summary>Keeps a picture for the next start.</summary>

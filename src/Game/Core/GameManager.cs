@@ -105,7 +105,6 @@ public sealed class GameManager : Singleton<GameManager>
     {
         _ = ApplicationLogger.Instance;
         _ = SaveAndLoadProxy.Instance;
-        _ = SessionInfo.Instance;
         _ = LoadManager.Instance;
         _ = LevelManager.Instance;
         _ = UserManager.Instance;

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Profile;
 
@@ -23,7 +24,7 @@ public sealed class ProfilePopup : BasePopup
     protected override Node Build()
     {
         m_Numbers = new Node { Size = new Vector2(RIGHT_WIDTH, HEIGHT) };
-        Show(ProfileStatistics.Of(UserManager.Instance.Statistics));
+        Show(UserManager.Instance.Statistics);
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1300, 790),
@@ -38,7 +39,8 @@ public sealed class ProfilePopup : BasePopup
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var numbers = m_Numbers;
         var reply = await UserService.GetProfile(User.UserID);
-        if (!numbers.IsDestroyed && reply.IsResult(out var profile) && ProfileStatistics.Read(profile) is { } statistics) Show(statistics);
+        if (numbers.IsDestroyed || !reply.IsResult(out var answer)) return;
+        if (answer.Object("profile")?.Object("pokerStatistics") is { } statistics) Show(UserStatistics.Read(statistics));
     }
 
     private static Frame About() => new("ui/frame_sheet")
@@ -80,7 +82,7 @@ public sealed class ProfilePopup : BasePopup
         return level;
     }
 
-    private void Show(ProfileStatistics statistics)
+    private void Show(UserStatistics statistics)
     {
         m_Numbers.Clear();
         m_Numbers.Add(BestHand(statistics.BestHand));

@@ -2,9 +2,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Core;
 
@@ -46,9 +49,12 @@ public sealed class DisplayTests : StageTest
         var told = new List<bool>();
         GameEvents.OnFullScreenChanged += told.Add;
         var display = Start(Directory.CreateTempSubdirectory("quillfern-").FullName);
+        PopupManager.Instance.Show<SettingsPopup>();
+        Stage.Current.Step();
         display.IsFullScreen = true;
         Stage.Current.Step();
         Stage.Current.Step();
+        Assert.True(Stage.Current.Root.Find("FULL_SCREENSwitch") is Toggle { IsOn: true });
         ResolutionManager.Instance.SetFullScreen(false);
         Stage.Current.Step();
         Assert.Equal([true, false], told);

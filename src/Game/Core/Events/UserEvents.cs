@@ -17,6 +17,5 @@ public static class UserEvents
     public static Action<long, bool>? OnChipsChanged;
     public static Action<long, bool>? OnHalvestraMoneyChanged;
 
-    public static Action<int>? OnRingIdChanged;
     public static Action? OnSaloonMaintenance;
 }

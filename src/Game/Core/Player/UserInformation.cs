@@ -10,13 +10,11 @@ public sealed class UserInformation
     private long m_HalvestraMoney;
     private int m_Level;
     private long m_Experience;
-    private int m_Ring;
 
     public string Name { get; set; } = "";
 
     /// <summary>-1 while nobody is signed in.</summary>
     public long UserID { get; set; } = -1;
-    public string Email { get; set; } = "";
 
     /// <summary>The log-in token. Never part of any text.</summary>
     public string Token { get; set; } = "";
@@ -24,21 +22,9 @@ public sealed class UserInformation
     /// <summary>What the tutorial pays out, while it still has to be played.</summary>
     public long StartChips { get; set; }
 
-    /// <summary>The level at the player's first log-in on this device.</summary>
-    public int LoggedInLevel { get; set; }
-    public int AvatarId { get; set; }
-    public int BoardwalkToken { get; set; }
-    public string Country { get; set; } = "";
-    public string SessionCountry { get; set; } = "";
-    public bool New { get; set; }
     public bool Developer { get; set; }
     public long CreationDate { get; set; }
-    public float CurrentSessionTime { get; set; }
-    public double TotalPlaytime { get; set; }
-    public int LoginCount { get; set; }
-    public int InAppPurchasesCount { get; set; }
     public bool NeedsTutorial { get; set; }
-    public int CommunityID { get; set; } = -1;
 
     /// <summary>Tables that were unlocked by purchase, whatever the level.</summary>
     public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
@@ -74,16 +60,6 @@ public sealed class UserInformation
             var before = m_Level;
             m_Level = value;
             if (before != 0) UserEvents.OnLevelChanged.Raise(value, before);
-        }
-    }
-
-    public int Ring
-    {
-        get => m_Ring;
-        set
-        {
-            m_Ring = value;
-            UserEvents.OnRingIdChanged.Raise(value);
         }
     }
 

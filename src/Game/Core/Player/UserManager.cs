@@ -1,7 +1,5 @@
-using Quillfern.Engine;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Core.Player;
 
@@ -9,12 +7,8 @@ namespace Quillfern.Game.Core.Player;
 public sealed record RunningTable(long GameId, string LocationUid);
 
 /// <summary>Where the rest of the game finds the signed-in player.</summary>
-public sealed class UserManager : Singleton<UserManager>, IUpdate
+public sealed class UserManager : Singleton<UserManager>
 {
-    private const string PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY = "playTimeUntilLevelUp";
-
-    private double m_CountLevelTimeFrom;
-
     public UserInformation Information { get; set; } = new();
     public UserStatistics Statistics { get; set; } = new();
 
@@ -29,34 +23,8 @@ public sealed class UserManager : Singleton<UserManager>, IUpdate
     public bool CheckTournamentUnlockStatus(int requiredLevel, int locationId) =>
         Information.Level >= requiredLevel || Information.UnlockedTournaments.Contains(locationId);
 
-    /// <summary>Seconds played since the last level was reached, earlier runs included.</summary>
-    public float PlayTimeUntilLevelUp =>
-        SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
+    protected override void OnCreate() => UserEvents.OnLevelChanged += Report;
+    protected override void OnDestroy() => UserEvents.OnLevelChanged -= Report;
 
-    public void Update()
-    {
-        Information.CurrentSessionTime += Stage.Current.Time.RealDelta;
-        Information.TotalPlaytime += Stage.Current.Time.RealDelta;
-    }
-
-    protected override void OnCreate()
-    {
-        UserEvents.OnLevelChanged += CountAnew;
-        Stage.Current.Quitting += KeepPlayTime;
-    }
-
-    protected override void OnDestroy()
-    {
-        UserEvents.OnLevelChanged -= CountAnew;
-        Stage.Current.Quitting -= KeepPlayTime;
-    }
-
-    private void CountAnew(int level, int before)
-    {
-        APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, level, before);
-        SaveAndLoadProxy.Instance.SaveInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY, 0);
-        m_CountLevelTimeFrom = Stage.Current.Time.Scaled;
-    }
-
-    private void KeepPlayTime() => SaveAndLoadProxy.Instance.SaveInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY, (int)PlayTimeUntilLevelUp);
+    private static void Report(int level, int before) => APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, level, before);
 }

@@ -1,24 +1,25 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
 namespace Quillfern.Game.Core.Player;
 
-/// <summary>The player's poker statistics of all time.</summary>
+/// <summary>How a player has fared at the tables so far.</summary>
 public sealed record UserStatistics
 {
-    public long TotalChipsWon { get; init; }
-    public long BiggestPotWon { get; init; }
-    public int TotalHandsWon { get; init; }
     public int TotalHandsPlayed { get; init; }
+
+    /// <summary>As the servers name hands; empty before the first.</summary>
     public string BestHand { get; init; } = "";
-    public int TotalHandsWonWithFullHouse { get; init; }
-    public int TotalHandsWonWithFlush { get; init; }
-    public int TotalHandsWonWithStraight { get; init; }
-    public int TotalHandsWonWithTwoPairs { get; init; }
-    public int TotalHandWonWith72 { get; init; }
-    public int TotalTimesOnFire { get; init; }
-    public int TotalSitNGoWon { get; init; }
-    public int TotalSpinAndPlayWon { get; init; }
+    public int TotalHandsWon { get; init; }
+    public long BiggestPotWon { get; init; }
     public int TotalPlayersBusted { get; init; }
-    public int TotalTimesRebought { get; init; }
-    public int TotalTimesGottenRoyalFlush { get; init; }
-    public int TotalTimesFoldedWithAA { get; init; }
-    public int AchievementsCompleted { get; init; }
+
+    public static UserStatistics Read(JsonObject from) => new()
+    {
+        TotalHandsPlayed = from.Int("totalHandsPlayed"),
+        BestHand = from.Text("bestHand"),
+        TotalHandsWon = from.Int("winHand"),
+        BiggestPotWon = from.Long("biggestHandWon"),
+        TotalPlayersBusted = from.Int("bustPlayer"),
+    };
 }

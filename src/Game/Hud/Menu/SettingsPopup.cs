@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Display;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
@@ -25,6 +26,7 @@ public sealed class SettingsPopup : BasePopup
     private const float LIST = INNER - 88;
     private const float MOST_HEIGHT = 748;
     private const float GAP = 8;
+    private const string FULL_SCREEN = "FULL_SCREEN";
 
     private static readonly TextLook m_ServerLook = TextLook.Faint with { Name = "Server", Top = "#E63C22", Bottom = "#E63C22" };
 
@@ -44,6 +46,29 @@ public sealed class SettingsPopup : BasePopup
             },
         },
     };
+
+    protected override void OnEnable()
+    {
+        GameEvents.OnFullScreenChanged += FollowFullScreen;
+        PopupEvents.OnPopupClosed += FollowLanguage;
+    }
+
+    protected override void OnDisable()
+    {
+        GameEvents.OnFullScreenChanged -= FollowFullScreen;
+        PopupEvents.OnPopupClosed -= FollowLanguage;
+    }
+
+    /// <summary>F11 and the system change it too.</summary>
+    private void FollowFullScreen(bool isFull)
+    {
+        if (Find(FULL_SCREEN + "Switch") is Toggle toggle) toggle.IsOn = isFull;
+    }
+
+    private void FollowLanguage(BasePopup closed)
+    {
+        if (closed is LanguageSelectPopup && Find("LANGUAGE")?.Find("Value") is Label value) value.Text = CurrentLanguage;
+    }
 
     private static Column MakeList()
     {
@@ -89,11 +114,10 @@ public sealed class SettingsPopup : BasePopup
     }
 
     private static Node MakeFullScreen(IDisplay display) =>
-        SettingsTile.Switch("icons/screen", "FULL_SCREEN", display.IsFullScreen, ResolutionManager.Instance.SetFullScreen);
+        SettingsTile.Switch("icons/screen", FULL_SCREEN, display.IsFullScreen, ResolutionManager.Instance.SetFullScreen);
 
     private static Node MakeLanguage() => SettingsTile.Opening(
-        "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>,
-        Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant()));
+        "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>, CurrentLanguage);
 
     private Node MakeFoot()
     {
@@ -137,6 +161,7 @@ public sealed class SettingsPopup : BasePopup
         button.DelayedAction(() => button.Icon = "icons/copy", 1.5f);
     }
 
+    private static Text CurrentLanguage => Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant());
     private static SoundManager Sounds => SoundManager.Instance;
     private static FrameCounter Frames => GameManager.Instance.FrameCounter;
 
