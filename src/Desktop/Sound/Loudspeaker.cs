@@ -34,7 +34,10 @@ internal sealed class Loudspeaker : ISoundOutput
     private Voice Start(SoundBuffer buffer, float volume, float pitch, bool loop)
     {
         if (!m_Effects.TryGetValue(buffer, out var effect)) m_Effects.Add(buffer, effect = Load(buffer));
-        var voice = new Voice(effect.CreateInstance(), loop) { Volume = volume, Pitch = pitch };
+        var instance = effect.CreateInstance();
+        // The device counts in octaves.
+        instance.Pitch = MathF.Log2(Math.Clamp(pitch, 0.5f, 2));
+        var voice = new Voice(instance, loop) { Volume = volume };
         m_Voices.Add(voice);
         voice.Start();
         return voice;
@@ -51,8 +54,6 @@ internal sealed class Loudspeaker : ISoundOutput
 
     private sealed class Voice(SoundEffectInstance instance, bool loop) : IVoice, IDisposable
     {
-        private float m_Pitch = 1;
-
         public bool IsPlaying => !instance.IsDisposed && instance.State == SoundState.Playing;
 
         public float Volume
@@ -61,17 +62,6 @@ internal sealed class Loudspeaker : ISoundOutput
             set
             {
                 if (!instance.IsDisposed) instance.Volume = Math.Clamp(value, 0, 1);
-            }
-        }
-
-        /// <summary>The device counts in octaves.</summary>
-        public float Pitch
-        {
-            get => m_Pitch;
-            set
-            {
-                m_Pitch = Math.Clamp(value, 0.5f, 2);
-                if (!instance.IsDisposed) instance.Pitch = MathF.Log2(m_Pitch);
             }
         }
 

@@ -15,6 +15,5 @@ public interface IVoice
 {
     bool IsPlaying { get; }
     float Volume { get; set; }
-    float Pitch { get; set; }
     void Stop();
 }

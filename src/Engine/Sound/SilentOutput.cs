@@ -18,7 +18,7 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
         m_Voices.RemoveAll(static voice => !voice.IsPlaying);
-        var voice = new SilentVoice(buffer, clock, loop) { Volume = volume, Pitch = pitch };
+        var voice = new SilentVoice(buffer, clock, pitch, loop) { Volume = volume };
         m_Voices.Add(voice);
         return voice;
     }
@@ -27,33 +27,18 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
 public sealed class SilentVoice : IVoice
 {
     private readonly Func<double> m_Clock;
-    private double m_Since;
-    private double m_Left;
-    private float m_Pitch = 1;
+    private readonly double m_End;
     private bool m_Stopped;
 
-    internal SilentVoice(SoundBuffer buffer, Func<double> clock, bool loop)
+    internal SilentVoice(SoundBuffer buffer, Func<double> clock, float pitch, bool loop)
     {
         (Buffer, Loop, m_Clock) = (buffer, loop, clock);
-        (m_Since, m_Left) = (clock(), buffer.Seconds);
+        m_End = clock() + buffer.Seconds / pitch;
     }
 
     public SoundBuffer Buffer { get; }
     public bool Loop { get; }
     public float Volume { get; set; }
-
-    public float Pitch
-    {
-        get => m_Pitch;
-        set
-        {
-            // What has been heard until now was heard at the old speed.
-            var now = m_Clock();
-            m_Left -= (now - m_Since) * m_Pitch;
-            (m_Since, m_Pitch) = (now, value);
-        }
-    }
-
-    public bool IsPlaying => !m_Stopped && (Loop || (m_Clock() - m_Since) * m_Pitch < m_Left);
+    public bool IsPlaying => !m_Stopped && (Loop || m_Clock() < m_End);
     public void Stop() => m_Stopped = true;
 }

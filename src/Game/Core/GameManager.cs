@@ -87,9 +87,9 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
     private static void PlayTheme(string scene)
     {
-        var volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : SoundManager.OWN;
+        float? volume = UserManager.Instance.Information.NeedsTutorial ? 0.4f : null;
         if (scene == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1, volume);
-        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6, stopPlayingOnComplete: true);
+        else SoundManager.Instance.FadeOutSound(SoundNames.THEME, 6);
     }
 
     /// <summary>What the game prints and reads without naming a culture means the same on every machine.</summary>

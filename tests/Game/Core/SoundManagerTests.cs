@@ -56,7 +56,7 @@ public sealed class SoundManagerTests : StageTest
         m_Manager.PlaySound("TICK");
         Assert.Single(Playing);
         m_Manager.PlaySound("Tick", oneShot: true);
-        m_Manager.PlaySound("Tick", oneShot: true, volume: 0.25f);
+        m_Manager.PlaySound("Tick", oneShot: true);
         Assert.Equal(3, Playing.Count);
         Wait(0.6f);
         Assert.False(m_Manager.IsPlaying("Tick"));
@@ -76,23 +76,16 @@ public sealed class SoundManagerTests : StageTest
         Wait(1);
         Assert.Equal(1, theme.Volume);
 
-        m_Manager.FadeOutSound("Theme", 1, stopPlayingOnComplete: false);
+        m_Manager.FadeOutSound("Theme", 1);
         Wait(0.5f);
         Assert.InRange(theme.Volume, 0.45f, 0.55f);
-        Wait(0.6f);
-        Assert.Equal((true, 0), (theme.IsPlaying, theme.Volume));
 
         m_Manager.FadeInSound("Theme", 0.5f, volume: 0.4f);
         Wait(0.6f);
         Assert.Same(theme, Assert.Single(Playing));
         Assert.Equal(0.4f, theme.Volume);
 
-        m_Manager.FadeOutSound("Theme", 1, stopPlayingOnComplete: true);
-        Wait(0.5f);
-        m_Manager.SetVolume("Theme", SoundManager.OWN);
-        Wait(1);
-        Assert.Equal((true, 1), (theme.IsPlaying, theme.Volume));
-        m_Manager.FadeOutSound("Theme", 0.5f, stopPlayingOnComplete: true);
+        m_Manager.FadeOutSound("Theme", 0.5f);
         Wait(0.6f);
         Assert.Empty(Playing);
     }

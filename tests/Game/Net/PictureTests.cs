@@ -1,5 +1,4 @@
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Pictures;
@@ -22,12 +21,10 @@ public sealed class PictureTests : StageTest
     public void A_picture_is_downloaded_once_however_many_ask_and_is_there_without_a_network_next_time()
     {
         m_Web.Files["cat.png"] = Png(300, 200);
-        var (one, other) = (new Image(), new Image());
-        DownloadManager.Instance.GetImage(one, m_Web.Address + "cat.png");
-        DownloadManager.Instance.GetImage(other, m_Web.Address + "cat.png");
-        Until(() => one.Picture is not null && other.Picture is not null);
-        Assert.Same(one.Picture, other.Picture);
-        Assert.Equal(new(300, 200), one.Picture!.Size);
+        _ = DownloadManager.Instance.GetPicture(m_Web.Address + "cat.png");
+        var cat = Get(m_Web.Address + "cat.png");
+        Assert.Same(cat, Get(m_Web.Address + "cat.png"));
+        Assert.Equal(new(300, 200), cat?.Size);
         Assert.Equal(["cat.png"], m_Web.Asked);
 
         m_Web.Dispose();

@@ -11,7 +11,6 @@ internal sealed class AudioSource(Sound sound)
     private IVoice? m_Voice;
     private float m_Volume = 1;
     private float m_GroupVolume = 1;
-    private float m_Pitch = 1;
     private bool m_AwaitsClip;
 
     public Sound Sound => sound;
@@ -37,28 +36,19 @@ internal sealed class AudioSource(Sound sound)
         }
     }
 
-    public float Pitch
-    {
-        set
-        {
-            m_Pitch = value;
-            if (m_Voice is not null) m_Voice.Pitch = value;
-        }
-    }
-
     /// <summary>Plays from the start. Music that isn't made yet begins as soon as it is; any other sound would come too late.</summary>
     public void Play()
     {
         m_Voice?.Stop();
-        m_Voice = Start(m_Pitch, sound.Loop);
+        m_Voice = Start(sound.Loop);
         m_AwaitsClip = m_Voice is null && sound.Loop;
     }
 
-    /// <summary>Plays once, on top of what is playing, which keeps its pitch.</summary>
-    public void PlayOneShot(float pitch)
+    /// <summary>Plays once, on top of what is playing.</summary>
+    public void PlayOneShot()
     {
         m_OneShots.RemoveAll(static voice => !voice.IsPlaying);
-        if (Start(pitch, loop: false) is { } voice) m_OneShots.Add(voice);
+        if (Start(loop: false) is { } voice) m_OneShots.Add(voice);
     }
 
     public void Stop()
@@ -83,8 +73,8 @@ internal sealed class AudioSource(Sound sound)
 
     public void StopFade() => Tween.Kill(this);
 
-    private IVoice? Start(float pitch, bool loop) =>
-        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, pitch, loop) : null;
+    private IVoice? Start(bool loop) =>
+        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch, loop) : null;
 
     private void SetVoices()
     {

@@ -11,9 +11,6 @@ namespace Quillfern.Game.Core.Sounds;
 /// <summary>Plays every sound of the game by its name, in capitals or not, and keeps the player's switches for music and effects.</summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
-    /// <summary>As volume or pitch: the sound's own.</summary>
-    public const float OWN = -1;
-
     private const string MUSIC_ENABLED = "musicEnabled";
     private const string SFX_ENABLED = "sfxEnabled";
 
@@ -49,47 +46,30 @@ public sealed class SoundManager : Singleton<SoundManager>
     }
 
     /// <summary>Plays from the start, or with <paramref name="oneShot"/> on top of what already plays of this sound.</summary>
-    public void PlaySound(string name, bool oneShot = false, float volume = OWN, float pitch = OWN)
+    public void PlaySound(string name, bool oneShot = false)
     {
-        if (Find(name, "play") is not { } source) return;
+        if (Find(name) is not { } source) return;
         source.StopFade();
-        source.Volume = volume == OWN ? source.Sound.Volume : volume;
-        if (pitch == OWN) pitch = source.Sound.Pitch;
-        if (oneShot)
-        {
-            source.PlayOneShot(pitch);
-            return;
-        }
-        source.Pitch = pitch;
-        source.Play();
+        source.Volume = source.Sound.Volume;
+        if (oneShot) source.PlayOneShot();
+        else source.Play();
     }
 
-    public void FadeInSound(string name, float time, float volume = OWN, float pitch = OWN)
+    /// <summary>One that is still fading out comes back from where it is. Without a volume it gets its own.</summary>
+    public void FadeInSound(string name, float time, float? volume = null)
     {
-        if (Find(name, "play") is not { } source) return;
+        if (Find(name) is not { } source) return;
         if (!source.IsPlaying)
         {
             source.Volume = 0;
             source.Play();
         }
-        if (pitch != OWN) source.Pitch = pitch;
-        source.Fade(volume == OWN ? source.Sound.Volume : volume, time);
+        source.Fade(volume ?? source.Sound.Volume, time);
     }
 
-    /// <summary>Without <paramref name="stopPlayingOnComplete"/> it goes on in silence and can be faded in again where it is.</summary>
-    public void FadeOutSound(string name, float time, bool stopPlayingOnComplete)
+    public void FadeOutSound(string name, float time)
     {
-        if (Find(name, "play") is not { IsPlaying: true } source) return;
-        source.Fade(0, time, stopPlayingOnComplete ? source.Stop : null);
-    }
-
-    public void SetVolume(string name, float volume, float time = 0)
-    {
-        if (Find(name, "set the volume of") is not { } source) return;
-        var aim = volume == OWN ? source.Sound.Volume : volume;
-        source.StopFade();
-        if (time > 0) source.Fade(aim, time);
-        else source.Volume = aim;
+        if (Find(name) is { IsPlaying: true } source) source.Fade(0, time, source.Stop);
     }
 
     public bool IsPlaying(string name) => m_Sources.GetValueOrDefault(name)?.IsPlaying == true;
@@ -127,10 +107,10 @@ public sealed class SoundManager : Singleton<SoundManager>
         SaveAndLoadProxy.Instance.SaveBool(key, value);
     }
 
-    private AudioSource? Find(string name, string purpose)
+    private AudioSource? Find(string name)
     {
         if (m_Sources.TryGetValue(name, out var source)) return source;
-        Log.Warning($"SoundManager: could not {purpose} \"{name}\", there is no such sound.");
+        Log.Warning($"SoundManager: there is no sound {name}.");
         return null;
     }
 

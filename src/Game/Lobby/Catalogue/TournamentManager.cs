@@ -30,7 +30,6 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
-    public Tournament? GetTournamentBySaloonId(int saloonId) => Tournaments.FirstOrDefault(one => one.SaloonId == saloonId);
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type) => Tournaments.Where(one => one.Type == type);
 
     /// <summary>Those at which the player may sit down now, cheapest first.</summary>

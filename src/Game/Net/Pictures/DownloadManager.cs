@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
 
@@ -22,15 +21,6 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     /// <summary>Held by those who show them, so that none stays for good.</summary>
     private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
-
-    /// <summary>Shows a picture in an image when it has come, unless another has been asked for there meanwhile.</summary>
-    public async void GetImage(Image target, string address, Action? onComplete = null)
-    {
-        var before = target.Picture;
-        if (await GetPicture(address) is not { } picture || target.IsDestroyed || target.Picture != before) return;
-        target.Picture = picture;
-        onComplete?.Invoke();
-    }
 
     /// <summary>Null when there is none.</summary>
     public Task<Picture?> GetPicture(string address)

@@ -118,7 +118,7 @@ public sealed class PokerView : Node, IUpdate
     private void PlayTimer(bool runsOut)
     {
         if (runsOut) PlaySound(SoundNames.DECISION_TIMER);
-        else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f, stopPlayingOnComplete: true);
+        else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f);
     }
 
     public void Update()
