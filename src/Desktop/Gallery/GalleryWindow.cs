@@ -9,14 +9,15 @@ internal static class GalleryWindow
 {
     public static void Open(Options options, IReadOnlyList<Exhibit> exhibits)
     {
-        var data = Directory.CreateTempSubdirectory("quillfern-gallery-").FullName;
         using var window = new GameWindow(options);
+        var data = "";
         window.Ready += () =>
         {
+            data = Directory.CreateTempSubdirectory("quillfern-gallery-").FullName;
             window.Stage = new Stage(new DesktopHost(window, data));
             window.Stage.Root.Add(new GalleryBrowser(exhibits, options.Exhibit));
         };
         window.Open();
-        Directory.Delete(data, recursive: true);
+        if (data.Length > 0) Directory.Delete(data, recursive: true);
     }
 }

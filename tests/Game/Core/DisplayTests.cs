@@ -25,9 +25,8 @@ public sealed class DisplayTests : StageTest
     {
         var told = new List<Resolution>();
         GameEvents.OnResolutionChanged += told.Add;
-        var folder = Directory.CreateTempSubdirectory("quillfern-").FullName;
 
-        Start(folder);
+        Start();
         Assert.Equal([new(2560, 1440, 60), new(1920, 1080, 60), new(1280, 720, 60)], ResolutionManager.Instance.Resolutions);
         ResolutionManager.Instance.SetResolution(3);
         ResolutionManager.Instance.SetResolution(-1);
@@ -37,7 +36,7 @@ public sealed class DisplayTests : StageTest
         Stage.Current.Quit();
 
         told.Clear();
-        var display = Start(folder);
+        var display = Start();
         Assert.Equal([new Resolution(1280, 720)], told);
         Assert.True(display.IsFullScreen);
         GameEvents.OnResolutionChanged -= told.Add;
@@ -48,7 +47,7 @@ public sealed class DisplayTests : StageTest
     {
         var told = new List<bool>();
         GameEvents.OnFullScreenChanged += told.Add;
-        var display = Start(Directory.CreateTempSubdirectory("quillfern-").FullName);
+        var display = Start();
         PopupManager.Instance.Show<SettingsPopup>();
         Stage.Current.Step();
         display.IsFullScreen = true;
@@ -93,10 +92,10 @@ public sealed class DisplayTests : StageTest
         SafeArea.OnSafeAreaChanged -= told.Add;
     }
 
-    private static FakeDisplay Start(string folder)
+    private FakeDisplay Start()
     {
         var display = new FakeDisplay();
-        _ = new Stage(new HeadlessHost(ArtFolder, folder) { Display = display });
+        _ = new Stage(new HeadlessHost(ArtFolder, Host.DataFolder) { Display = display });
         ResolutionManager.Instance.Init();
         Stage.Current.Step();
         return display;
