@@ -36,10 +36,10 @@ internal sealed class Loudspeaker : ISoundOutput
         if (!m_Effects.TryGetValue(buffer, out var effect)) m_Effects.Add(buffer, effect = Load(buffer));
         var instance = effect.CreateInstance();
         // The device counts in octaves.
-        instance.Pitch = MathF.Log2(Math.Clamp(pitch, 0.5f, 2));
-        var voice = new Voice(instance, loop) { Volume = volume };
+        (instance.IsLooped, instance.Pitch) = (loop, MathF.Log2(Math.Clamp(pitch, 0.5f, 2)));
+        var voice = new Voice(instance) { Volume = volume };
         m_Voices.Add(voice);
-        voice.Start();
+        instance.Play();
         return voice;
     }
 
@@ -52,7 +52,7 @@ internal sealed class Loudspeaker : ISoundOutput
     private static SoundEffect Load(SoundBuffer buffer) =>
         new(MemoryMarshal.AsBytes(buffer.Samples.AsSpan()).ToArray(), buffer.Rate, (AudioChannels)buffer.Channels);
 
-    private sealed class Voice(SoundEffectInstance instance, bool loop) : IVoice, IDisposable
+    private sealed class Voice(SoundEffectInstance instance) : IVoice, IDisposable
     {
         public bool IsPlaying => !instance.IsDisposed && instance.State == SoundState.Playing;
 
@@ -63,12 +63,6 @@ internal sealed class Loudspeaker : ISoundOutput
             {
                 if (!instance.IsDisposed) instance.Volume = Math.Clamp(value, 0, 1);
             }
-        }
-
-        public void Start()
-        {
-            instance.IsLooped = loop;
-            instance.Play();
         }
 
         public void Stop()
