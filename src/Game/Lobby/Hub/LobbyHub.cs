@@ -22,8 +22,8 @@ public sealed class LobbyHub : Node
     private const float HOST_HEIGHT = 640;
 
     private readonly HubSelector m_Tables = new() { Size = Screen.Design };
-    private readonly Mascot m_Host = new("host", new Vector2(380, 575));
-    private readonly Mascot m_Robin = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.91f), Y = 276 };
+    private readonly Mascot m_Host = new("host", new Vector2(380, 575)) { Pastime = "think" };
+    private readonly Mascot m_Robin = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.91f), Y = 276, Pastime = "hop" };
     private readonly Node m_Halvestra;
     private readonly Node m_Pembrik;
 

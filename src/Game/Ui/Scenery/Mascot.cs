@@ -10,6 +10,7 @@ public sealed class Mascot : Node, IUpdate, IPress
 {
     private const float REACH = 0.175f;
     private const float TURN_SECONDS = 0.2f;
+    private const float LEAST_REST = 14, MOST_REST = 40;
 
     /// <summary>From the pointer to the eyes, at which they look as far aside as they can.</summary>
     private const float FAR = 700;
@@ -17,6 +18,7 @@ public sealed class Mascot : Node, IUpdate, IPress
     private readonly PuppetView m_View;
     private readonly Vector2 m_Body;
     private Vector2 m_Look;
+    private float m_Rest;
 
     /// <param name="figure">Its folder in the art.</param>
     /// <param name="body">Width and height of what can be pressed, in the figure's own pixels.</param>
@@ -27,9 +29,13 @@ public sealed class Mascot : Node, IUpdate, IPress
         Play("idle");
     }
 
+    /// <summary>What he does now and then while nobody wants anything of him.</summary>
+    public string? Pastime { private get; init; }
+
     /// <summary>Does something once and listens again.</summary>
     public void Play(string animation)
     {
+        m_Rest = float.Lerp(LEAST_REST, MOST_REST, Random.Shared.NextSingle());
         m_View.Puppet.Play(animation, loop: animation == "idle");
         if (animation != "idle") m_View.Puppet.Queue("idle");
     }
@@ -38,6 +44,7 @@ public sealed class Mascot : Node, IUpdate, IPress
 
     public void Update()
     {
+        if (Pastime is not null && (m_Rest -= Stage.Current.Time.RealDelta) < 0) Play(Pastime);
         // With no pointer in the window the middle is where things happen.
         var place = Stage.Current.Pointer.Place;
         var way = ToLocal(Stage.Current.Root.Box.Contains(place) ? place : Vector2.Zero) - m_Body with { X = 0 } * 0.7f;
