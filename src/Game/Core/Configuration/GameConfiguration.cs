@@ -12,7 +12,6 @@ public sealed record GameConfiguration
     public int? TextVersion { get; init; }
     public string? TextAddress { get; init; }
     public IReadOnlyList<KeyValuePair<string, string>>? DataPairs { get; init; }
-    public bool AgeGateRequired { get; init; }
     public bool BailoutEnabled { get; init; }
     public long BailoutAmount { get; init; }
 
@@ -25,7 +24,6 @@ public sealed record GameConfiguration
             TextVersion = texts?["version"] is null ? null : texts.Int("version"),
             TextAddress = texts?["url"] is null ? null : texts.Text("url").Replace("\\", ""),
             DataPairs = from.Object("dataPairList")?.Flatten().ToArray(),
-            AgeGateRequired = game.Bool("ageGateRequired"),
             BailoutEnabled = game.Bool("bailoutEnabled"),
             BailoutAmount = game.Long("bailoutAmount"),
         };

@@ -17,5 +17,4 @@ public static class UserEvents
     public static Action<long, bool>? OnChipsChanged;
     public static Action<long, bool>? OnHalvestraMoneyChanged;
 
-    public static Action? OnSaloonMaintenance;
 }

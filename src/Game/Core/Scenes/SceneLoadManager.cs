@@ -22,7 +22,6 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     private Routine? m_Waiting;
 
     public string CurrentSceneName { get; private set; } = SceneNames.START_SCENE;
-    public string PreviousSceneName { get; private set; } = "";
 
     /// <summary>Also true while the main loading screen is up: until that has gone, only the loading bar changes scenes.</summary>
     public bool IsLoadingScene => m_LoadingScene || m_IsCovered || m_IsMainScreenUp;
@@ -66,7 +65,6 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     private void SetTarget(string name)
     {
         m_LoadingScene = true;
-        PreviousSceneName = Stage.Current.Scenes.Current;
         CurrentSceneName = name;
     }
 

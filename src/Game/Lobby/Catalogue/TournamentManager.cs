@@ -71,7 +71,6 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     {
         m_Data.UpdateTournamentStates(states);
         Changed?.Invoke();
-        UserEvents.OnSaloonMaintenance.Raise();
     }
 
     protected override void OnCreate()

@@ -21,7 +21,6 @@ public sealed record TournamentTemplate
 
     /// <summary>With fewer nobody is dealt cards.</summary>
     public int MinPlayersRequired { get; init; } = 2;
-    public int UserDecisionTime { get; init; }
     public long MinBuyInValue { get; init; }
     public long MaxBuyInValue { get; init; }
 
@@ -39,7 +38,6 @@ public sealed record TournamentTemplate
         Level = from.Int("level"),
         SeatCount = from.Int("seatCount"),
         MinPlayersRequired = from.Int("minPlayersRequired", 2),
-        UserDecisionTime = from.Int("userDecisionTime"),
         MinBuyInValue = from.Long("minBuyInValue"),
         MaxBuyInValue = from.Long("maxBuyInValue"),
         PlayNowBrLow = from.Long("playNowBrLow"),
