@@ -94,8 +94,10 @@ public sealed class LifeTests
     public void Awaited_work_goes_on_in_the_frame_of_the_game_thread()
     {
         var done = false;
+        using var held = new ManualResetEventSlim();
         m_Stage.Thread.Post(() => _ = Go());
         m_Stage.Step();
+        held.Set();
         Thread.Sleep(50);
         Assert.False(done);
         for (var i = 0; i < 4000 && !done; i++)
@@ -107,7 +109,7 @@ public sealed class LifeTests
 
         async Task Go()
         {
-            await Task.Run(() => { });
+            await Task.Run(held.Wait);
             done = true;
         }
     }
