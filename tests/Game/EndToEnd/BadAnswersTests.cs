@@ -64,6 +64,16 @@ public sealed class BadAnswersTests : GameTest
         Expect(errors: 1);
     }
 
+    [Theory]
+    [InlineData("/user")]
+    [InlineData("/userMultiPlayerRoomInfo")]
+    public void A_garbled_player_is_asked_for_again(string member)
+    {
+        A_log_in_that_fails_says_so_and_can_be_tried_again(
+            $$"""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"{{member}}":"?"} }""", "OkButton");
+        Expect(errors: 1);
+    }
+
     [Fact]
     public void A_server_that_comes_late_is_waited_for()
     {

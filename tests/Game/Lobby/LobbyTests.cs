@@ -51,6 +51,7 @@ public sealed class LobbyTests : StageTest
         Assert.Equal(before, Places());
     }
 
+    /// <summary>The hosts rest for longer than this takes.</summary>
     [Fact]
     public void A_lobby_in_which_nothing_happens_allocates_nothing()
     {

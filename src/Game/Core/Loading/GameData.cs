@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Http;
@@ -15,14 +16,20 @@ public sealed record GameData
     /// <summary>The whole reply, for the managers of features.</summary>
     public required JsonObject All { get; init; }
 
-    public static GameData Read(JsonObject from) => new()
+    /// <summary>A garbled list of running tables is no empty one: it would leave the player in the lobby while he sits at a table.</summary>
+    public static GameData Read(JsonObject from)
     {
-        All = from,
-        User = from.Object("user") ?? [],
-        Statistics = UserStatistics.Read(from.Object("pokerStats") ?? []),
-        Levels = from["levelList"] is null ? null : [.. from.Objects("levelList").Select(ReadLevel)],
-        RunningTables = [.. from.Objects("userMultiPlayerRoomInfo").Select(table => new RunningTable(table.Long("game_id"), table.Text("location_uid")))],
-    };
+        if (from["user"] is not (null or JsonObject) || from["userMultiPlayerRoomInfo"] is not (null or JsonArray))
+            throw new JsonException("The player or his running tables can't be read.");
+        return new GameData
+        {
+            All = from,
+            User = from.Object("user") ?? [],
+            Statistics = UserStatistics.Read(from.Object("pokerStats") ?? []),
+            Levels = from["levelList"] is null ? null : [.. from.Objects("levelList").Select(ReadLevel)],
+            RunningTables = [.. from.Objects("userMultiPlayerRoomInfo").Select(table => new RunningTable(table.Long("game_id"), table.Text("location_uid")))],
+        };
+    }
 
     private static LevelData ReadLevel(JsonObject from) => new(
         from.Int("levelId"), from.Int("xpNeeded"),

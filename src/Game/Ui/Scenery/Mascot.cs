@@ -10,7 +10,7 @@ public sealed class Mascot : Node, IUpdate, IPress
 {
     private const float REACH = 0.175f;
     private const float TURN_SECONDS = 0.2f;
-    private const float LEAST_REST = 14, MOST_REST = 40;
+    private const float LEAST_REST = 25, MOST_REST = 50;
 
     /// <summary>From the pointer to the eyes, at which they look as far aside as they can.</summary>
     private const float FAR = 700;
