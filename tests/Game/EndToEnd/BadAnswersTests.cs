@@ -65,12 +65,13 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Theory]
-    [InlineData("/user")]
-    [InlineData("/userMultiPlayerRoomInfo")]
-    public void A_garbled_player_is_asked_for_again(string member)
+    [InlineData("/user", """ "?" """)]
+    [InlineData("/userMultiPlayerRoomInfo", """ "?" """)]
+    [InlineData("/userMultiPlayerRoomInfo", "[1.5]")]
+    public void A_garbled_player_is_asked_for_again(string member, string value)
     {
         A_log_in_that_fails_says_so_and_can_be_tried_again(
-            $$"""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"{{member}}":"?"} }""", "OkButton");
+            $$"""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"{{member}}":{{value}} } }""", "OkButton");
         Expect(errors: 1);
     }
 

@@ -19,7 +19,8 @@ public sealed record GameData
     /// <summary>A garbled list of running tables is no empty one: it would leave the player in the lobby while he sits at a table.</summary>
     public static GameData Read(JsonObject from)
     {
-        if (from["user"] is not (null or JsonObject) || from["userMultiPlayerRoomInfo"] is not (null or JsonArray))
+        var areTablesClear = from["userMultiPlayerRoomInfo"] is not { } tables || tables is JsonArray list && list.All(static table => table is JsonObject);
+        if (from["user"] is not (null or JsonObject) || !areTablesClear)
             throw new JsonException("The player or his running tables can't be read.");
         return new GameData
         {
