@@ -11,7 +11,7 @@ namespace Quillfern.Weather.Tests.Storms;
 public abstract class RelayedGame : GameTest
 {
     /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
-    private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton"];
+    private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton", "LookAgainButton"];
 
     protected RelayedGame()
     {
