@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
@@ -64,6 +66,16 @@ public sealed class LostLineTests : GameTest
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1);
         Assert.Equal(stack, Game!.UserChips);
         Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 1);
+    }
+
+    [Fact]
+    public void After_a_restart_at_a_table_the_wallet_knows_of_the_table()
+    {
+        SitDown();
+        var before = Game;
+        ApplicationManager.Instance.RestartGame();
+        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 20, pace: 4);
+        Assert.True(Wallet.Instance.HasOpenTables);
     }
 
     /// <summary>Until he has his first cards.</summary>

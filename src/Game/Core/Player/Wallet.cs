@@ -63,13 +63,8 @@ public sealed class Wallet : Singleton<Wallet>
         TableChanges++;
     }
 
-    /// <summary>A new player begins with nothing on its way.</summary>
-    public void Reset()
-    {
-        m_OpenTables = 0;
-        m_Held = 0;
-        TableChanges++;
-    }
+    /// <summary>A new player begins with nothing on its way. His tables close by themselves.</summary>
+    public void Reset() => m_Held = 0;
 
     private sealed class Promise(Wallet wallet, long chips) : IDisposable
     {
