@@ -3,6 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Storage;
 
@@ -36,14 +37,16 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
     {
         try
         {
-            var text = JsonNode.Parse(File.ReadAllBytes(file))!.AsObject();
-            return new DeviceIdentity((string)text["deviceId"]!, (string)text["guestSecret"]!);
+            var text = JsonText.Parse(File.ReadAllBytes(file));
+            var known = new DeviceIdentity(text.Text("deviceId"), text.Text("guestSecret"));
+            if (known is { DeviceId.Length: > 0, GuestSecret.Length: > 0 }) return known;
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException or NullReferenceException or ArgumentNullException)
+        catch (JsonException)
         {
-            // Put aside, not overwritten: it may hold an account that somebody can still save.
-            File.Move(file, file + ".unreadable", overwrite: true);
-            return null;
+            // As bad as a file without them.
         }
+        // Put aside, not overwritten: it may hold an account that somebody can still save.
+        File.Move(file, file + ".unreadable", overwrite: true);
+        return null;
     }
 }

@@ -1,0 +1,33 @@
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Tests.Core;
+
+public sealed class DeviceIdentityTests : IDisposable
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-identity-").FullName;
+
+    private string Identity => Path.Combine(m_Folder, "identity.json");
+
+    [Fact]
+    public void The_secret_stays_the_same_and_only_its_owner_can_read_it()
+    {
+        var made = DeviceIdentity.Load(m_Folder);
+        Assert.Equal(made, DeviceIdentity.Load(m_Folder));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Identity));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{}")]
+    [InlineData("""{"deviceId":"desk-1","guestSecret":""}""")]
+    [InlineData("""{"deviceId":7,"guestSecret":"abc"}""")]
+    public void A_damaged_file_is_put_aside_and_replaced(string text)
+    {
+        File.WriteAllText(Identity, text);
+        var made = DeviceIdentity.Load(m_Folder);
+        Assert.Equal((64, text), (made.GuestSecret.Length, File.ReadAllText(Identity + ".unreadable")));
+        Assert.Equal(made, DeviceIdentity.Load(m_Folder));
+    }
+
+    public void Dispose() => Directory.Delete(m_Folder, recursive: true);
+}
