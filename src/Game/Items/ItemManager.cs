@@ -32,10 +32,15 @@ public sealed class ItemManager : Singleton<ItemManager>
         "fetchItemList", "fetchInventory", "fetchSaleList", "fetchTagList", "fetchCategoryList", "fetchGiftableCategoryList",
     ];
 
-    protected override void OnCreate() => DataProcessManager.Instance.GameDataProcessed += Load;
+    protected override void OnCreate()
+    {
+        DataProcessManager.Instance.GameDataProcessed += Load;
+        GameEvents.OnRestart += StopRoutines;
+    }
 
     protected override void OnDestroy()
     {
+        GameEvents.OnRestart -= StopRoutines;
         if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
     }
 

@@ -1,4 +1,6 @@
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
@@ -60,6 +62,21 @@ public sealed class RoadToTheLobbyTests : GameTest
         SignIn();
         StartGame();
         Assert.Equal("Garden", LoadingScreen.Instance.CurrentVisual.Theme);
+    }
+
+    [Fact]
+    public void A_restart_in_the_middle_of_the_loading_begins_it_from_nothing()
+    {
+        var told = new List<int>();
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        Until(static () => LoadManager.Instance.Percentage > 45, "the first items", 10);
+        ApplicationManager.Instance.RestartGame();
+        LoadEvents.OnLoadPercentageUpdated += told.Add;
+        UntilLobby();
+        LoadEvents.OnLoadPercentageUpdated -= told.Add;
+        Assert.Equal(15, told.First(static percentage => percentage > 0));
     }
 
     [Fact]
