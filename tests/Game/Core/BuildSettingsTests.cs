@@ -12,7 +12,7 @@ public sealed class BuildSettingsTests : IDisposable
         Assert.Null(BuildSettings.Read(m_Folder));
         Write("""{"environment":"live","api":"https://play.example/api/","ping":"https://play.example/check.txt"}""");
         var config = BuildSettings.Read(m_Folder)!;
-        Assert.Equal((true, "https://play.example/api/", null), (config.IsProductionServer, config.ApiUrl, config.ServerCertificate));
+        Assert.Equal((true, "https://play.example/api/", null), (config.Release, config.ApiUrl, config.ServerCertificate));
     }
 
     [Theory]

@@ -24,6 +24,9 @@ public sealed class FileServer : IDisposable
     public Dictionary<string, byte[]> Files { get; } = [];
     public ConcurrentQueue<string> Asked { get; } = [];
 
+    /// <summary>How the files say that they are packed.</summary>
+    public string Packing { get; set; } = "identity";
+
     public void Dispose() => m_Listener.Close();
 
     private async Task Answer()
@@ -36,6 +39,7 @@ public sealed class FileServer : IDisposable
                 var name = context.Request.Url!.AbsolutePath[1..];
                 Asked.Enqueue(name);
                 context.Response.StatusCode = Files.ContainsKey(name) ? 200 : 404;
+                context.Response.Headers["Content-Encoding"] = Packing;
                 _ = Send(context.Response, Files.GetValueOrDefault(name) ?? []);
             }
         }

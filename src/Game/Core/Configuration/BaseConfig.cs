@@ -40,8 +40,8 @@ public sealed class BaseConfig
     public string BuildPlatformText { get; init; } = "microsoft_store";
     public string BuildVersion { get; init; } = VersionOf(typeof(BaseConfig).Assembly);
 
+    /// <summary>Whether real players play there, who see nothing of what is for those who build the game.</summary>
     public bool Release => EnvironmentType == EnvironmentType.Live;
-    public bool IsProductionServer => EnvironmentType == EnvironmentType.Live;
 
     private static string VersionOf(Assembly assembly) => assembly.GetName().Version?.ToString(3) ?? "0.0.0";
 }

@@ -13,7 +13,6 @@ public static class PopupEvents
 
     /// <summary>A banner shows a reward, and things may fly from it to the counter.</summary>
     public static Action<Reward>? OnRewardShown;
-    public static Action<Reward>? OnRewardPopupClosed;
 
     /// <summary>The waiting room has closed, and with it the question whether to leave it.</summary>
     public static Action? OnHideWaitingForPlayersPopup;

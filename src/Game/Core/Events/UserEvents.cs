@@ -16,5 +16,4 @@ public static class UserEvents
     /// <summary>The new balance, and whether it went down.</summary>
     public static Action<long, bool>? OnChipsChanged;
     public static Action<long, bool>? OnHalvestraMoneyChanged;
-
 }

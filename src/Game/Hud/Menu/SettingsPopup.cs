@@ -141,7 +141,7 @@ public sealed class SettingsPopup : BasePopup
                 new Label($"{config.EnvironmentType}", m_ServerLook, 24)
                 {
                     Name = "ServerType",
-                    Active = !config.IsProductionServer,
+                    Active = !config.Release,
                 },
                 new Label(Text.Key("VERSION_X", ("VERSION", config.BuildVersion)), TextLook.Faint, 24)
                 {

@@ -90,8 +90,9 @@ public sealed class ApiClient : IDisposable
                 ? new Attempt(AttemptState.Aborted, 0, [], "aborted")
                 : new Attempt(AttemptState.TimedOut, 0, [], "timed out");
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidOperationException)
+        catch (Exception fault)
         {
+            // Whatever it was: a command that nobody ends would hold up all others.
             return new Attempt(AttemptState.Error, 0, [], fault.InnerException?.Message ?? fault.Message);
         }
     }

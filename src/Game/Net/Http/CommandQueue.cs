@@ -63,34 +63,41 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         var tables = Wallet.Instance.TableChanges;
         for (var retries = 0; ; retries++)
         {
-            var post = client.Post(AddressOf(command), command.Text, command.Limit, m_Aborted.Token);
-            while (!post.IsCompleted) yield return null;
-            var attempt = post.Result;
-            if (attempt is { State: AttemptState.Finished, IsServiceError: false })
+            var asking = Ask(AddressOf(command), command, m_Aborted.Token);
+            while (!asking.IsCompleted) yield return null;
+            var (attempt, envelope) = asking.Result;
+            if (envelope is not null)
             {
-                var reading = Task.Run(() => Envelope.Read(attempt.Body, command));
-                while (!reading.IsCompleted) yield return null;
-                if (reading.Result is { } envelope)
-                {
-                    boxes.HideProblem();
-                    Finish(command, envelope, isQuiet: tables == Wallet.Instance.TableChanges && !Wallet.Instance.HasOpenTables);
-                    yield break;
-                }
+                boxes.HideProblem();
+                Finish(command, envelope, isQuiet: tables == Wallet.Instance.TableChanges && !Wallet.Instance.HasOpenTables);
+                yield break;
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
             if (command.FailsInSilence || RetryRules.PauseAfter(command.Path, attempt, retries) is not { } pause) break;
             reachability.Verify();
             yield return new Seconds(pause);
             if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) boxes.ShowProblem("NO_CONNECTION_SERVER_3");
-            var latest = Stage.Current.Time.Real + LONGEST_WAIT_FOR_LINE;
-            while (reachability.Status != NetStatus.NetVerified && Stage.Current.Time.Real < latest)
-            {
-                if (reachability.Status != NetStatus.PendingVerification) boxes.ShowProblem("NO_CONNECTION_STATUS_2");
-                yield return null;
-            }
+            yield return WaitForLine();
             if (reachability.Status != NetStatus.NetVerified) break;
         }
         GiveUp(command);
+    }
+
+    /// <summary>Posts it once and reads what comes back, both away from the game thread. Without a valid reply there is no envelope.</summary>
+    private async Task<(Attempt, Envelope?)> Ask(string address, Command command, CancellationToken aborted)
+    {
+        var attempt = await client.Post(address, command.Text, command.Limit, aborted).ConfigureAwait(false);
+        return (attempt, attempt is { State: AttemptState.Finished, IsServiceError: false } ? Envelope.Read(attempt.Body, command) : null);
+    }
+
+    private IEnumerator WaitForLine()
+    {
+        var latest = Stage.Current.Time.Real + LONGEST_WAIT_FOR_LINE;
+        while (reachability.Status != NetStatus.NetVerified && Stage.Current.Time.Real < latest)
+        {
+            if (reachability.Status != NetStatus.PendingVerification) boxes.ShowProblem("NO_CONNECTION_STATUS_2");
+            yield return null;
+        }
     }
 
     private void GiveUp(Command command)
@@ -100,22 +107,20 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
             boxes.HideProblem();
             boxes.ShowRestart("NO_CONNECTION_SERVER_2");
         }
-        Remove(command);
+        m_Commands.Remove(command);
         command.End(ReplyKind.GaveUp);
-        ExternalCommunicationEvents.OnCallFailed.Raise(command.Path);
         Process();
     }
 
     private void Finish(Command command, Envelope envelope, bool isQuiet)
     {
-        TimeManager.Instance.ServerTime = envelope.Time;
+        if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
         // Taken off before the results are told: a listener may send the next command at once.
-        Remove(command);
+        m_Commands.Remove(command);
         foreach (var result in envelope.Results)
         {
-            if (result.Body["bank"] is System.Text.Json.Nodes.JsonObject bank && isQuiet && !command.HadCompany) Wallet.Instance.Take(bank);
-            if (result.Name == "Error") ExternalCommunicationEvents.OnErrorReceived.Raise(ErrorMessageObject.Read(result.Body));
-            ExternalCommunicationEvents.OnSMFResponse.Raise(result.Name, result.Body);
+            if (result.Bank is not null && isQuiet && !command.HadCompany) Wallet.Instance.Take(result.Bank);
+            if (result.Error is not null) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         End(command, envelope.Results);
         Process();
@@ -124,15 +129,10 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
     private static void End(Command command, IReadOnlyList<Result> results)
     {
         var own = results.Where(result => result.CmdId == command.Id).ToArray();
-        if (own.FirstOrDefault(result => result.Name == "Error") is { } error)
-            command.End(ReplyKind.Refused, error: ErrorMessageObject.Read(error.Body));
-        else if (own.FirstOrDefault(result => result.Value is not null) is { } found)
-            command.End(ReplyKind.Result, found.Value);
-        else
-            command.End(ReplyKind.Empty);
+        if (own.FirstOrDefault(static result => result.Error is not null) is { } refused) command.End(ReplyKind.Refused, error: refused.Error);
+        else if (own.FirstOrDefault(static result => result.Value is not null) is { } found) command.End(ReplyKind.Result, found.Value);
+        else command.End(ReplyKind.Empty);
     }
-
-    private void Remove(Command command) => m_Commands.Remove(command);
 
     private string AddressOf(Command command)
     {

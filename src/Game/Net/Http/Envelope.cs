@@ -6,11 +6,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>One result of a reply, with the record that the command's reader made of it.</summary>
-internal sealed record Result(string Name, int CmdId, JsonObject Body, object? Value);
+/// <summary>One result of a reply.</summary>
+/// <param name="CmdId">The command that it answers.</param>
+/// <param name="Bank">What the player owns now, where the server tells it.</param>
+/// <param name="Error">Why the server refuses.</param>
+/// <param name="Value">What the command's reader has made of its own result.</param>
+internal sealed record Result(int CmdId, JsonObject? Bank, ErrorMessageObject? Error, object? Value);
 
-/// <summary>A reply as it came: the server's time and its results.</summary>
-internal sealed record Envelope(double Time, IReadOnlyList<Result> Results)
+/// <summary>A reply as it came: the server's time in milliseconds and its results.</summary>
+internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 {
     /// <summary>Null when the text is no valid reply. Heavy for large ones: not on the game thread.</summary>
     public static Envelope? Read(byte[] text, Command command)
@@ -18,8 +22,7 @@ internal sealed record Envelope(double Time, IReadOnlyList<Result> Results)
         try
         {
             if (JsonText.Parse(text).Object("data") is not { } data || data["responseList"] is not JsonArray list) return null;
-            if (!double.TryParse(data.Text("time"), NumberStyles.Float, CultureInfo.InvariantCulture, out var time)) time = data.Double("time");
-            return new Envelope(time, [.. list.OfType<JsonObject>().Select(body => ReadOne(body, command))]);
+            return new Envelope(ReadTime(data), [.. list.OfType<JsonObject>().Select(body => ReadOne(body, command))]);
         }
         catch (Exception fault) when (fault is JsonException or ArgumentException or InvalidOperationException)
         {
@@ -27,11 +30,15 @@ internal sealed record Envelope(double Time, IReadOnlyList<Result> Results)
         }
     }
 
+    private static double? ReadTime(JsonObject data) =>
+        double.TryParse(data.Text("time"), NumberStyles.Float, CultureInfo.InvariantCulture, out var time) && time > 0 && double.IsFinite(time) ? time : null;
+
     private static Result ReadOne(JsonObject body, Command command)
     {
+        var result = new Result(body.Int("cmdId", -1), body.Object("bank"), null, null);
+        if (body.Text("cmd") == "Error") return result with { Error = ErrorMessageObject.Read(body) };
+        if (result.CmdId != command.Id) return result;
         Unfold(body);
-        var result = new Result(body.Text("cmd"), body.Int("cmdId", -1), body, null);
-        if (result.CmdId != command.Id || result.Name is "Error") return result;
         try
         {
             return result with { Value = command.Read(body) };
@@ -39,7 +46,7 @@ internal sealed record Envelope(double Time, IReadOnlyList<Result> Results)
         catch (Exception fault)
         {
             // One result that can't be read must not cost the others.
-            Log.Error($"The result {result.Name} of {command.Path} can't be read.", fault);
+            Log.Error($"The result {body.Text("cmd")} of {command.Path} can't be read.", fault);
             return result;
         }
     }

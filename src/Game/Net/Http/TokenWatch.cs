@@ -1,12 +1,10 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Clock;
 
 namespace Quillfern.Game.Net.Http;
 
-public enum TokenState
+internal enum TokenState
 {
     Expired,
-    NoToken,
     Active,
     PendingVerification,
 }
@@ -34,20 +32,22 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
     /// <summary>Called when only a restart can help.</summary>
     public event Action? Lost;
 
-    public double SecondsSinceConfirmed => TokenIsSet ? TimeManager.Instance.UnixTimeSeconds - m_ConfirmedAt : 0;
+    private double SecondsSinceConfirmed => TokenIsSet ? Stage.Current.Time.Real - m_ConfirmedAt : 0;
 
+    /// <summary>The server has just seen the token in use.</summary>
     public void Confirm()
     {
-        m_ConfirmedAt = TimeManager.Instance.UnixTimeSeconds;
-        if (State != TokenState.PendingVerification) return;
-        Settle();
+        m_ConfirmedAt = Stage.Current.Time.Real;
+        if (State != TokenState.Active) boxes.HideProblem();
+        if (m_IsTold) boxes.HideReconnecting();
+        (State, m_IsTold) = (TokenState.Active, false);
     }
 
+    /// <summary>For a new log-in, or the way to it.</summary>
     public void Reset()
     {
-        m_ConfirmedAt = TimeManager.Instance.UnixTimeSeconds;
         IsPaused = false;
-        Settle();
+        Confirm();
     }
 
     public void Update()
@@ -96,12 +96,5 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
     private void Judge(NetStatus status)
     {
         if (State == TokenState.PendingVerification && status is NetStatus.Offline or NetStatus.Error or NetStatus.Mismatch) Lost?.Invoke();
-    }
-
-    private void Settle()
-    {
-        if (m_IsTold) boxes.HideReconnecting();
-        m_IsTold = false;
-        State = TokenState.Active;
     }
 }

@@ -48,10 +48,6 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override void OnAppeared() => m_Banner?.Play(Arguments.Fly, Hide);
 
-    protected override void OnHidden()
-    {
-        // Also when it was closed before anything could fly.
-        Arguments.Held?.Dispose();
-        PopupEvents.OnRewardPopupClosed.Raise(Arguments);
-    }
+    // Also when it was closed before anything could fly.
+    protected override void OnHidden() => Arguments.Held?.Dispose();
 }

@@ -117,7 +117,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void TellTimedOut()
     {
-        if (!GameManager.Instance.Config.IsProductionServer && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut();
+        if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut();
     }
 
     /// <summary>It says more, and would cover half of the notice.</summary>

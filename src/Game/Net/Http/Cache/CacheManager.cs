@@ -5,11 +5,6 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Net.Http.Cache;
 
-public static class CacheEvents
-{
-    public static Action? OnCacheMaintenanceCompleted;
-}
-
 /// <summary>Keeps the cache of downloaded files in bounds: once at each start, before anything is asked of the server.</summary>
 public sealed class CacheManager : Singleton<CacheManager>
 {
@@ -40,7 +35,6 @@ public sealed class CacheManager : Singleton<CacheManager>
             work(Cache);
             return Cache.Count;
         });
-        CacheEvents.OnCacheMaintenanceCompleted.Raise();
     }
 
     private static Action<DiskCache> ChooseWork(StoredPreferences store)

@@ -11,6 +11,8 @@ namespace Quillfern.Game.Net.Http.Cache;
 /// </summary>
 public sealed class DiskCache(string folder)
 {
+    private static readonly EnumerationOptions m_WhatCanBeRead = new() { IgnoreInaccessible = true };
+
     public int Count => Entries().Count();
     public long Bytes => Entries().Sum(static entry => entry.Length);
 
@@ -47,7 +49,7 @@ public sealed class DiskCache(string folder)
     private string PathOf(string address) =>
         Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address))));
 
-    private IEnumerable<FileInfo> Entries() => Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles() : [];
+    private IEnumerable<FileInfo> Entries() => Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles("*", m_WhatCanBeRead) : [];
 
     private static void Drop(IEnumerable<FileInfo> entries)
     {

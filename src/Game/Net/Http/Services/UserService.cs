@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text.Json.Nodes;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
@@ -30,7 +31,7 @@ public static class UserService
             ["extraData"] = "",
             ["gameLanguage"] = LanguageManager.Instance.CurrentLanguageCode,
             ["osVersion"] = RuntimeInformation.OSDescription,
-            ["appVersion"] = new BaseConfig().BuildVersion,
+            ["appVersion"] = GameManager.Instance.Config.BuildVersion,
             ["deviceType"] = "desktop",
             ["link"] = "",
             ["appsflyerId"] = "",
