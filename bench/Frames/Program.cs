@@ -9,10 +9,12 @@ switch (args)
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
     case ["sprites"]: Sprites.Measure(); break;
     case ["tables"]: Tables.Measure(); break;
+    case ["replies"]: Replies.Measure(); break;
     case ["first"]: FirstFrame.Compare(); break;
     default:
         Sprites.Measure();
         Tables.Measure();
+        Replies.Measure();
         FirstFrame.Compare();
         break;
 }

@@ -1,0 +1,67 @@
+using Quillfern.Desktop;
+using Quillfern.Desktop.Hosting;
+using Quillfern.Desktop.Window;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Players;
+
+namespace Quillfern.Frames;
+
+/// <summary>What a reply as large as a catalogue costs the frames in which it arrives, while the lobby moves.</summary>
+internal static class Replies
+{
+    private const int ROUNDS = 60, FRAMES_WITHOUT = 30, LEVELS = 8_600;
+
+    public static void Measure()
+    {
+        using var server = new ServerProcess();
+        var size = Prepare(server).GetAwaiter().GetResult();
+        using var window = new GameWindow(new Options { Offscreen = true, DataFolder = Path.Combine(Path.GetTempPath(), "quillfern-frames") });
+        window.OpenForPictures();
+        var stage = new Stage(new DesktopHost(window, Path.GetTempPath()));
+        stage.Resize(1920, 1080);
+        stage.Root.Add(Exhibits.All.Single(static one => one.Name == "LobbyHub").Build());
+        ExternalCommunicationManager.Instance.Init(
+            new BaseConfig
+            {
+                ApiUrl = $"https://{server.Address}:8443/api/",
+                PingUrl = $"https://{server.Address}:8443/check.txt",
+                ServerCertificate = Path.Combine(server.Folder, "server-cert.pem"),
+            },
+            new ConnectionBoxes());
+        for (var i = 0; i < 200; i++) Frame(window, stage);
+        window.View.WaitForArt(stage);
+
+        var (without, with) = (new double[ROUNDS], new double[ROUNDS]);
+        for (var round = 0; round < ROUNDS; round++)
+        {
+            for (var i = 0; i < FRAMES_WITHOUT; i++) without[round] = Math.Max(without[round], Frame(window, stage));
+            var reply = ExternalCommunicationManager.Instance.Call("v1.0/config/get-config.json", [], GameData.Read);
+            while (!reply.IsCompleted) with[round] = Math.Max(with[round], Frame(window, stage));
+            if (reply.Result.Value?.Levels?.Count != LEVELS) throw new InvalidOperationException($"The reply has not come: {reply.Result}");
+        }
+        Console.WriteLine($"worst frame of half a second:      {Sprites.Median(without):f2} ms, at most {without.Max():f2}");
+        Console.WriteLine($"worst frame while {size / 1000} KB come in:    {Sprites.Median(with):f2} ms, at most {with.Max():f2} in {ROUNDS} times (bar: 4)");
+    }
+
+    private static async Task<int> Prepare(ServerProcess server)
+    {
+        await server.Start();
+        var levels = string.Join(',', Enumerable.Range(1, LEVELS).Select(static level =>
+            $$$"""{"levelId":{{{level}}},"xpNeeded":{{{level * 100}}},"rewardList":[{"type":"chips","value":{{{level * 1000}}}}]}"""));
+        await server.Switch($$$"""{"switch":"answer","path":"config/get-config","set":{"/levelList":[{{{levels}}}]}}""");
+        return levels.Length;
+    }
+
+    private static double Frame(GameWindow window, Stage stage)
+    {
+        window.View.Frame(stage, 1 / 60f);
+        window.GraphicsDevice.Present();
+        Thread.Sleep(4);
+        return window.View.Worked.TotalMilliseconds;
+    }
+}
