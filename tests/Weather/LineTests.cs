@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Text;
 using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -39,22 +41,46 @@ public sealed class LineTests : RelayedGame
     {
         Server.Switch("""
             {"switch":"answer","path":"user/get-friend-list","times":1,
-             "results":[{"cmd":"One","bank":{"chips":11}},{"cmd":"Two","cmdId":"?","bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33}}]}
+             "results":[{"cmd":"One","bank":{"chips":11}},{"cmd":"Error","messageCode":[],"bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33}}]}
             """);
-        var heard = new List<string>();
-        ExternalCommunicationEvents.OnSMFResponse += Hear;
+        var balances = new List<long>();
+        UserEvents.OnChipsChanged += Note;
+        ExternalCommunicationEvents.OnErrorReceived += Break;
         var reply = Client.Call("v1.0/user/get-friend-list.json");
         var next = Client.Call("v1.0/user/get-friend-list.json");
         Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
-        ExternalCommunicationEvents.OnSMFResponse -= Hear;
-        Assert.Equal(["One", "Two", "Three", "GetFriendList"], heard);
-        Assert.Equal(33, User.Chips);
+        ExternalCommunicationEvents.OnErrorReceived -= Break;
+        UserEvents.OnChipsChanged -= Note;
+        Assert.Equal([11, 33], balances);
         Expect(errors: 1);
 
-        void Hear(string name, JsonObject result)
+        void Note(long chips, bool decreased) => balances.Add(chips);
+        static void Break(ErrorMessageObject error) => throw new InvalidOperationException("This one is broken.");
+    }
+
+    [Theory]
+    [InlineData("""{"switch":"hold","path":"item/get-items"}""", 3, 5)]
+    [InlineData("""{"switch":"break","path":"item/get-items","how":"json"}""", 2, 7, 9, 11, 13)]
+    public void What_brings_no_answer_is_asked_for_after_growing_pauses_until_a_restart_is_offered(string fault, params int[] pauses)
+    {
+        const string ITEMS = "v1.0/item/get-items.json";
+        var before = Relay.Posts.Count;
+        var asked = new List<double>();
+        Server.Switch(fault);
+        Client.Call(ITEMS, [], static result => result, limit: TimeSpan.FromSeconds(0.1));
+        Assert.True(Live(IsOffered, 20, isWatching: true, pace: 10));
+        Assert.Equal(pauses.Length + 1, asked.Count);
+        // The time until the answer is given up comes on top.
+        Assert.All(pauses.Select((pause, i) => asked[i + 1] - asked[i] - pause), static more => Assert.InRange(more, 0, 2.5));
+
+        Server.Switch("""{"switch":"reset"}""");
+        Click("RestartButton");
+        UntilLobby();
+
+        bool IsOffered()
         {
-            heard.Add(name);
-            if (name == "Two") throw new InvalidOperationException("This one is broken.");
+            if (Relay.Posts.Skip(before).Count(static post => post.Path.Contains(ITEMS)) > asked.Count) asked.Add(Stage.Time.Real);
+            return Reachable("RestartButton") is not null;
         }
     }
 
@@ -97,9 +123,15 @@ public sealed class LineTests : RelayedGame
         var sent = Relay.Posts.Select(static post => JsonText.Parse(post.Data)).ToArray();
         string[] secrets = [.. sent.Select(static data => data.Text("token")).Concat(sent.Select(static data => data.Text("providerToken"))).Where(static text => text.Length > 0).Distinct()];
         Assert.Equal(2, secrets.Length);
-        var written = Directory.GetFiles(Host.DataFolder, "*", SearchOption.AllDirectories).Where(static file => !file.EndsWith("identity.json", StringComparison.Ordinal))
-            .Select(File.ReadAllText).Append(string.Join('\n', Said));
+        var written = Directory.GetFiles(Host.DataFolder, "*", SearchOption.AllDirectories).Concat(Directory.GetFiles(Server.Folder))
+            .Where(static file => !file.EndsWith("identity.json", StringComparison.Ordinal)).Select(ReadShared).Append(string.Join('\n', Said));
         Assert.All(written, text => Assert.DoesNotContain(secrets, text.Contains));
+
+        static string ReadShared(string file)
+        {
+            using var text = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite), Encoding.Latin1);
+            return text.ReadToEnd();
+        }
     }
 
     private T Answer<T>(Task<T> asked)

@@ -12,7 +12,6 @@ public sealed class ServerInProcess : IDisposable
 {
     private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(20);
 
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
     private readonly FileLog m_Log;
     private readonly ServerHost m_Host;
     private readonly Switches m_Switches;
@@ -20,8 +19,8 @@ public sealed class ServerInProcess : IDisposable
     public ServerInProcess()
     {
         var faults = new Faults();
-        m_Log = new FileLog(Path.Combine(m_Folder, "server.log"));
-        m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), m_Folder, IsWithGame: false, IsTest: true), m_Log, faults);
+        m_Log = new FileLog(Path.Combine(Folder, "server.log"));
+        m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true), m_Log, faults);
         m_Switches = new Switches(m_Host, faults);
         Start();
     }
@@ -29,12 +28,15 @@ public sealed class ServerInProcess : IDisposable
     // Other test runs may be going on at the same time.
     public string Address { get; } = $"127.2.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
 
+    /// <summary>Its database, log and certificate.</summary>
+    public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
+
     /// <summary>What the desktop program tells a game of its server.</summary>
     public BaseConfig Config => new()
     {
         ApiUrl = $"https://{Address}:8443/api/",
         PingUrl = $"https://{Address}:8443/check.txt",
-        ServerCertificate = Path.Combine(m_Folder, "server-cert.pem"),
+        ServerCertificate = Path.Combine(Folder, "server-cert.pem"),
     };
 
     /// <summary>Turns a switch, written as the server's test door takes it.</summary>
@@ -57,7 +59,7 @@ public sealed class ServerInProcess : IDisposable
     {
         Stop();
         m_Log.Dispose();
-        Directory.Delete(m_Folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
     }
 
     /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
