@@ -31,6 +31,16 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Fact]
+    public void Who_looks_again_for_missing_tables_finds_them()
+    {
+        Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"set":{"/regionList":[1.5]}}""");
+        StartGame();
+        SignIn();
+        Click("LookAgainButton");
+        Until(() => Reachable("PlayButton") is not null, "a table to play at", 10);
+    }
+
+    [Fact]
     public void A_table_without_its_rules_is_left_out_and_the_others_stay()
     {
         Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"remove":["/regionList/0/areas/0/areaLocations/1/template"]}""");

@@ -69,6 +69,16 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
+    public void Who_sits_at_a_table_that_no_list_names_is_in_the_lobby_and_finds_it_by_looking_again()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"answer","path":"world/get-region-data","times":1,"set":{"/regionList":[1.5]}}""");
+        ApplicationManager.Instance.RestartGame();
+        Click("LookAgainButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+    }
+
+    [Fact]
     public void After_a_restart_at_a_table_the_wallet_knows_of_the_table()
     {
         SitDown();

@@ -129,7 +129,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     {
         var wait = CacheManager.Instance.CacheEntityCount == 0 ? WAIT_WITHOUT_CACHE : WAIT;
         if (scene != SceneNames.START_SCENE && m_Main.Active) m_Main.FlyThrough(wait, EndMain);
-        else if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
+        // Both are up when the tables of the last time are gone, and the lobby has to take their place at once.
+        if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 
     private void EndMain()
