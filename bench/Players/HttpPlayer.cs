@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 
@@ -34,7 +35,7 @@ public sealed class HttpPlayer : IDisposable
 
     public string Token { get; private set; } = "";
 
-    public async Task<JsonObject> LogIn()
+    public async Task<JsonElement> LogIn()
     {
         var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = Secret, ["provider"] = "microsoft_store" });
         (Id, Token) = (answer.Int("userId"), answer.Text("token"));
@@ -42,7 +43,7 @@ public sealed class HttpPlayer : IDisposable
     }
 
     /// <summary>The one result of a command, empty when there is none.</summary>
-    public async Task<JsonObject> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
+    public async Task<JsonElement> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
 
     /// <summary>A request as it travels. Posting it twice is a repeat.</summary>
     public string Write(JsonObject own)
@@ -54,13 +55,12 @@ public sealed class HttpPlayer : IDisposable
         return Checksum.Seal(JsonText.Print(own));
     }
 
-    public async Task<JsonObject> Post(string path, string request)
+    public async Task<JsonElement> Post(string path, string request)
     {
         using var form = new FormUrlEncodedContent([new("data", request)]);
         using var answer = await m_Http.PostAsync($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", form);
         answer.EnsureSuccessStatusCode();
-        var data = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Object("data") ?? [];
-        return data.Objects("responseList").SingleOrDefault() ?? [];
+        return JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").SingleOrDefault();
     }
 
     public void Dispose() => m_Http.Dispose();

@@ -54,7 +54,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         // The token decides, whatever user the request names.
         var data = await player.Ask("config/get-game-data", new() { ["uid"] = victim.Id });
-        Assert.Equal($"Guest{player.Id}", data.Object("user")?.Text("nickname"));
+        Assert.Equal($"Guest{player.Id}", data.Member("user").Text("nickname"));
     }
 
     [Fact]

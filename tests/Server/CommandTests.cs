@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
@@ -15,15 +16,15 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         var logIn = player.Write(new() { ["providerToken"] = player.Secret });
         var first = await player.Post("user/do-account-authentication", logIn);
         var again = await player.Post("user/do-account-authentication", logIn);
-        Assert.Equal(first.ToJsonString(), again.ToJsonString());
+        Assert.Equal(first.GetRawText(), again.GetRawText());
         Assert.True(first.Bool("isUserNew"));
 
         await player.LogIn();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":100}""");
         var claim = player.Write([]);
         Assert.Equal(5_000, (await player.Post("bailout/claim-bailout-chips", claim)).Int("chipsReceived"));
-        Assert.Equal(5_100, (await player.Post("bailout/claim-bailout-chips", claim)).Object("bank")?.Int("chips"));
-        Assert.Equal(5_100, (await player.Ask("heartbeat/heartbeat")).Object("bank")?.Int("chips"));
+        Assert.Equal(5_100, (await player.Post("bailout/claim-bailout-chips", claim)).Member("bank").Int("chips"));
+        Assert.Equal(5_100, (await player.Ask("heartbeat/heartbeat")).Member("bank").Int("chips"));
 
         var other = Checksum.Seal(claim[..claim.LastIndexOf(",\"checksum", StringComparison.Ordinal)].Replace("812.", "813.") + "}");
         Assert.Equal(2001, (await player.Post("bailout/claim-bailout-chips", other)).Int("messageCode"));
@@ -69,8 +70,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":{{chips}}}""");
-        var answer = await player.Ask("poker/play-game", JsonText.Parse(join));
-        Assert.Equal((code, languageKey, chips), (answer.Int("messageCode"), answer.Text("languageKey"), answer.Object("bank")?.Int("chips")));
+        var answer = await player.Ask("poker/play-game", JsonNode.Parse(join)!.AsObject());
+        Assert.Equal((code, languageKey, chips), (answer.Int("messageCode"), answer.Text("languageKey"), answer.Member("bank").Int("chips")));
     }
 
     [Fact]
@@ -78,7 +79,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var player = await server.NewGuest();
         var game = (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 1 })).Int("id");
-        async Task<JsonObject> Again(long buyIn) => await player.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = buyIn });
+        async Task<JsonElement> Again(long buyIn) => await player.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = buyIn });
         Assert.Equal(803, (await Again(50_000)).Int("messageCode"));
         Assert.Equal(803, (await Again(1)).Int("messageCode"));
         Assert.Equal(game, (await Again(-1)).Int("id"));
@@ -90,14 +91,14 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task The_fifth_table_and_a_full_one_are_refused()
     {
         using var player = await server.NewGuest();
-        async Task<JsonObject> Join(HttpPlayer who, JsonObject join) => await who.Ask("poker/play-game", join);
+        async Task<JsonElement> Join(HttpPlayer who, JsonObject join) => await who.Ask("poker/play-game", join);
         JsonObject Private() => new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 1 };
         var games = new List<int>();
         for (var i = 0; i < 4; i++) games.Add((await Join(player, Private())).Int("id"));
         Assert.Equal(4, games.Distinct().Count());
         Assert.Equal(829, (await Join(player, Private())).Int("messageCode"));
 
-        JsonObject last = [];
+        JsonElement last = default;
         for (var i = 0; i < 5; i++)
         {
             using var friend = await server.NewGuest();
@@ -110,7 +111,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Paths_of_later_features_are_answered_with_nothing()
     {
         using var player = await server.NewGuest();
-        Assert.Empty(await player.Ask("tower/get-config"));
+        Assert.Equal(default, await player.Ask("tower/get-config"));
         Assert.Contains("Nobody answers tower/get-config", server.Log);
         Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));
         Assert.StartsWith("Key,English", await player.Http.GetStringAsync("localisation.csv?v=Local1"));
@@ -120,7 +121,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Browsers_read_the_pages_without_a_certificate_and_nothing_else_goes_that_way()
     {
         using var player = server.NewPlayer();
-        var page = new Uri((await player.Ask("config/get-config")).Object("dataPairList")!.Text("GDPR_QUILLFERN_PRIVACY"));
+        var page = new Uri((await player.Ask("config/get-config")).Member("dataPairList").Text("GDPR_QUILLFERN_PRIVACY"));
         using var browser = new HttpClient();
         Assert.Equal("http", page.Scheme);
         Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -15,7 +16,8 @@ public sealed class ReportedEventsTests
         var commands = new Dictionary<string, Command>();
         new ReportedEvents(database, new ServerClock()).AddTo(commands);
         var events = new JsonArray("""{"event_id":"a"}""", "{", """{"event_id":"a"}""", 7, null, """{"event_type":"no id"}""", """{"event_id":"b","x":"'; DROP TABLE event"}""");
-        for (var i = 0; i < 2; i++) Assert.Null(commands["user/do-kafka-event"].Handle(new CommandCall(new JsonObject { ["events"] = events.DeepClone() }, null)));
+        var request = JsonText.Parse(JsonText.Print(new JsonObject { ["events"] = events }));
+        for (var i = 0; i < 2; i++) Assert.Null(commands["user/do-kafka-event"].Handle(new CommandCall(request, null)));
         Assert.Equal(2, database.Number($"SELECT count(*) FROM event"));
     }
 }

@@ -67,7 +67,7 @@ public sealed class LineTests : RelayedGame
         var before = Relay.Posts.Count;
         var asked = new List<double>();
         Server.Switch(fault);
-        Client.Call(ITEMS, [], static result => result, limit: TimeSpan.FromSeconds(0.1));
+        Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(0.1));
         Assert.True(Live(IsOffered, 20, isWatching: true, pace: 10));
         Assert.Equal(pauses.Length + 1, asked.Count);
         // The time until the answer is given up comes on top.

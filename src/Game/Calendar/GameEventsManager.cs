@@ -1,5 +1,5 @@
+using System.Text.Json;
 using Quillfern.Engine;
-using System.Text.Json.Nodes;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -44,9 +44,9 @@ public sealed class GameEventsManager : Singleton<GameEventsManager>
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
-    private static StartScreenData[] ReadLoadingScreens(JsonObject reply) =>
+    private static StartScreenData[] ReadLoadingScreens(JsonElement reply) =>
     [
-        .. (reply.Object("gameEvents") ?? []).Objects("dynamicLoader")
+        .. reply.Member("gameEvents").Objects("dynamicLoader")
             .Select(static one => new StartScreenData(one.Text("loaderType"), one.Long("startDate"), one.Long("endDate"))),
     ];
 }

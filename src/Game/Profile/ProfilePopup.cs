@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Profile;
 
@@ -39,8 +38,7 @@ public sealed class ProfilePopup : BasePopup
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var numbers = m_Numbers;
         var reply = await UserService.GetProfile(User.UserID);
-        if (numbers.IsDestroyed || !reply.IsResult(out var answer)) return;
-        if (answer.Object("profile")?.Object("pokerStatistics") is { } statistics) Show(UserStatistics.Read(statistics));
+        if (!numbers.IsDestroyed && reply.IsResult(out var statistics)) Show(statistics);
     }
 
     private static Frame About() => new("ui/frame_sheet")

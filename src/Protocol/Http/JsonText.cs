@@ -8,7 +8,8 @@ namespace Quillfern.Protocol.Http;
 
 /// <summary>
 /// JSON as both sides read and print it: members in order, whole numbers of 64 bits exact, at most 32 levels deep, no needless escapes.
-/// The getters take what is missing, or of another type, for the value to fall back on.
+/// What is read stays one piece of text: a tree of nodes is for writing, and takes so much memory that collecting a large one holds up a
+/// frame. The getters take what is missing, or of another type, for the value to fall back on.
 /// </summary>
 public static class JsonText
 {
@@ -18,11 +19,12 @@ public static class JsonText
     private static readonly JsonWriterOptions m_Writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>Throws <see cref="JsonException"/> for anything but one JSON object.</summary>
-    public static JsonObject Parse(ReadOnlySpan<byte> text)
+    public static JsonElement Parse(ReadOnlySpan<byte> text)
     {
         try
         {
-            var found = JsonNode.Parse(text, null, m_Reading) as JsonObject ?? throw new JsonException("An object was expected.");
+            var found = JsonElement.Parse(text, m_Reading);
+            if (found.ValueKind != JsonValueKind.Object) throw new JsonException("An object was expected.");
             Unescape(text);
             return found;
         }
@@ -33,7 +35,7 @@ public static class JsonText
     }
 
     /// <inheritdoc cref="Parse(ReadOnlySpan{byte})"/>
-    public static JsonObject Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
+    public static JsonElement Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
 
     public static string Print(JsonNode node)
     {
@@ -42,42 +44,43 @@ public static class JsonText
         return Encoding.UTF8.GetString(buffer.WrittenSpan);
     }
 
-    public static string Text(this JsonObject from, string key, string otherwise = "") => Get(from, key, otherwise);
-    public static bool Bool(this JsonObject from, string key, bool otherwise = false) => Get(from, key, otherwise);
+    public static bool Has(this JsonElement from, string key) => from.Member(key).ValueKind is not (JsonValueKind.Undefined or JsonValueKind.Null);
+
+    public static string Text(this JsonElement from, string key, string otherwise = "") =>
+        from.Member(key) is { ValueKind: JsonValueKind.String } text ? text.GetString()! : otherwise;
+
+    public static bool Bool(this JsonElement from, string key, bool otherwise = false) =>
+        from.Member(key) is { ValueKind: JsonValueKind.True or JsonValueKind.False } answer ? answer.GetBoolean() : otherwise;
 
     /// <summary>A number with a fraction is cut towards zero; one that doesn't fit counts as missing.</summary>
-    public static long Long(this JsonObject from, string key, long otherwise = 0)
+    public static long Long(this JsonElement from, string key, long otherwise = 0)
     {
-        if (from[key] is not JsonValue value || value.GetValueKind() != JsonValueKind.Number) return otherwise;
-        if (value.TryGetValue(out long whole)) return whole;
-        if (value.TryGetValue(out int small)) return small;
-        return value.TryGetValue(out double real) && Math.Abs(real) < long.MaxValue ? (long)real : otherwise;
+        if (from.Member(key) is not { ValueKind: JsonValueKind.Number } number) return otherwise;
+        if (number.TryGetInt64(out var whole)) return whole;
+        return number.TryGetDouble(out var real) && Math.Abs(real) < long.MaxValue ? (long)real : otherwise;
     }
 
-    public static int Int(this JsonObject from, string key, int otherwise = 0) =>
+    public static int Int(this JsonElement from, string key, int otherwise = 0) =>
         Long(from, key, otherwise) is var value && value is >= int.MinValue and <= int.MaxValue ? (int)value : otherwise;
 
-    public static double Double(this JsonObject from, string key, double otherwise = 0) =>
-        from[key] is JsonValue value && value.GetValueKind() == JsonValueKind.Number ? value.GetValue<double>() : otherwise;
+    public static double Double(this JsonElement from, string key, double otherwise = 0) =>
+        from.Member(key) is { ValueKind: JsonValueKind.Number } number ? number.GetDouble() : otherwise;
 
-    public static JsonObject? Object(this JsonObject from, string key) => from[key] as JsonObject;
+    /// <summary>What isn't there has no members either.</summary>
+    public static JsonElement Member(this JsonElement from, string key) =>
+        from.ValueKind == JsonValueKind.Object && from.TryGetProperty(key, out var found) ? found : default;
 
-    /// <summary>The objects of an array; empty when there is none.</summary>
-    public static IEnumerable<JsonObject> Objects(this JsonObject from, string key) =>
-        from[key] is JsonArray array ? array.OfType<JsonObject>() : [];
+    /// <summary>The elements of an array; empty when there is none.</summary>
+    public static IEnumerable<JsonElement> Array(this JsonElement from, string key) =>
+        from.Member(key) is { ValueKind: JsonValueKind.Array } array ? array.EnumerateArray() : [];
+
+    /// <summary>Only those that are objects.</summary>
+    public static IEnumerable<JsonElement> Objects(this JsonElement from, string key) =>
+        from.Array(key).Where(static element => element.ValueKind == JsonValueKind.Object);
 
     /// <summary>Every member as text, inner objects and arrays as their JSON.</summary>
-    public static IEnumerable<KeyValuePair<string, string>> Flatten(this JsonObject from)
-    {
-        foreach (var (key, value) in from)
-        {
-            var text = value is JsonValue one && one.GetValueKind() == JsonValueKind.String ? one.GetValue<string>() : value?.ToJsonString();
-            yield return new KeyValuePair<string, string>(key, text ?? "");
-        }
-    }
-
-    private static T Get<T>(JsonObject from, string key, T otherwise) =>
-        from[key] is JsonValue value && value.TryGetValue(out T? found) ? found : otherwise;
+    public static IEnumerable<KeyValuePair<string, string>> Flatten(this JsonElement from) =>
+        from.ValueKind == JsonValueKind.Object ? from.EnumerateObject().Select(static one => KeyValuePair.Create(one.Name, $"{one.Value}")) : [];
 
     /// <summary>Throws where an escape is wrong. Without this, it would only show itself when somebody looks at the text.</summary>
     private static void Unescape(ReadOnlySpan<byte> text)

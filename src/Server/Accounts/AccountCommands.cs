@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Http;
@@ -22,7 +23,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     {
         var providerToken = call.Body.Text("providerToken");
         if (providerToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
-        var consent = call.Body.Object("gdpr") is { } choices ? ConsentOf(choices) : "";
+        var consent = call.Body.Has("gdpr") ? ConsentOf(call.Body.Member("gdpr")) : "";
         var (account, token, isNew) = accounts.LogIn(providerToken, consent);
         return new("DoAccountAuthentication", new()
         {
@@ -41,7 +42,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     }
 
     /// <summary>Only the choices themselves, whatever else the client sends.</summary>
-    private static string ConsentOf(JsonObject choices)
+    private static string ConsentOf(JsonElement choices)
     {
         var known = new JsonObject();
         foreach (var name in (string[])["shownGdpr", "analytics", "personalisedAds", "remarketing", "segmentation", "newsletter", "consent"])
@@ -60,7 +61,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     {
         var (player, numbers) = (call.Player, statistics.ToJson(call.Player.Id));
         if (call.Body.Long("queriedUserId", player.Id) != player.Id) throw Refusal.Unreadable("Only the own profile can be seen.");
-        numbers["totalSitAndGoWon"] = numbers.Long("sitngowon");
+        numbers["totalSitAndGoWon"] = numbers["sitngowon"]?.DeepClone();
         return new("GetProfile", new()
         {
             ["profile"] = new JsonObject
@@ -84,7 +85,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     private Result GetGameData(CommandCall call)
     {
         var player = call.Player;
-        var consent = player.Consent.Length > 0 ? JsonText.Parse(player.Consent) : [];
+        var consent = player.Consent.Length > 0 ? JsonText.Parse(player.Consent) : default;
         return new("GetGameData", new()
         {
             ["user"] = new JsonObject

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -18,7 +17,7 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
 
     private Result? Keep(CommandCall call)
     {
-        foreach (var text in (call.Body["events"] as JsonArray ?? []).Take(MOST_AT_ONCE).Select(static text => text?.ToString() ?? ""))
+        foreach (var text in call.Body.Array("events").Take(MOST_AT_ONCE).Select(static text => $"{text}"))
         {
             if (text.Length > MOST_LETTERS || IdOf(text) is not { Length: > 0 } id) continue;
             database.Execute($"""

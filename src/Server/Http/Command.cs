@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
@@ -37,9 +38,9 @@ public interface ICommandFilter
 }
 
 /// <summary>A request whose form has been checked; its contents have not.</summary>
-public sealed class CommandCall(JsonObject body, Account? player)
+public sealed class CommandCall(JsonElement body, Account? player)
 {
-    public JsonObject Body => body;
+    public JsonElement Body => body;
 
     public bool HasPlayer => player is not null;
 

@@ -40,7 +40,7 @@ public sealed class CommandRunner(
         }
     }
 
-    private string Answer(string path, string request, long number, JsonObject body)
+    private string Answer(string path, string request, long number, JsonElement body)
     {
         var player = accounts.OfToken(body.Text("token"));
         var session = SessionOf(path, body, player);
@@ -61,14 +61,14 @@ public sealed class CommandRunner(
     }
 
     /// <summary>In which numbers are used once; null where repeats are carried out again.</summary>
-    private static byte[]? SessionOf(string path, JsonObject body, Account? player)
+    private static byte[]? SessionOf(string path, JsonElement body, Account? player)
     {
         if (player is null && !m_LogIns.Contains(path)) return null;
         // A log-in ends the old token, and its repeat still carries it.
         return Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
     }
 
-    private string Carry(string path, JsonObject body, long number, Account? player)
+    private string Carry(string path, JsonElement body, long number, Account? player)
     {
         var call = new CommandCall(body, player);
         Result? result;
@@ -99,7 +99,7 @@ public sealed class CommandRunner(
         return player is not { IsBanned: true } ? command : throw Refusal.Banned();
     }
 
-    private static JsonObject Read(string request)
+    private static JsonElement Read(string request)
     {
         try
         {

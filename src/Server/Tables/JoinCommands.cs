@@ -15,7 +15,7 @@ public sealed class JoinCommands(Floor floor, TableCatalogue catalogue, TableSto
     {
         call.TellsBank = true;
         var (body, player, buyIn) = (call.Body, call.Player, call.Body.Long("buyin"));
-        var isGiven = body.ContainsKey("id");
+        var isGiven = body.Has("id");
         _ = int.TryParse(body.Text("id"), out var id);
 
         var kind = isGiven ? floor.Find(id)?.Kind : catalogue.Find(body.Long("locationId")) ?? throw Refusal.UnknownLocation();

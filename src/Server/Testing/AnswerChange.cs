@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 
@@ -6,14 +7,15 @@ namespace Quillfern.Server.Testing;
 /// <summary>Changes an answer as a test asks: members by their JSON pointers, the size, or everything.</summary>
 internal static class AnswerChange
 {
-    public static string Apply(string results, JsonObject order)
+    public static string Apply(string results, JsonElement order)
     {
-        if (order["results"] is { } all) return JsonText.Print(all);
+        if (order.Has("results")) return order.Member("results").GetRawText();
         var list = Parse(results);
+        var changes = order.Has("set") ? order.Member("set").EnumerateObject().ToArray() : [];
         foreach (var result in list.OfType<JsonObject>())
         {
-            foreach (var (pointer, value) in order.Object("set") ?? []) Set(result, Steps(pointer), value?.DeepClone());
-            foreach (var pointer in order["remove"]?.AsArray() ?? []) Remove(result, Steps($"{pointer}"));
+            foreach (var change in changes) Set(result, Steps(change.Name), JsonNode.Parse(change.Value.GetRawText()));
+            foreach (var pointer in order.Array("remove")) Remove(result, Steps($"{pointer}"));
             if (order.Int("padding") is > 0 and var size) result["padding"] = new string('x', size);
         }
         return JsonText.Print(list);

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Testing;
@@ -11,14 +11,14 @@ public sealed class Faults
 
     public bool HasAny { get; private set; }
 
-    public void Add(JsonObject order)
+    public void Add(JsonElement order)
     {
         lock (m_Lock) m_Faults.Add(new(order));
         HasAny = true;
     }
 
     /// <summary>Lets go what is held back by that path or command.</summary>
-    public void Release(JsonObject order) => Remove(fault =>
+    public void Release(JsonElement order) => Remove(fault =>
         fault.Kind == "hold" && fault.Order.Text("path") == order.Text("path") && fault.Order.Text("command") == order.Text("command"));
 
     public void Reset() => Remove(_ => true);

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Http;
@@ -24,7 +25,7 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
         return reply;
     }
 
-    private static Reply Error(long number, JsonObject order) => order.Int("status") is > 0 and var status
+    private static Reply Error(long number, JsonElement order) => order.Int("status") is > 0 and var status
         ? new("", status)
         : Error(number, new Refusal(order.Int("messageCode"), order.Text("message", "Something went wrong."), order.Text("languageKey")));
 

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Cards;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
@@ -10,7 +10,7 @@ namespace Quillfern.Server.Testing;
 /// <summary>Carries out the orders of tests. An order that makes no sense throws, and changes nothing.</summary>
 public sealed class Switches(ServerHost host, Faults faults)
 {
-    public Task Turn(JsonObject order)
+    public Task Turn(JsonElement order)
     {
         switch (order.Text("switch"))
         {
@@ -28,7 +28,7 @@ public sealed class Switches(ServerHost host, Faults faults)
         }
     }
 
-    private void TurnOnLoop(string name, JsonObject order)
+    private void TurnOnLoop(string name, JsonElement order)
     {
         switch (name)
         {
@@ -46,17 +46,17 @@ public sealed class Switches(ServerHost host, Faults faults)
         }
     }
 
-    private Table TableOf(JsonObject order) =>
+    private Table TableOf(JsonElement order) =>
         host.Server.Floor.Find(order.Int("gameId")) ?? throw new FormatException($"There is no game {order.Int("gameId")}.");
 
-    private void Cut(JsonObject order)
+    private void Cut(JsonElement order)
     {
-        int? after = order.ContainsKey("afterBytes") ? order.Int("afterBytes") : null;
+        int? after = order.Has("afterBytes") ? order.Int("afterBytes") : null;
         foreach (var line in host.Server.Floor.Lines.Where(line => line.PlayerId == order.Int("userId")).ToArray())
             host.SocketFaults?.Cut(line.Connection, after);
     }
 
-    private void Flood(JsonObject order)
+    private void Flood(JsonElement order)
     {
         var table = TableOf(order);
         for (var i = 0; i < order.Int("messages"); i++)
@@ -64,16 +64,16 @@ public sealed class Switches(ServerHost host, Faults faults)
                 seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
     }
 
-    private void Restart(JsonObject order) => TableOf(order).OnNextTurn = () => host.Restart(TimeSpan.FromSeconds(order.Double("seconds")));
+    private void Restart(JsonElement order) => TableOf(order).OnNextTurn = () => host.Restart(TimeSpan.FromSeconds(order.Double("seconds")));
 
-    private void Maintain(JsonObject order)
+    private void Maintain(JsonElement order)
     {
-        int? saloon = order.ContainsKey("saloonId") ? order.Int("saloonId") : null;
+        int? saloon = order.Has("saloonId") ? order.Int("saloonId") : null;
         host.World.Catalogue.SetMaintenance(order.Bool("on"), saloon);
         if (order.Bool("on")) host.Server.Floor.Close(saloon);
     }
 
-    private void ChangeTable(JsonObject order)
+    private void ChangeTable(JsonElement order)
     {
         var kind = host.World.Catalogue.Find(order.Long("saloonId")) ?? throw new FormatException("There is no such location.");
         host.World.Catalogue.Replace(kind with
@@ -90,7 +90,7 @@ public sealed class Switches(ServerHost host, Faults faults)
         });
     }
 
-    private void ChangeAccount(JsonObject order)
+    private void ChangeAccount(JsonElement order)
     {
         var account = host.Server.Accounts.Get(order.Int("userId"));
         Require(order.Long("chips") >= 0 && order.Long("gold") >= 0, "Nobody owns less than nothing.");
@@ -104,33 +104,33 @@ public sealed class Switches(ServerHost host, Faults faults)
         });
     }
 
-    private void ChangePace(JsonObject order)
+    private void ChangePace(JsonElement order)
     {
         var pace = host.World.Pace;
-        if (order.ContainsKey("perTable")) pace.BotsPerTable = order.Int("perTable");
-        if (order.ContainsKey("delay")) pace.BotDelay = TimeSpan.FromSeconds(order.Double("delay"));
-        if (order.ContainsKey("seed")) pace.Seed = order.Int("seed");
+        if (order.Has("perTable")) pace.BotsPerTable = order.Int("perTable");
+        if (order.Has("delay")) pace.BotDelay = TimeSpan.FromSeconds(order.Double("delay"));
+        if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);
         foreach (var table in host.Server.Floor.Tables) table.Wake();
     }
 
-    private void ChooseSeat(JsonObject order)
+    private void ChooseSeat(JsonElement order)
     {
         var seat = order.Int("seatIndex", -1);
         Require(seat >= 0, "There is no such seat.");
         host.World.Pace.WantedSeats[order.Int("userId")] = seat;
     }
 
-    private static void SetHand(Table table, JsonObject order)
+    private static void SetHand(Table table, JsonElement order)
     {
-        int? button = order.ContainsKey("button") ? order.Int("button", -1) : null;
-        long[]? stacks = order["stacks"]?.AsArray().Select(stack => stack!.GetValue<long>()).ToArray();
-        var cards = order.ContainsKey("cards") ? Card.ParseAll(order.Text("cards")) : null;
+        int? button = order.Has("button") ? order.Int("button", -1) : null;
+        long[]? stacks = order.Has("stacks") ? [.. order.Array("stacks").Select(static stack => stack.GetInt64())] : null;
+        var cards = order.Has("cards") ? Card.ParseAll(order.Text("cards")) : null;
         Require(button is null || button >= 0 && button < table.Kind.SeatCount, "The button has no such seat.");
         Require(stacks?.All(stack => stack >= 0) != false, "A stack is below zero.");
         Require(cards is null || cards.Distinct().Count() == cards.Length, "A card is named twice.");
         table.Script = new(button, stacks, cards,
-            (order["moves"]?.AsArray() ?? []).Select(move => (move![0]!.GetValue<int>(), (HandAction)move[1]!.GetValue<int>(), move[2]!.GetValue<long>())));
+            order.Array("moves").Select(static move => (move[0].GetInt32(), (HandAction)move[1].GetInt32(), move[2].GetInt64())));
     }
 
     private static void Require(bool holds, string otherwise)

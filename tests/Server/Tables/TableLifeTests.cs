@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
@@ -97,7 +98,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         var gain = new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
         Assert.Equal((10, 5, 41_000), (gain.xpAdded, gain.xpTotal, gain.bank));
         var data = await player.Player.Ask("config/get-game-data");
-        Assert.Equal((2, 1), (data.Object("user")!.Int("level"), data.Object("pokerStats")!.Int("totalHandsPlayed")));
+        Assert.Equal((2, 1), (data.Member("user").Int("level"), data.Member("pokerStats").Int("totalHandsPlayed")));
     }
 
     [Fact]
@@ -171,10 +172,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.True(condition());
     }
 
-    private static async Task<long?> BankOf(TablePlayer player) =>
-        (await player.Player.Ask("heartbeat/heartbeat")).Object("bank")?.Long("chips");
+    private static async Task<long> BankOf(TablePlayer player) =>
+        (await player.Player.Ask("heartbeat/heartbeat")).Member("bank").Long("chips");
 
-    private static async Task<IEnumerable<object>> Tables(TablePlayer player) =>
+    private static async Task<IEnumerable<JsonElement>> Tables(TablePlayer player) =>
         (await player.Player.Ask("config/get-game-data")).Objects("userMultiPlayerRoomInfo");
 
     private static async Task<(int, string)> Rejoin(TablePlayer player)

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
@@ -22,10 +21,10 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var player = await server.NewGuest();
         await server.Switch(order);
         var changed = await player.Ask("config/get-game-data");
-        var parts = JsonText.Parse(expected);
-        foreach (var (name, value) in parts) Assert.True(JsonNode.DeepEquals(value, changed[name]), changed.ToJsonString());
-        if (parts.Count == 0) Assert.Empty(changed);
-        Assert.Equal(1, (await player.Ask("config/get-game-data")).Object("user")?.Int("level"));
+        var parts = JsonText.Parse(expected).EnumerateObject().ToArray();
+        Assert.All(parts, part => Assert.True(JsonElement.DeepEquals(part.Value, changed.Member(part.Name)), $"{changed}"));
+        if (parts.Length == 0) Assert.Equal(default, changed);
+        Assert.Equal(1, (await player.Ask("config/get-game-data")).Member("user").Int("level"));
     }
 
     [Fact]
@@ -102,7 +101,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Wait(TableCommands.ON_MAINTENANCE_MODE);
         Assert.Equal(109, (await actor.Player.Ask("config/get-config")).Int("messageCode"));
         var join = await actor.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 2000 });
-        Assert.Equal(("OnSaloonMaintenance", 40_000), (join.Text("cmd"), join.Object("bank")?.Int("chips")));
+        Assert.Equal(("OnSaloonMaintenance", 40_000), (join.Text("cmd"), join.Member("bank").Int("chips")));
 
         await actor.Act(PokerPlayer.Action.FOLD);
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());

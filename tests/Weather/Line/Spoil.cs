@@ -15,7 +15,7 @@ internal static class Spoil
     {
         if (fault == Fault.Garbage) return answer[..(answer.Length / 2)];
         if (fault is not (Fault.MissingField or Fault.MistypedField or Fault.Repeats)) return answer;
-        var all = JsonText.Parse(answer);
+        var all = JsonNode.Parse(answer)!;
         var results = all["data"]!["responseList"]!.AsArray();
         foreach (var result in results.OfType<JsonObject>().ToArray())
         {

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Configuration;
@@ -15,15 +15,14 @@ public sealed record GameConfiguration
     public bool BailoutEnabled { get; init; }
     public long BailoutAmount { get; init; }
 
-    public static GameConfiguration Read(JsonObject from)
+    public static GameConfiguration Read(JsonElement from)
     {
-        var texts = from.Object("localization");
-        var game = from.Object("gameConfig") ?? [];
+        var (texts, game) = (from.Member("localization"), from.Member("gameConfig"));
         return new GameConfiguration
         {
-            TextVersion = texts?["version"] is null ? null : texts.Int("version"),
-            TextAddress = texts?["url"] is null ? null : texts.Text("url").Replace("\\", ""),
-            DataPairs = from.Object("dataPairList")?.Flatten().ToArray(),
+            TextVersion = texts.Has("version") ? texts.Int("version") : null,
+            TextAddress = texts.Has("url") ? texts.Text("url").Replace("\\", "") : null,
+            DataPairs = from.Has("dataPairList") ? [.. from.Member("dataPairList").Flatten()] : null,
             BailoutEnabled = game.Bool("bailoutEnabled"),
             BailoutAmount = game.Long("bailoutAmount"),
         };

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading;
@@ -7,7 +6,7 @@ namespace Quillfern.Game.Core.Loading;
 /// <summary>Who the player is, and the token that proves it from now on.</summary>
 public sealed record LoginReply(long UserId, string Token, bool NeedsTutorial)
 {
-    public static LoginReply Read(JsonObject from)
+    public static LoginReply Read(JsonElement from)
     {
         if (from.Long("userId") is not (> 0 and <= int.MaxValue) || from.Text("token").Length == 0)
             throw new JsonException("A log-in reply names no player or no token.");

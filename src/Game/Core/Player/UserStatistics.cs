@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Player;
@@ -14,7 +14,7 @@ public sealed record UserStatistics
     public long BiggestPotWon { get; init; }
     public int TotalPlayersBusted { get; init; }
 
-    public static UserStatistics Read(JsonObject from) => new()
+    public static UserStatistics Read(JsonElement from) => new()
     {
         TotalHandsPlayed = from.Int("totalHandsPlayed"),
         BestHand = from.Text("bestHand"),

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Player;
@@ -45,7 +45,7 @@ public sealed class Wallet : Singleton<Wallet>
     }
 
     /// <summary>What the player owns, as a reply tells it.</summary>
-    public void Take(JsonObject bank)
+    public void Take(JsonElement bank)
     {
         if (bank.Long("chips", User.Chips) is var chips && chips != User.Chips) User.Chips = chips;
         if (bank.Long("gold", User.HalvestraMoney) is var gold && gold != User.HalvestraMoney) User.HalvestraMoney = gold;

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
@@ -18,10 +18,10 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
 {
     private long? m_NextLimit;
 
-    private sealed record Claim(long ChipsReceived, long NextClaimTime, long NextClaimAmount, JsonObject Bank)
+    private sealed record Claim(long ChipsReceived, long NextClaimTime, long NextClaimAmount, JsonElement Bank)
     {
-        public static Claim Read(JsonObject from) =>
-            new(from.Long("chipsReceived"), from.Long("nextClaimTime"), from.Long("nextClaimAmount"), from.Object("bank") ?? []);
+        public static Claim Read(JsonElement from) =>
+            new(from.Long("chipsReceived"), from.Long("nextClaimTime"), from.Long("nextClaimAmount"), from.Member("bank"));
     }
 
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>

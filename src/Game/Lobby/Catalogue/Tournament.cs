@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Http;
@@ -62,7 +61,7 @@ public sealed class Tournament
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
 
     /// <summary>Throws <see cref="JsonException"/> for a location that nobody could sit down at.</summary>
-    public static Tournament Read(JsonObject from) => new()
+    public static Tournament Read(JsonElement from) => new()
     {
         Uid = from.Text("uid"),
         SaloonId = from.Int("saloonId", -1),
@@ -70,7 +69,7 @@ public sealed class Tournament
         Name = from.Text("name"),
         LanguageKeyName = from.Text("languageKeyName"),
         Type = Convert(from.Text("type")),
-        Template = TournamentTemplate.Read(from.Object("template") ?? throw new JsonException($"{from.Text("uid")} has no template.")),
+        Template = from.Has("template") ? TournamentTemplate.Read(from.Member("template")) : throw new JsonException($"{from.Text("uid")} has no template."),
         LimitedTime = from.Bool("limitedTime"),
         StartTime = from.Long("startTime"),
         EndTime = from.Long("endTime"),

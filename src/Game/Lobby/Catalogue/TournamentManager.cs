@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
@@ -67,7 +68,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
-    public void TakeStates(IEnumerable<JsonObject> states)
+    public void TakeStates(IEnumerable<JsonElement> states)
     {
         m_Data.UpdateTournamentStates(states);
         Changed?.Invoke();

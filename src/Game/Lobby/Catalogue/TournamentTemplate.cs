@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Catalogue;
@@ -31,7 +31,7 @@ public sealed record TournamentTemplate
     public double XpMultiplier { get; init; }
     public IReadOnlyList<BlindLevel> BlindLevels { get; init; } = [];
 
-    public static TournamentTemplate Read(JsonObject from) => new()
+    public static TournamentTemplate Read(JsonElement from) => new()
     {
         WorldTemplateId = from.Int("worldTemplateId"),
         LocationIconUrl = from.Text("locationIconUrl"),

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Http;
 
@@ -10,23 +9,21 @@ public sealed class TournamentsData
 {
     public IReadOnlyList<Tournament> Tournaments { get; private init; } = [];
     public IReadOnlyList<int> UnlockedLocations { get; private init; } = [];
-    private IReadOnlyList<JsonObject> States { get; init; } = [];
+    private IReadOnlyList<JsonElement> States { get; init; } = [];
 
-    public static TournamentsData Read(JsonObject from) => new()
+    public static TournamentsData Read(JsonElement from) => new()
     {
         Tournaments =
         [
             .. from.Objects("regionList").SelectMany(region => region.Objects("areas")).SelectMany(area => area.Objects("areaLocations"))
                 .Select(ReadOne).OfType<Tournament>(),
         ],
-        UnlockedLocations = from["unlockedLocations"] is JsonArray ids
-            ? [.. ids.OfType<JsonValue>().Where(id => id.GetValueKind() == JsonValueKind.Number).Select(id => (int)id.GetValue<double>())]
-            : [],
+        UnlockedLocations = [.. from.Array("unlockedLocations").Where(static id => id.ValueKind == JsonValueKind.Number).Select(static id => (int)id.GetDouble())],
         States = [.. from.Objects("locationStates")],
     };
 
     /// <summary>From the player's level and, over that, what the server says of single tables.</summary>
-    public void UpdateTournamentStates(IEnumerable<JsonObject>? told = null)
+    public void UpdateTournamentStates(IEnumerable<JsonElement>? told = null)
     {
         foreach (var tournament in Tournaments) tournament.RefreshState();
         foreach (var state in States.Concat(told ?? []))
@@ -37,7 +34,7 @@ public sealed class TournamentsData
         }
     }
 
-    private static Tournament? ReadOne(JsonObject from)
+    private static Tournament? ReadOne(JsonElement from)
     {
         try
         {

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 
 namespace Quillfern.Game.Net.Http;
 
@@ -22,20 +22,20 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public bool HadCompany { get; set; }
 
     /// <summary>Reads the own result. Called away from the game thread.</summary>
-    public abstract object? Read(JsonObject result);
+    public abstract object? Read(JsonElement result);
 
     /// <summary>Ends the caller's wait. A second end is ignored.</summary>
     public abstract void End(ReplyKind kind, object? value = null, ErrorMessageObject? error = null);
 }
 
-internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonObject, T> read) : Command(path, id, text, limit)
+internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonElement, T> read) : Command(path, id, text, limit)
     where T : class
 {
     private readonly TaskCompletionSource<Reply<T>> m_Reply = new();
 
     public Task<Reply<T>> Reply => m_Reply.Task;
 
-    public override object Read(JsonObject result) => read(result);
+    public override object Read(JsonElement result) => read(result);
 
     public override void End(ReplyKind kind, object? value, ErrorMessageObject? error) =>
         m_Reply.TrySetResult(new Reply<T>(kind, value as T, error));

@@ -119,7 +119,7 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         m_Commands.Remove(command);
         foreach (var result in envelope.Results)
         {
-            if (result.Bank is not null && isQuiet && !command.HadCompany) Wallet.Instance.Take(result.Bank);
+            if (result.Bank is { } bank && isQuiet && !command.HadCompany) Wallet.Instance.Take(bank);
             if (result.Error is not null) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         End(command, envelope.Results);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Http;
 
@@ -11,7 +10,7 @@ namespace Quillfern.Game.Net.Http;
 /// <param name="Bank">What the player owns now, where the server tells it.</param>
 /// <param name="Error">Why the server refuses.</param>
 /// <param name="Value">What the command's reader has made of its own result.</param>
-internal sealed record Result(int CmdId, JsonObject? Bank, ErrorMessageObject? Error, object? Value);
+internal sealed record Result(int CmdId, JsonElement? Bank, ErrorMessageObject? Error, object? Value);
 
 /// <summary>A reply as it came: the server's time in milliseconds and its results.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
@@ -21,8 +20,9 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
     {
         try
         {
-            if (JsonText.Parse(text).Object("data") is not { } data || data["responseList"] is not JsonArray list) return null;
-            return new Envelope(ReadTime(data), [.. list.OfType<JsonObject>().Select(body => ReadOne(body, command))]);
+            var data = JsonText.Parse(text).Member("data");
+            if (data.Member("responseList").ValueKind != JsonValueKind.Array) return null;
+            return new Envelope(ReadTime(data), [.. data.Objects("responseList").Select(body => ReadOne(body, command))]);
         }
         catch (Exception fault) when (fault is JsonException or ArgumentException or InvalidOperationException)
         {
@@ -30,15 +30,14 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
         }
     }
 
-    private static double? ReadTime(JsonObject data) =>
+    private static double? ReadTime(JsonElement data) =>
         double.TryParse(data.Text("time"), NumberStyles.Float, CultureInfo.InvariantCulture, out var time) && time > 0 && double.IsFinite(time) ? time : null;
 
-    private static Result ReadOne(JsonObject body, Command command)
+    private static Result ReadOne(JsonElement body, Command command)
     {
-        var result = new Result(body.Int("cmdId", -1), body.Object("bank"), null, null);
+        var result = new Result(body.Int("cmdId", -1), body.Has("bank") ? body.Member("bank") : null, null, null);
         if (body.Text("cmd") == "Error") return result with { Error = ErrorMessageObject.Read(body) };
         if (result.CmdId != command.Id) return result;
-        Unfold(body);
         try
         {
             return result with { Value = command.Read(body) };
@@ -49,14 +48,5 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
             Log.Error($"The result {body.Text("cmd")} of {command.Path} can't be read.", fault);
             return result;
         }
-    }
-
-    /// <summary>The document is read lazily; this does the work here, so that the game thread finds it done.</summary>
-    private static void Unfold(JsonNode? node)
-    {
-        if (node is JsonObject inner)
-            foreach (var (_, member) in inner) Unfold(member);
-        else if (node is JsonArray array)
-            foreach (var element in array) Unfold(element);
     }
 }

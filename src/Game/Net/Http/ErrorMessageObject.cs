@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
@@ -14,7 +14,7 @@ public sealed record ErrorMessageObject
     public string MessageKey { get; init; } = "";
     public string ServiceMethod { get; init; } = "";
 
-    public static ErrorMessageObject Read(JsonObject from) => new()
+    public static ErrorMessageObject Read(JsonElement from) => new()
     {
         CmdId = from.Int("cmdId", -1),
         Code = from.Int("code", -1),

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
@@ -55,7 +56,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public void SetMasterVariable(string key, JsonNode value) => m_MasterVariables[key] = value;
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
-    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonObject, T> read, TimeSpan? limit = null) where T : class
+    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null) where T : class
     {
         var id = ++m_CmdID;
         body["cmdId"] = id;
@@ -68,8 +69,8 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         return command.Reply;
     }
 
-    /// <summary>For commands whose result is read as it is, or that have none.</summary>
-    public Task<Reply<JsonObject>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result);
+    /// <summary>For commands of whose result nothing matters but that it has come.</summary>
+    public Task<Reply<string>> Call(string path, JsonObject? body = null) => Call(path, body ?? [], static result => result.Text("cmd"));
 
     /// <inheritdoc cref="FileFetcher.Fetch"/>
     public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)

@@ -9,9 +9,9 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Poker.Table;
 
 /// <summary>Where a table stands, or the news that its kind is in maintenance.</summary>
-public sealed record PlayGameReply(string GameId, string ServerIp, IReadOnlyList<JsonObject> LocationStates)
+public sealed record PlayGameReply(string GameId, string ServerIp, IReadOnlyList<JsonElement> LocationStates)
 {
-    public static PlayGameReply Read(JsonObject from)
+    public static PlayGameReply Read(JsonElement from)
     {
         var states = from.Objects("locationStates").ToArray();
         if (states.Length == 0 && (from.Long("id") is not (> 0 and <= int.MaxValue) || from.Text("serverIp").Length == 0))

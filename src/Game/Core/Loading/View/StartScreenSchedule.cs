@@ -38,7 +38,7 @@ public static class StartScreenSchedule
         SaveAndLoadProxy.Instance.Plain.Set(STARTSCREEN_CONFIG, new JsonArray([.. entries.Select(Print)]).ToJsonString());
     }
 
-    private static StartScreenData ReadOne(JsonObject entry) => new(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime"));
+    private static StartScreenData ReadOne(JsonElement entry) => new(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime"));
 
     private static JsonObject Print(StartScreenData entry) =>
         new() { ["theme"] = entry.Theme, ["startTime"] = entry.StartTime, ["endTime"] = entry.EndTime };
@@ -48,9 +48,10 @@ public static class StartScreenSchedule
         if (text.Length == 0) return [];
         try
         {
-            return JsonNode.Parse(text) is JsonArray entries ? [.. entries.OfType<JsonObject>().Select(ReadOne)] : [];
+            var entries = JsonElement.Parse(text);
+            return entries.ValueKind == JsonValueKind.Array ? [.. entries.EnumerateArray().Select(ReadOne)] : [];
         }
-        catch (JsonException)
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
             return [];
         }

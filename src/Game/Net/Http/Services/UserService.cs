@@ -1,10 +1,13 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http.Services;
 
@@ -52,10 +55,14 @@ public static class UserService
         GameData.Read,
         m_GameDataLimit);
 
-    public static Task<Reply<JsonObject>> SetGdprSettings(JsonObject consent) => Line.Call("v1.0/user/set-gdpr.json", consent);
+    public static Task<Reply<string>> SetGdprSettings(JsonObject consent) => Line.Call("v1.0/user/set-gdpr.json", consent);
 
-    public static Task<Reply<JsonObject>> GetProfile(long userId) =>
-        Line.Call("v1.0/user/get-profile.json", new JsonObject { ["queriedUserId"] = userId });
+    public static Task<Reply<UserStatistics>> GetProfile(long userId) => Line.Call(
+        "v1.0/user/get-profile.json",
+        new JsonObject { ["queriedUserId"] = userId },
+        static result => result.Member("profile") is var profile && profile.Has("pokerStatistics")
+            ? UserStatistics.Read(profile.Member("pokerStatistics"))
+            : throw new JsonException("A profile came without its numbers."));
 
-    public static Task<Reply<JsonObject>> GetFriendList() => Line.Call("v1.0/user/get-friend-list.json");
+    public static Task<Reply<string>> GetFriendList() => Line.Call("v1.0/user/get-friend-list.json");
 }
