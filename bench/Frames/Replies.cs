@@ -1,7 +1,6 @@
-using Quillfern.Desktop;
-using Quillfern.Desktop.Hosting;
-using Quillfern.Desktop.Window;
+using System.Diagnostics;
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Gallery;
@@ -20,10 +19,8 @@ internal static class Replies
     {
         using var server = new ServerProcess();
         var size = Prepare(server).GetAwaiter().GetResult();
-        using var window = new GameWindow(new Options { Offscreen = true, DataFolder = Path.Combine(Path.GetTempPath(), "quillfern-frames") });
-        window.OpenForPictures();
-        var stage = new Stage(new DesktopHost(window, Path.GetTempPath()));
-        stage.Resize(1920, 1080);
+        var data = Directory.CreateTempSubdirectory("quillfern-replies-").FullName;
+        var stage = new Stage(new HeadlessHost(Path.Combine(AppContext.BaseDirectory, "art"), data));
         stage.Root.Add(Exhibits.All.Single(static one => one.Name == "LobbyHub").Build());
         ExternalCommunicationManager.Instance.Init(
             new BaseConfig
@@ -33,17 +30,19 @@ internal static class Replies
                 ServerCertificate = Path.Combine(server.Folder, "server-cert.pem"),
             },
             new ConnectionBoxes());
-        for (var i = 0; i < 200; i++) Frame(window, stage);
-        window.View.WaitForArt(stage);
+        for (var i = 0; i < 200; i++) Frame(stage);
 
         var (without, with) = (new double[ROUNDS], new double[ROUNDS]);
         for (var round = 0; round < ROUNDS; round++)
         {
-            for (var i = 0; i < FRAMES_WITHOUT; i++) without[round] = Math.Max(without[round], Frame(window, stage));
+            Litter(round);
+            for (var i = 0; i < FRAMES_WITHOUT; i++) without[round] = Math.Max(without[round], Frame(stage));
             var reply = ExternalCommunicationManager.Instance.Call("v1.0/config/get-config.json", [], GameData.Read);
-            while (!reply.IsCompleted) with[round] = Math.Max(with[round], Frame(window, stage));
+            while (!reply.IsCompleted) with[round] = Math.Max(with[round], Frame(stage));
             if (reply.Result.Value?.Levels?.Count != LEVELS) throw new InvalidOperationException($"The reply has not come: {reply.Result}");
         }
+        stage.Quit();
+        Directory.Delete(data, recursive: true);
         Console.WriteLine($"worst frame of half a second:      {Sprites.Median(without):f2} ms, at most {without.Max():f2}");
         Console.WriteLine($"worst frame while {size / 1000} KB come in:    {Sprites.Median(with):f2} ms, at most {with.Max():f2} in {ROUNDS} times (bar: 4)");
     }
@@ -57,11 +56,21 @@ internal static class Replies
         return levels.Length;
     }
 
-    private static double Frame(GameWindow window, Stage stage)
+    /// <summary>A game gets such a reply now and then, and its memory is due for collecting sooner or later after it.</summary>
+    private static void Litter(int round)
     {
-        window.View.Frame(stage, 1 / 60f);
-        window.GraphicsDevice.Present();
+        GC.Collect();
+        for (var i = 0; i < round * 280; i++) _ = new byte[1000];
+    }
+
+    /// <summary>The pauses for collecting memory hit the time between two frames as often as a frame, and count all the same.</summary>
+    private static double Frame(Stage stage)
+    {
+        var paused = GC.GetTotalPauseDuration();
         Thread.Sleep(4);
-        return window.View.Worked.TotalMilliseconds;
+        paused = GC.GetTotalPauseDuration() - paused;
+        var began = Stopwatch.GetTimestamp();
+        stage.Step();
+        return (Stopwatch.GetElapsedTime(began) + paused).TotalMilliseconds;
     }
 }

@@ -100,7 +100,8 @@ public sealed class LineTests : RelayedGame
     [Fact]
     public void A_large_reply_costs_no_frame_more_than_four_milliseconds()
     {
-        Server.Switch("""{"switch":"answer","path":"user/get-friend-list","padding":700000}""");
+        var friends = string.Join(',', Enumerable.Range(0, 8600).Select(static i => $$$"""{"userId":{{{i}}},"nickname":"Friend {{{i}}}","isOnline":false,"chips":{{{i * 1000}}},"level":{{{i}}}}"""));
+        Server.Switch($$$"""{"switch":"answer","path":"user/get-friend-list","set":{"/friends":[{{{friends}}}]}}""");
         // Other programs may hold a frame up now and then, but not every time.
         Assert.Contains(Enumerable.Range(0, 20), _ => WorstFrame(Client.Call("v1.0/user/get-friend-list.json")) <= 4);
     }

@@ -12,9 +12,6 @@ public sealed record GameData
     public IReadOnlyList<LevelData>? Levels { get; init; }
     public required IReadOnlyList<RunningTable> RunningTables { get; init; }
 
-    /// <summary>The whole reply, for the managers of features.</summary>
-    public required JsonElement All { get; init; }
-
     /// <summary>A garbled list of running tables is no empty one: it would leave the player in the lobby while he sits at a table.</summary>
     public static GameData Read(JsonElement from)
     {
@@ -24,7 +21,6 @@ public sealed record GameData
             throw new JsonException("The player or his running tables can't be read.");
         return new GameData
         {
-            All = from,
             User = user,
             Statistics = UserStatistics.Read(from.Member("pokerStats")),
             Levels = from.Has("levelList") ? [.. from.Objects("levelList").Select(ReadLevel)] : null,
