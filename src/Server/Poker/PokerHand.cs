@@ -13,7 +13,6 @@ public sealed class PokerHand
     private readonly HandPlayer[] m_Players;
     private readonly BettingRound m_Betting;
     private readonly List<Card> m_TableCards = [];
-    private int m_Asked = -1;
 
     public PokerHand(HandSetup setup)
     {
@@ -39,6 +38,9 @@ public sealed class PokerHand
 
     /// <summary>The running turn.</summary>
     public TurnStarted? Turn { get; private set; }
+
+    /// <summary>The seat of the last player in the hand while he may show his cards, -1 otherwise.</summary>
+    public int Asked { get; private set; } = -1;
 
     /// <summary>The hands lie open and the table is to call <see cref="Continue"/>.</summary>
     public bool IsRunningOut { get; private set; }
@@ -89,7 +91,7 @@ public sealed class PokerHand
 
     public IReadOnlyList<HandEvent> Show(int seat, bool show)
     {
-        if (m_Asked != seat || At(seat) is not { } player) return [];
+        if (Asked != seat || At(seat) is not { } player) return [];
         return show ? [Reveal(player), Divide()] : [Divide()];
     }
 
@@ -170,13 +172,13 @@ public sealed class PokerHand
 
     private void AskToShow(List<HandEvent> events)
     {
-        m_Asked = InHand().Single().Seat;
-        events.Add(new ShowOrHideAsked(m_Asked));
+        Asked = InHand().Single().Seat;
+        events.Add(new ShowOrHideAsked(Asked));
     }
 
     private Divided Divide()
     {
-        m_Asked = -1;
+        Asked = -1;
         IsRunningOut = false;
         IsOver = true;
         return Showdown.Divide(m_Players, m_TableCards);

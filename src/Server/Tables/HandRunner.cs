@@ -16,9 +16,9 @@ internal sealed class HandRunner
     private readonly HandTeller m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
     private readonly Func<Seat, Bot, PokerHand, BotMove> m_Think;
-    private int m_Asked = -1;
     private object? m_Question;
     private TimeSpan m_AskedAt;
+    private bool m_IsStored;
 
     /// <param name="dealtIn">By seat, null for who isn't.</param>
     /// <param name="number">Counts the table's hands.</param>
@@ -42,6 +42,7 @@ internal sealed class HandRunner
         }
     }
 
+    /// <summary>Throws when the end could not be stored, whoever's move it was: the table then has to begin anew.</summary>
     public async Task Play()
     {
         Go(Hand.Start());
@@ -51,6 +52,7 @@ internal sealed class HandRunner
             if (Hand.IsRunningOut) Go(Hand.Continue());
             else if (!Hand.IsOver) await Decide();
         }
+        if (!m_IsStored) throw new InvalidOperationException("The end of the hand was not stored.");
         await m_Table.Announcer.Finish();
     }
 
@@ -67,13 +69,28 @@ internal sealed class HandRunner
     private bool Go(IReadOnlyList<HandEvent> events)
     {
         if (events.Count == 0) return false;
-        if (events[^1] is ShowOrHideAsked asked) m_Asked = asked.Seat;
+        m_Changed.Set();
         // Stored before anybody hears of it.
-        var gains = events[^1] is Divided end ? m_Table.Bank.EndHand(end, m_DealtIn) : null;
+        var gains = events[^1] is Divided end ? Store(end) : null;
         m_Teller.Tell(events, Hand.IsRunningOut);
         if (gains is not null) m_Table.Announcer.TellEach(TableCommands.ON_XP_GAINED, gains.GetValueOrDefault);
-        m_Changed.Set();
         return true;
+    }
+
+    private Dictionary<Seat, XpData> Store(Divided end)
+    {
+        try
+        {
+            var gains = m_Table.Bank.EndHand(end, m_DealtIn);
+            m_IsStored = true;
+            return gains;
+        }
+        catch
+        {
+            // The hand is void. Nobody may take home what he has won in it before the table begins anew.
+            m_Table.Abandon();
+            throw;
+        }
     }
 
     /// <summary>Waits for the player who has to act, for as long as he may take. Returns early when something else changes.</summary>
@@ -85,7 +102,7 @@ internal sealed class HandRunner
             (m_Question, m_AskedAt) = (question, Uptime.Now);
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }
-        var seat = m_DealtIn[Hand.Turn?.Seat ?? m_Asked] ?? throw new InvalidOperationException("Nobody sits there.");
+        var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Asked] ?? throw new InvalidOperationException("Nobody sits there.");
 
         var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;
         var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));

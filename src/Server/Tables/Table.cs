@@ -100,6 +100,7 @@ public sealed class Table
             line?.Close();
             Seats.Free(seat);
         }
+        Seats.ForgetHolds();
     }
 
     /// <summary>Somebody has come, gone, or bought chips.</summary>

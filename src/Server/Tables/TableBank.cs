@@ -29,14 +29,21 @@ public sealed class TableBank(Table table, TableServices services)
     });
 
     /// <summary>More chips between hands. False when the bank doesn't hold them.</summary>
-    public bool Add(Seat seat, long chips) => m_Database.Atomically(() =>
+    public bool Add(Seat seat, long chips)
     {
-        if (!m_Accounts.Pay(seat.PlayerId, -chips)) return false;
+        var isPaid = m_Database.Atomically(() =>
+        {
+            if (!m_Accounts.Pay(seat.PlayerId, -chips)) return false;
+            m_Database.Execute($"""
+                UPDATE seat SET chips = chips + {chips}, brought = brought + {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
+                """);
+            return true;
+        });
+        if (!isPaid) return false;
         seat.Chips += chips;
         seat.Brought += chips;
-        Store(seat);
         return true;
-    });
+    }
 
     public void Store(Seat seat) => m_Database.Execute($"""
         UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}

@@ -137,6 +137,25 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_hand_whose_end_can_not_be_stored_is_void_and_gives_back_every_bet()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        // His next level would pay more than a bank can hold.
+        await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":{{long.MaxValue}},"xp":95}""");
+        await actor.Act(PokerPlayer.Action.RAISE, 1000);
+        await actor.Ask(TableRequest.LEAVE);
+        await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
+        await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
+        await WaitFor(() => server.Log.Contains($"Table {other.GameId} has failed and starts anew"));
+
+        Assert.Equal(50_000, await BankOf(actor));
+        await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
+        using var again = new TablePlayer(server.Address, other.Player);
+        Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
+    }
+
+    [Fact]
     public async Task Nobody_learns_cards_that_are_not_shown()
     {
         using var table = await Sit();
