@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Quillfern.Server.Storage;
 
@@ -64,7 +65,7 @@ public sealed class Database : IDisposable
         }
         catch
         {
-            Execute($"ROLLBACK");
+            TakeBack($"ROLLBACK");
             throw;
         }
         finally
@@ -85,16 +86,15 @@ public sealed class Database : IDisposable
         Execute($"SAVEPOINT part");
         try
         {
-            return work();
+            var result = work();
+            Execute($"RELEASE part");
+            return result;
         }
         catch
         {
-            Execute($"ROLLBACK TO part");
+            TakeBack($"ROLLBACK TO part");
+            TakeBack($"RELEASE part");
             throw;
-        }
-        finally
-        {
-            Execute($"RELEASE part");
         }
     });
 
@@ -116,6 +116,12 @@ public sealed class Database : IDisposable
     {
         foreach (var command in m_Commands.Values) command.Dispose();
         m_Connection.Dispose();
+    }
+
+    /// <summary>Does nothing when SQLite has ended the transaction by itself, as it does on a full disk.</summary>
+    private void TakeBack(FormattableString sql)
+    {
+        if (raw.sqlite3_get_autocommit(m_Connection.Handle) == 0) Execute(sql);
     }
 
     private SqliteCommand Prepare(FormattableString sql)
