@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -22,7 +23,7 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public PokerDevideWinningsData(SocketObject payload) => ParseDict(payload);
 
     /// <summary>The rank of a hand by its name, from 0 for a high card; -1 for any other text.</summary>
-    public static int getHandRank(string name) => Array.IndexOf(WinningPlayerData.HAND_NAMES, name);
+    public static int getHandRank(string name) => WinningPlayerData.HAND_NAMES.IndexOf(name);
 
     protected override void Fields(SocketKeys keys)
     {
@@ -45,7 +46,8 @@ public readonly record struct WinData(long winAmount, int potIndex);
 /// <summary>What a player had, put in and won in a hand. Hands that were not shown have no cards and no name.</summary>
 public sealed class WinningPlayerData : SocketRecord
 {
-    internal static readonly string[] HAND_NAMES =
+    /// <summary>From the lowest hand to the highest.</summary>
+    public static readonly ImmutableArray<string> HAND_NAMES =
         ["highcard", "pair", "twopairs", "trips", "straight", "flush", "fullhouse", "quads", "straightflush", "royalflush"];
 
     public string handType = "";

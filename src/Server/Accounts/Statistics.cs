@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Quillfern.Cards;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
@@ -14,10 +16,6 @@ public sealed class Statistics(Database database)
         "winWith72", "onFire", "sitngowon", "spinandplaywon", "bustPlayer", "rebuy", "getRoyalFlush", "foldwithaa",
     ];
 
-    // From the lowest to the highest.
-    private static readonly string[] m_Hands =
-        ["highcard", "pair", "twopairs", "trips", "straight", "flush", "fullhouse", "quads", "straightflush", "royalflush"];
-
     public void Add(int account, string name, long value = 1) => database.Execute($"""
         INSERT INTO statistic (account, name, value) VALUES ({account}, {name}, {value})
         ON CONFLICT DO UPDATE SET value = value + excluded.value
@@ -28,7 +26,7 @@ public sealed class Statistics(Database database)
         ON CONFLICT DO UPDATE SET value = max(value, excluded.value)
         """);
 
-    public void RaiseBestHand(int account, string hand) => Raise(account, BEST_HAND, Array.IndexOf(m_Hands, hand));
+    public void RaiseBestHand(int account, HandCategory hand) => Raise(account, BEST_HAND, (long)hand);
 
     public JsonObject ToJson(int account)
     {
@@ -36,7 +34,7 @@ public sealed class Statistics(Database database)
             .ToDictionary(entry => entry.Item1, entry => entry.Item2);
         var json = new JsonObject();
         foreach (var name in m_Names) json[name] = values.GetValueOrDefault(name);
-        json[BEST_HAND] = values.TryGetValue(BEST_HAND, out var hand) ? m_Hands[hand] : "";
+        json[BEST_HAND] = values.TryGetValue(BEST_HAND, out var hand) ? WinningPlayerData.HAND_NAMES[(int)hand] : "";
         return json;
     }
 }

@@ -42,13 +42,13 @@ public sealed record Divided(
     public IEnumerable<SeatResult> Winners => Results.Where(result => result.Wins.Count > 0);
 
     /// <summary>Whoever has won has shown it, so there is something to look at.</summary>
-    public bool IsShown => Winners.Any(static winner => winner.HandType.Length > 0);
+    public bool IsShown => Winners.Any(static winner => winner.Category is not null);
 }
 
-/// <param name="HandType">As on the wire; empty when the cards were not shown, like both lists of cards.</param>
+/// <param name="Category">Null when the cards were not shown; both lists of cards are empty then.</param>
 /// <param name="Betted">What went into the pots, without what was given back.</param>
 public sealed record SeatResult(
-    int Seat, int Order, string HandType, long Betted, IReadOnlyList<PotShare> Wins, IReadOnlyList<Card> BestCards, IReadOnlyList<Card> PocketCards);
+    int Seat, int Order, HandCategory? Category, long Betted, IReadOnlyList<PotShare> Wins, IReadOnlyList<Card> BestCards, IReadOnlyList<Card> PocketCards);
 
 /// <param name="Pot">0 for the main pot.</param>
 public sealed record PotShare(long Amount, int Pot);

@@ -16,8 +16,8 @@ internal static class Showdown
         var order = players.OrderByDescending(player => wins.Contains(player))
             .ThenByDescending(player => player.HasShown).ThenByDescending(player => player.HasShown ? ranks[player] : default);
         SeatResult[] results = [.. order.Select((player, place) => player.HasShown
-            ? new SeatResult(player.Seat, place, NameOf(ranks[player].Category), betted[player], [.. wins[player]], BestOf(table, player), player.Cards)
-            : new SeatResult(player.Seat, place, "", betted[player], [.. wins[player]], [], []))];
+            ? new SeatResult(player.Seat, place, ranks[player].Category, betted[player], [.. wins[player]], BestOf(table, player), player.Cards)
+            : new SeatResult(player.Seat, place, null, betted[player], [.. wins[player]], [], []))];
 
         foreach (var player in players) player.Settle(wins[player].Sum(win => win.Amount) + (player == owner ? uncalled : 0));
         return new(results, [.. tableCards], uncalled, owner?.Seat ?? -1);
@@ -28,19 +28,4 @@ internal static class Showdown
         Span<Card> five = stackalloc Card[5];
         return five[..HandEvaluator.BestFive(table | CardSet.Of(player.Cards), five)].ToArray();
     }
-
-    private static string NameOf(HandCategory category) => category switch
-    {
-        HandCategory.HighCard => "highcard",
-        HandCategory.Pair => "pair",
-        HandCategory.TwoPairs => "twopairs",
-        HandCategory.ThreeOfAKind => "trips",
-        HandCategory.Straight => "straight",
-        HandCategory.Flush => "flush",
-        HandCategory.FullHouse => "fullhouse",
-        HandCategory.FourOfAKind => "quads",
-        HandCategory.StraightFlush => "straightflush",
-        HandCategory.RoyalFlush => "royalflush",
-        _ => throw new ArgumentOutOfRangeException(nameof(category)),
-    };
 }

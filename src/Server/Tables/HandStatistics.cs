@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker;
 
@@ -9,12 +10,12 @@ internal static class HandStatistics
     private const int SEVEN = 5;
     private const int ACE = 12;
 
-    private static readonly Dictionary<string, string> m_Wins = new()
+    private static readonly Dictionary<HandCategory, string> m_Wins = new()
     {
-        ["twopairs"] = "winWithTwopairs",
-        ["straight"] = "winWithStraight",
-        ["flush"] = "winWithFlush",
-        ["fullhouse"] = "winWithFullhouse",
+        [HandCategory.TwoPairs] = "winWithTwopairs",
+        [HandCategory.Straight] = "winWithStraight",
+        [HandCategory.Flush] = "winWithFlush",
+        [HandCategory.FullHouse] = "winWithFullhouse",
     };
 
     /// <param name="dealtIn">By seat; some may have left since.</param>
@@ -28,15 +29,15 @@ internal static class HandStatistics
             var values = hand.Cards.Select(card => card.Value).Order().ToArray();
             statistics.Add(player, "totalHandsPlayed");
             if (hand.HasFolded && values is [ACE, ACE]) statistics.Add(player, "foldwithaa");
-            if (result.HandType.Length > 0) statistics.RaiseBestHand(player, result.HandType);
-            if (result.HandType == "royalflush") statistics.Add(player, "getRoyalFlush");
+            if (result.Category is { } shown) statistics.RaiseBestHand(player, shown);
+            if (result.Category == HandCategory.RoyalFlush) statistics.Add(player, "getRoyalFlush");
             if (result.Wins.Count == 0) continue;
 
             var won = result.Wins.Sum(share => share.Amount);
             statistics.Add(player, "winHand");
             statistics.Add(player, "winChips", won);
             statistics.Raise(player, "biggestHandWon", won);
-            if (m_Wins.TryGetValue(result.HandType, out var name)) statistics.Add(player, name);
+            if (result.Category is { } best && m_Wins.TryGetValue(best, out var name)) statistics.Add(player, name);
             if (values is [0, SEVEN]) statistics.Add(player, "winWith72");
             if (result.Order == 0 && busted > 0) statistics.Add(player, "bustPlayer", busted);
         }

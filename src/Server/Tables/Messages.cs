@@ -95,7 +95,7 @@ internal static class Messages
         name = seat?.Name ?? "",
         avatarUrl = seat?.Picture ?? "",
         winnerOrder = result.Order,
-        handType = result.HandType,
+        handType = result.Category is { } category ? WinningPlayerData.HAND_NAMES[(int)category] : "",
         betted = result.Betted,
         win = [.. result.Wins.Select(share => new WinData(share.Amount, share.Pot))],
         cards = ToWire(result.BestCards),

@@ -35,7 +35,7 @@ public class HandRulesTests
     [InlineData("a bet that nobody calls goes back", 0, "1000 1000 1000", "0r500 1f 2f 0h",
         "table  back 400 to 0|0  betted 100 wins 250 of 0 with  of |1  betted 50 wins  with  of |2  betted 100 wins  with  of ")]
     [InlineData("who is left over may show his cards", 0, "1000 1000 1000", "0f 1f 2s",
-        "shown 2 2d 3c|table  back 50 to 2|2 highcard betted 50 wins 100 of 0 with 3c 2d of 2d 3c"
+        "shown 2 2d 3c|table  back 50 to 2|2 HighCard betted 50 wins 100 of 0 with 3c 2d of 2d 3c"
         + "|1  betted 50 wins  with  of |0  betted 0 wins  with  of ")]
     [InlineData("a time-out checks when that is free", 1, "1000 1000", "1c 0t 0t",
         "0 Call 0 left 900 cost 0|turn 1 call 0 raise 100-900 chips 900 bet 0 pot 200")]

@@ -21,7 +21,7 @@ internal static class HandText
     };
 
     private static string Of(SeatResult result) =>
-        $"{result.Seat} {result.HandType} betted {result.Betted} wins {Join(result.Wins.Select(win => $"{win.Amount} of {win.Pot}"))} "
+        $"{result.Seat} {result.Category} betted {result.Betted} wins {Join(result.Wins.Select(win => $"{win.Amount} of {win.Pot}"))} "
         + $"with {Join(result.BestCards)} of {Join(result.PocketCards)}";
 
     private static string Join<T>(IEnumerable<T> values) => string.Join(' ', values);

@@ -63,9 +63,9 @@ public class WorkedHandTests
         Told(m_Hand.Continue(), "round 3 9s");
         Told(m_Hand.Continue(), """
             table Kh 8h 3c 4d 9s back 1250 to 4
-            1 trips betted 650 wins 2000 of 0 with 8d 8h 8s Kh 9s of 8s 8d
-            3 pair betted 2400 wins 3500 of 1 with Kd Kh Qd 9s 8h of Kd Qd
-            4 highcard betted 2400 wins  with Ah Kh Qh 9s 8h of Ah Qh
+            1 ThreeOfAKind betted 650 wins 2000 of 0 with 8d 8h 8s Kh 9s of 8s 8d
+            3 Pair betted 2400 wins 3500 of 1 with Kd Kh Qd 9s 8h of Kd Qd
+            4 HighCard betted 2400 wins  with Ah Kh Qh 9s 8h of Ah Qh
             0  betted 50 wins  with  of 
             """);
         Assert.True(m_Hand.IsOver);
