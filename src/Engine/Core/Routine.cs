@@ -57,10 +57,10 @@ public sealed class Routine
     internal void Step()
     {
         if (IsDone) return;
-        if (m_Waiting is Wait wait && !wait.IsOver() || m_Waiting is Routine { IsDone: false }) return;
-        m_Waiting = null;
         try
         {
+            if (m_Waiting is Wait wait && !wait.IsOver() || m_Waiting is Routine { IsDone: false }) return;
+            m_Waiting = null;
             Advance();
         }
         catch (Exception fault)

@@ -10,6 +10,12 @@ public sealed class WaitsTests : UiTest
 
     private async void Note(string name, Task<bool> wait) => m_Calls.Add($"{name} {await wait}");
 
+    private IEnumerator Steps(Wait wait, string name)
+    {
+        yield return wait;
+        m_Calls.Add(name);
+    }
+
     [Fact]
     public void Awaited_waits_end_in_their_frame_and_tell_whether_they_were_cancelled()
     {
@@ -75,12 +81,16 @@ public sealed class WaitsTests : UiTest
         Up(Vector2.Zero);
         Stage.Step();
         Assert.Equal("click", m_Calls[^1]);
+    }
 
-        IEnumerator Steps(Wait wait, string name)
-        {
-            yield return wait;
-            m_Calls.Add(name);
-        }
+    [Fact]
+    public void A_routine_whose_condition_fails_ends_alone()
+    {
+        Stage.Root.Run(Steps(new Until(static () => throw new InvalidOperationException()), "faulty"));
+        Stage.Root.Run(Steps(new RealSeconds(0.1f), "other"));
+        Wait(0.2f);
+        Assert.Equal(["other"], m_Calls);
+        ExpectErrors(1);
     }
 
     [Fact]
