@@ -12,4 +12,5 @@ public abstract class Component : Live
     }
 
     public bool HasNode => m_Node is not null;
+    private protected override bool MayLive => Node.IsActiveInTree;
 }

@@ -37,6 +37,9 @@ public abstract class Live
         }
     }
 
+    /// <summary>Active, with all above it, in the live tree.</summary>
+    private protected abstract bool MayLive { get; }
+
     protected virtual void OnCreate() { }
     protected virtual void OnEnable() { }
     protected virtual void OnStart() { }
@@ -74,7 +77,8 @@ public abstract class Live
         {
             IsCreated = true;
             Guard(this, static live => live.OnCreate());
-            if (IsDestroyed) return;
+            // It may have turned itself off, or off and on again.
+            if (IsEnabled || IsDestroyed || !MayLive) return;
         }
         IsEnabled = true;
         Stage.Current.Loop.Add(this);

@@ -45,6 +45,7 @@ public partial class Node : Live, IEnumerable<Node>
     }
 
     public bool IsActiveInTree { get; private set; }
+    private protected override bool MayLive => IsActiveInTree;
     internal bool IsRoot { get; init; }
 
     /// <summary>For nested initialisers: <c>Content = { new Label(…), new Button(…) }</c> or the collection form.</summary>

@@ -45,6 +45,25 @@ public sealed class LifeTests
         Assert.Null(node.Parent);
     }
 
+    private sealed class Closed(List<string> steps) : Node, IUpdate
+    {
+        protected override void OnCreate() => Active = false;
+        protected override void OnEnable() => steps.Add("enabled");
+        public void Update() => steps.Add("updated");
+    }
+
+    [Fact]
+    public void What_turns_itself_off_when_it_is_created_gets_no_frames_until_it_is_turned_on()
+    {
+        var closed = new Closed(m_Steps);
+        m_Stage.Root.Add(closed);
+        m_Stage.Step();
+        Assert.Empty(m_Steps);
+        closed.Active = true;
+        m_Stage.Step();
+        Assert.Equal(["enabled", "updated"], m_Steps);
+    }
+
     [Fact]
     public void Anchors_place_a_node_in_whatever_its_parent_becomes()
     {
