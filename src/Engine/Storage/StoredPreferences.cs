@@ -17,7 +17,7 @@ public sealed class StoredPreferences : IDisposable
     private readonly Lock m_Gate = new();
     private readonly Lock m_Writing = new();
     private readonly Timer m_Timer;
-    private bool m_Changed;
+    private bool m_Changed, m_IsDue;
 
     public StoredPreferences(string path)
     {
@@ -80,13 +80,15 @@ public sealed class StoredPreferences : IDisposable
         lock (m_Gate)
         {
             change();
-            if (!m_Changed) m_Timer.Change(m_Delay, Timeout.InfiniteTimeSpan);
             m_Changed = true;
+            if (!m_IsDue) m_Timer.Change(m_Delay, Timeout.InfiniteTimeSpan);
+            m_IsDue = true;
         }
     }
 
     private void WriteGuarded()
     {
+        lock (m_Gate) m_IsDue = false;
         try
         {
             Flush();

@@ -1,10 +1,14 @@
+using System.Diagnostics;
 using System.Text.Json;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 
 namespace Quillfern.Engine.Tests.Storage;
 
 public sealed class StoredPreferencesTests : IDisposable
 {
+    private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(10);
+
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-").FullName;
     private string File => Path.Combine(m_Folder, "preferences.json");
 
@@ -52,6 +56,24 @@ public sealed class StoredPreferencesTests : IDisposable
             Assert.Contains(whole.RootElement.GetProperty("text").GetString()!.Length, (int[])[0, 100_000]);
         }
         await writing;
+    }
+
+    [Fact]
+    public async Task After_a_write_that_failed_the_next_change_is_written_again()
+    {
+        using var stored = new StoredPreferences(File);
+        var obstacle = Directory.CreateDirectory(File + ".new");
+        var failed = new TaskCompletionSource();
+        void Note(LogLine line) => failed.TrySetResult();
+        Log.Written += Note;
+        stored.Set("first", 1);
+        await failed.Task.WaitAsync(m_Long);
+        Log.Written -= Note;
+
+        obstacle.Delete();
+        stored.Set("second", 2);
+        for (var start = Stopwatch.GetTimestamp(); !System.IO.File.Exists(File); await Task.Delay(20))
+            Assert.True(Stopwatch.GetElapsedTime(start) < m_Long, "Nothing is written any more.");
     }
 
     [Fact]
