@@ -36,7 +36,7 @@ internal sealed class TextEdit
 
     public void MoveTo(int place, bool selects)
     {
-        Caret = Math.Clamp(place, 0, Text.Length);
+        Caret = StartOfLetter(Math.Clamp(place, 0, Text.Length));
         if (!selects) m_Anchor = Caret;
     }
 
@@ -55,14 +55,16 @@ internal sealed class TextEdit
     public int Previous(bool byWord)
     {
         var at = Caret;
-        if (byWord)
-        {
-            while (at > 0 && Text[at - 1] == ' ') at--;
-            while (at > 0 && Text[at - 1] != ' ') at--;
-            return at;
-        }
-        var before = 0;
-        for (var next = 0; next < at; next += StringInfo.GetNextTextElementLength(Text, next)) before = next;
-        return before;
+        if (!byWord) return StartOfLetter(Math.Max(at - 1, 0));
+        while (at > 0 && Text[at - 1] == ' ') at--;
+        while (at > 0 && Text[at - 1] != ' ') at--;
+        return at;
+    }
+
+    private int StartOfLetter(int place)
+    {
+        var (start, end) = (0, 0);
+        while (end <= place && end < Text.Length) (start, end) = (end, end + StringInfo.GetNextTextElementLength(Text, end));
+        return end <= place ? end : start;
     }
 }

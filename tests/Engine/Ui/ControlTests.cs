@@ -128,6 +128,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_press_into_the_midst_of_such_a_letter_puts_the_caret_before_it()
+    {
+        var field = Show(new TextField("Name"));
+        Click(field);
+        Type("👩‍🚀");
+        // The host without letters gives 18 units to each of its five characters.
+        Click(field.Box.Left + 24 + 3 * 18, 0);
+        Type("x");
+        Stage.Step();
+        Assert.Equal("x👩‍🚀", field.Value);
+    }
+
+    [Fact]
     public void Return_submits_and_is_known_for_that_frame()
     {
         var field = Show(new TextField("Say something"));
