@@ -73,4 +73,15 @@ public sealed class KeyboardTests : UiTest
         Stage.Step();
         Assert.Equal(["high", "low"], m_Seen);
     }
+
+    [Fact]
+    public void Escape_that_is_held_answers_once()
+    {
+        Stage.Keyboard.Unanswered += key => m_Seen.Add($"{key.Key} unanswered");
+        var popup = Stage.Keyboard.OnEscape(() => m_Seen.Add("closed"));
+        for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.KeyDown) { Key = Key.Escape });
+        Stage.Step();
+        Assert.Equal(["closed"], m_Seen);
+        popup.Dispose();
+    }
 }
