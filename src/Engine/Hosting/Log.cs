@@ -41,5 +41,21 @@ public static class Log
     public static void Warning(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text, Exception? fault = null) => Write(LogLevel.Error, text, fault);
 
-    private static void Write(LogLevel level, string text, Exception? fault = null) => Written?.Invoke(new LogLine(level, Conceal(text), fault));
+    private static void Write(LogLevel level, string text, Exception? fault = null)
+    {
+        var line = new LogLine(level, Conceal(text), fault);
+        foreach (var listener in Delegate.EnumerateInvocationList(Written))
+        {
+            try
+            {
+                listener(line);
+            }
+            catch (Exception broken)
+            {
+                // A full disk, for instance, must not end the game because it has something to tell.
+                Written -= listener;
+                Warning($"A listener of the log has failed and hears no more: {broken.Message}");
+            }
+        }
+    }
 }

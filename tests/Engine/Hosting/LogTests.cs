@@ -1,0 +1,28 @@
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Engine.Tests.Hosting;
+
+public sealed class LogTests
+{
+    [Fact]
+    public void A_listener_that_fails_harms_neither_who_tells_nor_the_others()
+    {
+        var (failed, heard) = (0, new List<string>());
+        void Fail(LogLine line)
+        {
+            failed++;
+            throw new IOException("The disk is full.");
+        }
+        void Note(LogLine line) => heard.Add(line.Text);
+        Log.Written += Fail;
+        Log.Written += Note;
+
+        Log.Info("one");
+        Log.Info("two");
+
+        Log.Written -= Note;
+        Assert.Equal(1, failed);
+        Assert.Equal(["one", "two"], heard.Where(static text => text.Length == 3));
+        Assert.Contains(heard, static text => text.Contains("The disk is full.", StringComparison.Ordinal));
+    }
+}
