@@ -54,14 +54,14 @@ internal sealed class PixelCache(string folder)
         }
     }
 
-    /// <summary>Takes away what was written longest ago once the folder has grown too large.</summary>
+    /// <summary>Takes away what was used longest ago once the folder has grown too large.</summary>
     public void Trim()
     {
         try
         {
             var files = Directory.Exists(folder) ? new DirectoryInfo(folder).GetFiles() : [];
             var rest = files.Sum(static file => file.Length);
-            foreach (var file in files.OrderBy(static file => file.LastWriteTimeUtc))
+            foreach (var file in files.OrderBy(static file => file.LastAccessTimeUtc))
             {
                 if (rest <= MOST_BYTES) return;
                 rest -= file.Length;

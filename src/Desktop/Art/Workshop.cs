@@ -26,7 +26,11 @@ internal sealed class Workshop : IDisposable
         return taken;
     }
 
-    public void Dispose() => m_Orders.CompleteAdding();
+    public void Dispose()
+    {
+        m_Orders.CompleteAdding();
+        m_Cache.Trim();
+    }
 
     private void Work()
     {

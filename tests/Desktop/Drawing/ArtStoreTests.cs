@@ -80,6 +80,21 @@ public sealed class ArtStoreTests
         Assert.Equal(4096, Assert.Single(((Artwork)picture.Raster!).Rasters).Width);
     });
 
+    [Fact]
+    public void Kept_pixels_that_were_used_longest_ago_make_room_when_the_game_ends()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-cache-");
+        foreach (var days in (int[])[1, 3, 2])
+        {
+            var path = Path.Combine(folder.FullName, $"{days} days");
+            using (var file = File.Create(path)) file.SetLength(100 << 20);
+            File.SetLastAccessTimeUtc(path, DateTime.UtcNow.AddDays(-days));
+        }
+        new Workshop(new PixelCache(folder.FullName)).Dispose();
+        Assert.Equal(["1 days", "2 days"], folder.GetFiles().Select(static file => file.Name).Order());
+        folder.Delete(recursive: true);
+    }
+
     [DrawnTheory]
     [InlineData("whole", true)]
     [InlineData("cut", false)]
