@@ -1,5 +1,6 @@
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
+using Quillfern.Engine.Drawing;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Drawing;
@@ -10,7 +11,7 @@ namespace Quillfern.Desktop.Drawing;
 /// </summary>
 internal sealed class TriangleBatch : IDisposable
 {
-    private const int MOST_VERTICES = 16384, MOST_INDICES = 24576;
+    private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
     private readonly GraphicsDevice m_Device;
     private readonly Effect m_Effect;

@@ -11,6 +11,9 @@ public readonly record struct Vertex(Vector2 Position, Vector2 Texture, Colour C
 /// </summary>
 public abstract class Painter
 {
+    /// <summary>The most corners of one mesh; its indices may be half as many again, as many boxes need.</summary>
+    public const int MOST_CORNERS = 16_384;
+
     private Matrix3x2 m_Transform = Matrix3x2.Identity;
 
     /// <summary>From the space in which is drawn to the canvas.</summary>

@@ -23,10 +23,8 @@ public struct Particle
 /// <summary>Brings particles into being and moves them. They keep their order; the array is used again for each new play.</summary>
 public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
 {
-    // Corners of a batch are counted in 16 bits.
-    private const int MOST_IN_A_BATCH = 16_384;
-
-    private readonly int m_Most = Math.Min(style.Most, MOST_IN_A_BATCH);
+    // All are drawn as one mesh, with four corners each.
+    private readonly int m_Most = Math.Min(style.Most, Painter.MOST_CORNERS / 4);
     private readonly Random m_Random = random ?? Random.Shared;
     private Particle[] m_Particles = [];
     private int m_Count;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Particles;
 using SkiaSharp;
 
 namespace Quillfern.Desktop.Tests.Drawing;
@@ -63,6 +64,17 @@ public sealed class PainterTests
             },
             picture => Assert.Equal(0x7F, picture.Pixels.Min(static pixel => pixel.Red), 6.0));
     }
+
+    [DrawnFact]
+    public void As_many_particles_as_there_may_be_are_drawn() => OneWindow.With((window, stage) =>
+    {
+        var view = new ParticleView(new ParticleStyle("fx/spark") { Most = int.MaxValue, Lifetime = 100, Speed = (100, 500) });
+        stage.Root.Add(view);
+        view.Emitter.Emit(int.MaxValue);
+        window.Play(stage);
+        using var picture = window.Look(stage);
+        Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
+    });
 
     [DrawnFact]
     public void A_missing_picture_is_loud()
