@@ -22,8 +22,11 @@ internal sealed class FrameQueue
     public Task<T> Do<T>(Func<Task<T>> work)
     {
         var result = new TaskCompletionSource<Task<T>>(TaskCreationOptions.RunContinuationsAsynchronously);
-        m_Work.Enqueue(() => result.SetResult(work()));
+        m_Work.Enqueue(() => result.SetResult(Begin()));
         return result.Task.Unwrap();
+
+        // What fails at once fails in its task too, not in the frame.
+        async Task<T> Begin() => await work();
     }
 
     /// <summary>For work that is done here already.</summary>

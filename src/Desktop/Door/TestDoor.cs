@@ -47,7 +47,7 @@ internal sealed class TestDoor : IDisposable
 
     private static HttpListener Open(out string address)
     {
-        while (true)
+        for (var triesLeft = 10; ; triesLeft--)
         {
             using (var probe = new TcpListener(IPAddress.Loopback, 0))
             {
@@ -60,7 +60,7 @@ internal sealed class TestDoor : IDisposable
                 listener.Start();
                 return listener;
             }
-            catch (HttpListenerException)
+            catch (HttpListenerException) when (triesLeft > 0)
             {
                 // Another program was quicker to take the free port.
                 listener.Close();
@@ -107,6 +107,11 @@ internal sealed class TestDoor : IDisposable
         catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
         {
             (status, body) = (400, Say("error", $"The request can't be understood: {fault.Message}"));
+        }
+        catch (Exception fault)
+        {
+            Log.Error("A script's request has failed.", fault);
+            (status, body) = (500, Say("error", fault.Message));
         }
         await Send(context.Response, status, type, body);
     }
