@@ -20,14 +20,13 @@ internal sealed class ShownSizes
     public ShownSizes(string path)
     {
         m_Path = path;
-        if (!File.Exists(path)) return;
-        foreach (var line in File.ReadLines(path))
+        try
         {
-            var words = line.Split(' ');
-            var sizes = new List<float>();
-            foreach (var word in words.AsSpan(1))
-                if (float.TryParse(word, CultureInfo.InvariantCulture, out var size) && size is > 0 and < 100) sizes.Add(size);
-            if (sizes.Count > 0) m_Sizes[words[0]] = sizes;
+            if (File.Exists(path)) Read(File.ReadLines(path));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The sizes of the pictures can't be read and are learnt anew: {fault.Message}");
         }
     }
 
@@ -44,6 +43,18 @@ internal sealed class ShownSizes
         if (sizes.Count == MOST_SIZES) sizes.RemoveAt(0);
         sizes.Add(size);
         m_Changed = true;
+    }
+
+    private void Read(IEnumerable<string> lines)
+    {
+        foreach (var line in lines)
+        {
+            var words = line.Split(' ');
+            var sizes = new List<float>();
+            foreach (var word in words.AsSpan(1))
+                if (float.TryParse(word, CultureInfo.InvariantCulture, out var size) && size is > 0 and < 100) sizes.Add(size);
+            if (sizes.Count > 0) m_Sizes[words[0]] = sizes;
+        }
     }
 
     public void Save()

@@ -12,15 +12,38 @@ internal sealed class LogFile : IDisposable
 
     public LogFile(string path)
     {
-        if (File.Exists(path)) File.Move(path, path + ".last", overwrite: true);
+        KeepLast(path);
         m_Writer = new StreamWriter(path) { AutoFlush = true };
         Log.Written += Write;
+    }
+
+    private static void KeepLast(string path)
+    {
+        try
+        {
+            if (File.Exists(path)) File.Move(path, path + ".last", overwrite: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // On Windows it can't be moved while somebody reads it.
+            Log.Warning($"The log of the last run can't be kept: {fault.Message}");
+        }
     }
 
     public void Dispose()
     {
         Log.Written -= Write;
-        lock (m_Gate) m_Writer.Dispose();
+        lock (m_Gate)
+        {
+            try
+            {
+                m_Writer.Dispose();
+            }
+            catch (IOException)
+            {
+                // The disk is full, as the log has told.
+            }
+        }
     }
 
     private void Write(LogLine line)

@@ -1,0 +1,19 @@
+using Quillfern.Desktop.Hosting;
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Desktop.Tests.Hosting;
+
+public sealed class LogFileTests
+{
+    [Fact]
+    public void The_log_is_written_even_where_the_last_one_can_not_be_put_aside()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-");
+        var path = Path.Combine(folder.FullName, "game.log");
+        File.WriteAllText(path, "last");
+        folder.CreateSubdirectory("game.log.last");
+        using (new LogFile(path)) Log.Info("The cards are dealt.");
+        Assert.EndsWith("Info The cards are dealt.", File.ReadAllText(path).TrimEnd(), StringComparison.Ordinal);
+        folder.Delete(recursive: true);
+    }
+}
