@@ -53,11 +53,13 @@ internal sealed record Options
     }
 
     /// <summary>As large as the design, or as a display of this size has room for beside a title bar.</summary>
-    public Options FitTo(Resolution display)
+    /// <param name="display">What the display has room for, in pixels.</param>
+    /// <param name="density">Pixels for one unit of the design; more on fine displays.</param>
+    public Options FitTo(Resolution display, float density)
     {
-        const int TITLE_BAR = 40;
-        if (HasOwnSize || display.Height <= TITLE_BAR) return this;
-        var scale = Math.Min(1, Screen.ScaleOf(display.Width, display.Height - TITLE_BAR));
+        var titleBar = (int)(40 * density);
+        if (HasOwnSize || display.Height <= titleBar) return this;
+        var scale = Math.Min(density, Screen.ScaleOf(display.Width, display.Height - titleBar));
         return this with { Width = (int)(Screen.Design.X * scale), Height = (int)(Screen.Design.Y * scale) };
     }
 
@@ -65,7 +67,7 @@ internal sealed record Options
     {
         return name switch
         {
-            "--gallery" => options with { Gallery = true, Exhibit = rest.TryPeek(out var next) && next[0] != '-' ? rest.Dequeue() : null },
+            "--gallery" => options with { Gallery = true, Exhibit = rest.TryPeek(out var next) && !next.StartsWith('-') ? rest.Dequeue() : null },
             "--offscreen" => options with { Offscreen = true },
             "--size" => Size(options, Next()),
             "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },

@@ -15,6 +15,7 @@ TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("Somethin
 try
 {
     var options = Options.Parse(args);
+    Sdl.DrawEveryPixel();
     if (options.Offscreen) Sdl.DrawOffscreen();
     if (options.PictureFile is not null) ExhibitPicture.Write(options, Exhibits.All);
     else if (options.Gallery) GalleryWindow.Open(options, Exhibits.All);

@@ -26,7 +26,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public GameWindow(Options options)
     {
-        Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room);
+        Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room, Sdl.Density);
         m_Graphics = new GraphicsDeviceManager(this)
         {
             PreferredBackBufferWidth = options.Width,
@@ -156,7 +156,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     protected override void Dispose(bool disposing)
     {
-        View.Dispose();
+        if (disposing) View.Dispose();
         base.Dispose(disposing);
     }
 

@@ -46,6 +46,17 @@ internal static unsafe partial class Sdl
         }
     }
 
+    /// <summary>Pixels that Windows counts as one where the display is too fine for old programs; elsewhere 1.</summary>
+    public static float Density
+    {
+        get
+        {
+            const float ONE_TO_ONE = 96;
+            float across = 0;
+            return OperatingSystem.IsWindows() && SDL_GetDisplayDPI(0, null, &across, null) == 0 ? across / ONE_TO_ONE : 1;
+        }
+    }
+
     [ModuleInitializer]
     internal static void FindLibrary() => NativeLibrary.SetDllImportResolver(typeof(Sdl).Assembly, static (name, _, _) =>
     {
@@ -53,6 +64,9 @@ internal static unsafe partial class Sdl
         var file = OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0";
         return NativeLibrary.Load(file, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     });
+
+    /// <summary>Keeps Windows from enlarging the finished picture, which would blur it. Only before the window is made.</summary>
+    public static void DrawEveryPixel() => _ = SDL_SetHint("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
 
     /// <summary>Draws without any display. Only before the window is made.</summary>
     public static void DrawOffscreen() => _ = SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
@@ -120,6 +134,7 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayUsableBounds(int display, int* box);
+    [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayDPI(int display, float* diagonal, float* across, float* up);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
     [LibraryImport(LIBRARY)]
     private static partial nint SDL_CreateRGBSurfaceFrom(

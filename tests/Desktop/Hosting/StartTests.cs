@@ -12,20 +12,23 @@ public sealed class StartTests
     [InlineData("--size 12", "--size needs two numbers")]
     [InlineData("--address 8.8.8.8", "an address of this machine")]
     [InlineData("--server-cert /nowhere", "There is no file")]
+    [InlineData("--offscreen --data /dev/null", "can't write to its folder")]
     [InlineData("--picture Nothing out.png", "There is no exhibit")]
     public void A_wrong_option_is_told_in_one_sentence(string options, string sentence) => Refuses(options.Split(' '), sentence);
 
     [Theory]
-    [InlineData(3840, 2160, 1920, 1080)]
-    [InlineData(1920, 1080, 1848, 1040)]
-    [InlineData(1366, 728, 1223, 688)]
-    [InlineData(0, 0, 1920, 1080)]
-    public void The_window_fits_the_display_unless_a_size_is_asked_for(int across, int high, int width, int height)
+    [InlineData(3840, 2160, 1, 1920, 1080)]
+    [InlineData(3840, 2160, 1.5f, 2880, 1620)]
+    [InlineData(3840, 2160, 2, 3697, 2080)]
+    [InlineData(1920, 1080, 1, 1848, 1040)]
+    [InlineData(1366, 728, 1, 1223, 688)]
+    [InlineData(0, 0, 1, 1920, 1080)]
+    public void The_window_fits_the_display_unless_a_size_is_asked_for(int across, int high, float density, int width, int height)
     {
         var display = new Resolution(across, high);
-        var options = Options.Parse([]).FitTo(display);
+        var options = Options.Parse([]).FitTo(display, density);
         Assert.Equal((width, height), (options.Width, options.Height));
-        Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display).Width);
+        Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display, density).Width);
     }
 
     [DrawnFact]
