@@ -68,7 +68,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         {
             await UntilFree();
             foreach (var (line, message) in next.Messages) line.Tell(message);
-            m_FreeAt = Uptime.Now + next.Pause;
+            m_FreeAt = Uptime.Now + next.Pause / pace.Speed;
         }
     }
 

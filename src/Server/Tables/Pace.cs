@@ -6,6 +6,9 @@ public sealed class Pace
     /// <summary>False when the clients show nothing.</summary>
     public bool HasPauses { get; set; } = true;
 
+    /// <summary>How many times shorter pauses are than for people; for clients whose clock runs faster, too.</summary>
+    public double Speed { get; set; } = 1;
+
     /// <summary>Null to let the table decide.</summary>
     public int? BotsPerTable { get; set; }
 

@@ -75,7 +75,7 @@ public sealed class Table
             else if (isFirst)
             {
                 isFirst = false;
-                if (m_Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand);
+                if (m_Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand / m_Services.Pace.Speed);
             }
             else await PlayHand();
         }

@@ -12,7 +12,7 @@ public sealed class SitDownTests : GameTest
 {
     public SitDownTests()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
         StartGame();
         SignIn();
     }
@@ -53,7 +53,7 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void An_answer_chosen_ahead_is_given_without_asking()
     {
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":1.5}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();
         PokerPlayer.Action? done = null;
         var isAsked = false;

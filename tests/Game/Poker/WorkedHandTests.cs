@@ -18,7 +18,7 @@ public sealed class WorkedHandTests : GameTest
     [Fact]
     public void After_each_message_the_screen_shows_every_chip()
     {
-        Server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":0,"speed":5}""");
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
