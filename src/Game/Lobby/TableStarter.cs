@@ -25,14 +25,6 @@ public sealed class TableStarter : Singleton<TableStarter>
         SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE, forceLoadScene: true);
     }
 
-    public void LoadHUB()
-    {
-        m_RequestedTournament = null;
-        UserManager.Instance.UserMultiPlayerRoomInfoList = [];
-        if (SceneLoadManager.Instance.CurrentSceneName != SceneNames.MAIN_SCENE)
-            SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE, forceLoadScene: true);
-    }
-
     protected override void OnCreate()
     {
         Stage.Current.Scenes.Loaded += Join;
@@ -56,6 +48,14 @@ public sealed class TableStarter : Singleton<TableStarter>
         if (m_RequestedTournament is { } request) GamesController.Instance.EnqueueGame(request);
         else GamesController.Instance.StartPokerGames(running);
         m_RequestedTournament = null;
+    }
+
+    private void LoadHUB()
+    {
+        // A join that ends after the game has been restarted must not lead away from the log-in.
+        if (SceneLoadManager.Instance.CurrentSceneName != SceneNames.POKER_SCENE) return;
+        m_RequestedTournament = null;
+        SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE, forceLoadScene: true);
     }
 
     private void Forget() => m_RequestedTournament = null;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
 
-/// <summary>A table through faults of the line and of the server, timed by the clock on the wall.</summary>
+/// <summary>A table through faults of the line and of the server. From the first cards on, the clock on the wall tells the time.</summary>
 public sealed class LostLineTests : GameTest
 {
     private static PokerGame? Game => GamesController.Instance.Active;
@@ -79,6 +79,24 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
+    public void A_restart_while_his_seat_is_asked_for_again_and_again_leads_back_to_it()
+    {
+        SitDown();
+        var seat = Game!.Table.Seats.UserSeat;
+        Server.Switch("""{"switch":"answer","path":"poker/play-game","times":1,"results":[]}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        var lost = double.MaxValue;
+        Run(() =>
+        {
+            if (Game is null) lost = Math.Min(lost, Stage.Time.Real);
+            return Stage.Time.Real > lost + 1;
+        }, 10, pace: 1);
+        ApplicationManager.Instance.RestartGame();
+        Run(() => Game?.Table.Seats.User is not null, 20, pace: 4);
+        Assert.Equal(seat, Game!.Table.Seats.UserSeat);
+    }
+
+    [Fact]
     public void After_a_restart_at_a_table_the_wallet_knows_of_the_table()
     {
         SitDown();
@@ -93,10 +111,11 @@ public sealed class LostLineTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7}""");
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7,"speed":5}""");
         var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
-        Run(static () => Game?.Table.Seats.User is { HasCards: true }, 30, pace: 1);
+        Until(static () => Game?.Table.Seats.User is { HasCards: true }, "cards", 30);
+        Server.Switch("""{"switch":"bots","speed":1}""");
     }
 
     private void Run(Func<bool> condition, int seconds, int pace)
