@@ -73,9 +73,9 @@ public sealed class ProfilePopup : BasePopup
         { Pivot = Anchors.Left, Position = new Vector2(-178, 36) });
         level.Add(new Label(Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded), TextLook.Faint, 22)
         { Pivot = Anchors.Right, Position = new Vector2(178, 36) });
-        if (isLast || data.Rewards is not [{ Type: "chips" } reward, ..]) return level;
+        if (isLast || data.Chips == 0) return level;
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-152, -58) });
-        level.Add(new Label(Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(reward.Value))), TextLook.Faint, 22)
+        level.Add(new Label(Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))), TextLook.Faint, 22)
         { Pivot = Anchors.Left, Position = new Vector2(-118, -58), MaxWidth = 290, Wraps = true, LineHeight = 1.15f });
         return level;
     }

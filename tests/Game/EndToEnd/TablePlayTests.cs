@@ -1,5 +1,4 @@
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
@@ -18,7 +17,7 @@ public sealed class TablePlayTests : GameTest
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.25,"pauses":false,"seed":7}""");
         // A top-off between two hands would change the stack.
-        SaveAndLoadProxy.Instance.SaveBool("autoTopOffEnabled", false);
+        TournamentManager.Instance.AutoTopOff = false;
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);

@@ -19,7 +19,6 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     /// <summary>The same as the table servers count them.</summary>
     public double SfServerTime { get; set; }
 
-    public double UnixTimeSeconds => ServerTime / 1000;
     public double GetServerTimeSeconds() => Math.Round(ServerTime, MidpointRounding.AwayFromZero) / 1000;
     public long GetLongServerTimeSeconds() => (long)Math.Round(GetServerTimeSeconds(), MidpointRounding.ToEven);
 
@@ -27,9 +26,8 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public bool IsServerTimeWithinTimeRange(long startTime, long endTime) =>
         GetLongServerTimeSeconds() is var now && startTime <= now && now < endTime;
 
-    public void Init() => StartTimer();
-
-    public void StartTimer() => m_UntilTick = 1;
+    /// <summary>Starts the tick.</summary>
+    public void Init() => m_UntilTick = 1;
 
     public void Update()
     {

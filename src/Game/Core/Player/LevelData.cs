@@ -4,4 +4,7 @@ namespace Quillfern.Game.Core.Player;
 public sealed record RewardData(string Type, long Value);
 
 /// <summary>A row of the level table: what it takes to leave the level, and what leaving it pays.</summary>
-public sealed record LevelData(int Level, int ExperienceNeeded, IReadOnlyList<RewardData> Rewards);
+public sealed record LevelData(int Level, int ExperienceNeeded, IReadOnlyList<RewardData> Rewards)
+{
+    public long Chips => Rewards.Where(static reward => reward.Type == "chips").Sum(static reward => reward.Value);
+}

@@ -13,4 +13,7 @@ public sealed class LevelManager : Singleton<LevelManager>
             if (row.Level == level) return row;
         return null;
     }
+
+    /// <summary>What the player is paid on his way from one level to a higher one.</summary>
+    public long ChipsBetween(int from, int to) => Levels.Where(row => from <= row.Level && row.Level < to).Sum(static row => row.Chips);
 }

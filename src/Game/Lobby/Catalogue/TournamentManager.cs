@@ -15,6 +15,7 @@ namespace Quillfern.Game.Lobby.Catalogue;
 public sealed class TournamentManager : Singleton<TournamentManager>
 {
     private const string BUY_IN_SAVE_KEY = "buyInSaveKey";
+    private const string AUTO_TOP_OFF_ENABLED = "autoTopOffEnabled";
 
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
@@ -22,6 +23,13 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private TournamentsData m_Data = new();
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
+
+    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse.</summary>
+    public bool AutoTopOff
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true);
+        set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+    }
 
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
     public event Action? Changed;

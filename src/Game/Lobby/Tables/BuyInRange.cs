@@ -6,17 +6,18 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>What a player may bring to a table, in about 18 steps. Both ends can be chosen exactly.</summary>
 public sealed record BuyInRange(long Least, long Most, long Step)
 {
-    public const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
-
+    private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
     private const int STEPS = 18;
 
     /// <summary>From this level on the largest buy-in is offered that leaves something in the purse.</summary>
     private const int LEVEL_FOR_LARGE_BUY_INS = 10;
 
-    /// <summary>Beginners sit down with half the highest buy-in at most.</summary>
+    /// <summary>Beginners sit down with half the highest buy-in at most, and are spared the options.</summary>
+    public static bool IsBeginner(int level) => level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
+
     public static BuyInRange Of(Tournament table, int level)
     {
-        var most = level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK ? table.MaxBuyin / 2 : table.MaxBuyin;
+        var most = IsBeginner(level) ? table.MaxBuyin / 2 : table.MaxBuyin;
         return new BuyInRange(table.MinBuyin, Math.Max(table.MinBuyin, most), Math.Max(1, (table.MaxBuyin - table.MinBuyin) / STEPS));
     }
 

@@ -37,11 +37,8 @@ public sealed class LevelUps : Singleton<LevelUps>
         if (scene != SceneNames.MAIN_SCENE || m_From == 0) return;
         var (from, to) = (m_From, UserManager.Instance.Information.Level);
         m_From = 0;
-        var chips = 0L;
-        for (var left = from; left < to; left++)
-            if (LevelManager.Instance.GetLevelData(left)?.Rewards is [{ Type: "chips" } reward, ..]) chips += reward.Value;
         var opened = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(table => table.Template.Level > from && table.Template.Level <= to);
-        PopupManager.Instance.EnqueuePopup(new LevelUp(to, chips, [.. opened]));
+        PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(from, to), [.. opened]));
     }
 
     private void Forget() => m_From = 0;

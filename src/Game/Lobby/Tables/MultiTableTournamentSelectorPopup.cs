@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -50,7 +49,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 34) { MaxWidth = 412 },
                 Fact(Text.Key("BLINDS"), TableFacts.Blinds(table), -56),
-                Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table, UserManager.Instance.Information.Level)), -100),
+                Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)), -100),
                 Action(table),
             },
         };

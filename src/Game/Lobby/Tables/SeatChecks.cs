@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Bailout;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
@@ -11,18 +12,16 @@ public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    private static bool UserHasEnoughChips(long buyIn) => Wallet.Instance.Chips >= buyIn;
-
     /// <summary>Whether he can sit down with so many chips. If not, he is told why.</summary>
-    public static bool Pass(Catalogue.Tournament table, long buyIn)
+    public static bool Pass(Tournament table, long buyIn)
     {
         if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
-        else if (!UserHasEnoughChips(buyIn)) ShowNotEnoughChipsPopup(buyIn);
+        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(buyIn);
         else return true;
         return false;
     }
 
-    public static void ShowNotEnoughLevelPopup(int required) => PopupManager.Instance.Show(new MessagePopupParams
+    private static void ShowNotEnoughLevelPopup(int required) => PopupManager.Instance.Show(new MessagePopupParams
     {
         Title = Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
         Message = Text.Key(
@@ -31,7 +30,7 @@ public static class SeatChecks
     });
 
     /// <summary>Who is nearly broke is offered some chips instead.</summary>
-    public static void ShowNotEnoughChipsPopup(long required)
+    private static void ShowNotEnoughChipsPopup(long required)
     {
         if (FreeCurrencyManager.Instance.CanShowBailout)
         {

@@ -21,7 +21,6 @@ public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArgu
 /// <summary>Lets the player choose a cash table, and leads on to the buy-in.</summary>
 public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
 {
-    private const string AUTO_TOP_OFF_ENABLED = "autoTopOffEnabled";
     private const string MAX_BUYIN_ENABLED = "maxBuyinEnabled";
     private const float LABELS_Y = -60;
 
@@ -31,13 +30,20 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     private int m_Selected;
 
     private static UserInformation User => UserManager.Instance.Information;
+    private static bool IsBeginner => BuyInRange.IsBeginner(User.Level);
     private IReadOnlyList<Tournament> Tables => Arguments.Tables;
     private Tournament Selected => Tables[m_Selected];
+
+    private static bool TakesMost
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(MAX_BUYIN_ENABLED);
+        set => SaveAndLoadProxy.Instance.SaveBool(MAX_BUYIN_ENABLED, value);
+    }
 
     protected override Node Build()
     {
         var first = Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
-        m_Selected = Math.Max(0, Tables.Index().FirstOrDefault(table => table.Item == first).Index);
+        m_Selected = Tables.Index().FirstOrDefault(table => table.Item == first).Index;
         var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
         var slider = new StepSlider(760, Tables.Count - 1, m_Selected, Choose) { Y = -50 };
         AddBlinds(slider);
@@ -87,12 +93,12 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         m_Foot.Add(Selected.Locked ? Lock() : Options());
     }
 
-    private static Node Switch(string key, string text, bool otherwise, float y) => new()
+    private static Node Switch(string text, bool isOn, Action<bool> changed, float y) => new()
     {
         Y = y,
         Content =
         {
-            new Toggle(SaveAndLoadProxy.Instance.LoadBool(key, otherwise), on => SaveAndLoadProxy.Instance.SaveBool(key, on)) { Name = key, X = -460 },
+            new Toggle(isOn, changed) { Name = text, X = -460 },
             new Label(Text.Key(text), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -386, MaxWidth = 500 },
         },
     };
@@ -100,16 +106,15 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     /// <summary>Beginners have nothing to switch, only a button.</summary>
     private Node Options()
     {
-        var isBeginner = User.Level < BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
         var select = new Button("ui/btn_orange", Text.Key("SELECT"), OnClick, 48)
-        { Name = "SelectButton", Size = new Vector2(380, 124), Position = new Vector2(isBeginner ? 0 : 328, -266) };
-        return isBeginner
+        { Name = "SelectButton", Size = new Vector2(380, 124), Position = new Vector2(IsBeginner ? 0 : 328, -266) };
+        return IsBeginner
             ? new Node { select }
             : new Node
             {
                 select,
-                Switch(MAX_BUYIN_ENABLED, "MAX_BUYIN", otherwise: false, -220),
-                Switch(AUTO_TOP_OFF_ENABLED, "AUTO_TOP_OFF_AFTER_HAND", otherwise: true, -310),
+                Switch("MAX_BUYIN", TakesMost, static on => TakesMost = on, -220),
+                Switch("AUTO_TOP_OFF_AFTER_HAND", TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, -310),
             };
     }
 
@@ -132,7 +137,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
 
     private void OnClick()
     {
-        var takesMost = User.Level >= BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK && SaveAndLoadProxy.Instance.LoadBool(MAX_BUYIN_ENABLED);
+        var takesMost = !IsBeginner && TakesMost;
         if (!SeatChecks.Pass(Selected, takesMost ? Selected.MaxBuyin : Selected.MinBuyin)) return;
         if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, Selected.MaxBuyin));
         else ParentPopupManager.Show(new CashGameBuyIn(Selected));

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -18,8 +17,6 @@ public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = nul
 /// <summary>Asks how many chips the player takes to a table, or buys again where he has lost them.</summary>
 public sealed class StartCashGamePopup : BasePopup<CashGameBuyIn>
 {
-    private const string AUTO_TOP_OFF_ENABLED = "autoTopOffEnabled";
-
     private Label? m_SelectedBuyinText;
     private Button? m_PlayButton;
     private BuyInRange m_Range = new(0, 0, 1);
@@ -39,7 +36,7 @@ public sealed class StartCashGamePopup : BasePopup<CashGameBuyIn>
         var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
         Select(slider.Place);
         slider.Add(slider.Ticks());
-        var isBeginner = User.Level < BuyInRange.MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
+        var isBeginner = BuyInRange.IsBeginner(User.Level);
         m_PlayButton.Position = new Vector2(isBeginner ? 0 : 240, -266);
         return new PopupPanel(TableFacts.NameOf(Table), OnCloseClicked)
         {
@@ -85,7 +82,7 @@ public sealed class StartCashGamePopup : BasePopup<CashGameBuyIn>
         Active = shown,
         Content =
         {
-            new Toggle(SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true), static on => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, on), width: 148)
+            new Toggle(TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, width: 148)
             { Name = "AutoTopOffToggle", Position = new Vector2(-412, -264) },
             new Label(Text.Key("AUTO_TOP_OFF"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-326, -250), MaxWidth = 340 },
             new Label(Text.Key("AUTO_TOP_OFF_WHEN"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-326, -284), MaxWidth = 340 },

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 
@@ -66,7 +65,7 @@ internal sealed class TableDetails : Node
         m_Name.Text = TableFacts.NameOf(table);
         m_Number.Text = number;
         m_Blinds.Text = TableFacts.Blinds(table);
-        m_Range.Text = TableFacts.Range(BuyInRange.Of(table, UserManager.Instance.Information.Level));
+        m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);
         m_Stars.Update(table.Template.XpMultiplier, best);
         if (animated) Pop(m_Pile, 1.2f);

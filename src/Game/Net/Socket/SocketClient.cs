@@ -30,7 +30,6 @@ public sealed class SocketClient
     public event Action<string, SocketObject>? ExtensionResponse;
 
     public bool IsConnected { get; private set; }
-    public bool IsConnecting => m_Link is not null && !IsConnected;
 
     /// <summary>Returns at once.</summary>
     public void Connect(string host, int port)

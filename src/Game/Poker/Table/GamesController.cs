@@ -5,7 +5,6 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 
@@ -57,9 +56,6 @@ public sealed class GamesController : Singleton<GamesController>
         Holder.Show(game);
         GamesControllerEvents.OnPokerGameActivated.Raise(game);
     }
-
-    /// <summary>Asks the table on the screen to let the player go.</summary>
-    public void RequestLeaveGame() => Active?.RequestLeave();
 
     /// <summary>Closes all tables without asking, for a restart of the game.</summary>
     public void CloseAll()
@@ -135,8 +131,8 @@ public sealed class GamesController : Singleton<GamesController>
     private void Open(TournamentRequest request, PlayGameReply place)
     {
         var buyIn = RememberBuyIn(request, place.GameId);
-        var topOff = SaveAndLoadProxy.Instance.LoadBool("autoTopOffEnabled", true);
-        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, topOff) { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
+        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, TournamentManager.Instance.AutoTopOff)
+        { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
         game.Ended += End;
         game.View = MakeView?.Invoke(game);
         m_Games.Add(game);

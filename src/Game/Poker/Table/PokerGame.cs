@@ -83,7 +83,6 @@ public sealed class PokerGame : Node
 
     /// <summary>The chips that lie before the player.</summary>
     public long UserChips => Table.Seats.User?.UserChips ?? 0;
-    public bool IsFull => Table.Seats.Players.Count >= Table.Seats.Size;
 
     /// <summary>Called once, with the server's reason where there is one.</summary>
     public event Action<PokerGame, TableEnd, ErrorMessageObject?>? Ended;

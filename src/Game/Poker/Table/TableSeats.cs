@@ -25,7 +25,6 @@ public sealed class TableSeats(int seatCount)
 
     public IReadOnlyList<PokerPlayerData> Players => m_Players;
     public PokerPlayerData? User => m_Players.Find(player => player.IsClientUser);
-    public int HumanCount => m_Players.Count(player => player.IsClientUser || !player.IsBot);
 
     public PokerPlayerData? At(int serverSeat) => m_Players.Find(player => player.ServerSeatIndex == serverSeat);
 

@@ -8,8 +8,6 @@ namespace Quillfern.Game.Ui;
 /// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
 public static class Times
 {
-    public const long DAY_IN_SECONDS = 86400;
-
     /// <summary>hours:minutes:seconds; days count as hours.</summary>
     public static string FormatTimeSeconds(double seconds)
     {

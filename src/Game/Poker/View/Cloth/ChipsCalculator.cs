@@ -23,9 +23,6 @@ public static class ChipsCalculator
         return kind;
     }
 
-    /// <summary>High kinds are flat plaques.</summary>
-    public static bool IsPlaque(int kind) => kind > HIGHEST_START;
-
     /// <summary>
     /// The piles of an amount, the highest kinds first. What is smaller than the lowest chip is rounded up to one.
     /// </summary>

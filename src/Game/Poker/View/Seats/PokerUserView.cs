@@ -62,12 +62,8 @@ public sealed class PokerUserView : PokerPlayerView
         if (gained.TimesLeveledUp == 0) return;
         // The server has booked it already, with the message that told of the experience.
         var level = UserManager.Instance.Information.Level;
-        var chips = Enumerable.Range(level - gained.TimesLeveledUp, gained.TimesLeveledUp).Sum(ChipsFor);
+        var chips = LevelManager.Instance.ChipsBetween(level - gained.TimesLeveledUp, level);
         var title = Text.Key("LEVEL_X", ("LEVEL", level.ToString()));
         PopupManager.Instance.Show(new Reward(RewardType.Chips, title, chips) { IsAtTable = true });
     }
-
-    /// <summary>What leaving a level pays.</summary>
-    private static long ChipsFor(int level) =>
-        LevelManager.Instance.GetLevelData(level)?.Rewards.FirstOrDefault(static reward => reward.Type == "chips")?.Value ?? 0;
 }
