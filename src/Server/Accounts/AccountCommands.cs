@@ -11,8 +11,8 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     public void AddTo(Dictionary<string, Command> commands)
     {
         commands["user/get-profiles"] = new(_ => new("GetProfiles", new() { ["profiles"] = new JsonArray() }), IsOpen: true);
-        commands["user/do-account-authentication"] = new(LogIn, IsOpen: true);
-        commands["user/create-lb-account"] = new(_ => null, IsOpen: true);
+        commands["user/do-account-authentication"] = new(LogIn, IsOpen: true, IsLogIn: true);
+        commands["user/create-lb-account"] = new(_ => null, IsOpen: true, IsLogIn: true);
         commands["user/set-gdpr"] = new(SetConsent);
         commands["config/get-game-data"] = new(GetGameData);
         commands["user/get-profile"] = new(GetProfile);

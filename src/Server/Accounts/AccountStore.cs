@@ -10,7 +10,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     private const long FIRST_CHIPS = 50_000;
     private const long FIRST_GOLD = 100;
 
-    /// <summary>The old token of an account that has logged in anew, which is worth nothing from now on.</summary>
+    /// <summary>This player has logged in anew: his old token is worth nothing from now on.</summary>
     public event Action<int>? OnTokenReplaced;
 
     public Account Get(int id) => database.Query($"""

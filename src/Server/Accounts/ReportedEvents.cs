@@ -21,7 +21,7 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
         {
             if (text.Length > MOST_LETTERS || IdOf(text) is not { Length: > 0 } id) continue;
             database.Execute($"""
-                INSERT INTO event (id, account, received_at, body) VALUES ({id}, {(call.HasPlayer ? call.Player.Id : 0)}, {clock.Seconds}, {text})
+                INSERT INTO event (id, account, received_at, body) VALUES ({id}, {call.PlayerId}, {clock.Seconds}, {text})
                 ON CONFLICT DO NOTHING
                 """);
         }

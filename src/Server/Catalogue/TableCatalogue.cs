@@ -7,6 +7,7 @@ public sealed class TableCatalogue
 {
     private const string CASH = "CASHGAME_SALOON";
 
+    // Number, level, blinds, buy-in from and to, offered to banks from and to, seats, experience.
     private readonly List<TableKind> m_Kinds =
     [
         new(1001, 1, 50, 100, 2_000, 20_000, 0, 100_000, 5, 1),
@@ -17,8 +18,6 @@ public sealed class TableCatalogue
     ];
 
     private readonly HashSet<int> m_Closed = [];
-
-    public IEnumerable<TableKind> Kinds => m_Kinds;
 
     /// <summary>Nothing can be played, and no command is answered.</summary>
     public bool IsServerClosed { get; private set; }
@@ -38,8 +37,7 @@ public sealed class TableCatalogue
     }
 
     /// <summary>The locations in maintenance, or only one of them.</summary>
-    public JsonArray Maintenance(TableKind? only = null) =>
-        [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(id => State(id, "MAINTENANCE"))];
+    public JsonArray Maintenance(TableKind? only = null) => [.. ClosedStates(only)];
 
     public JsonArray Regions()
     {
@@ -49,8 +47,10 @@ public sealed class TableCatalogue
         return new(new JsonObject { ["areas"] = new JsonArray(new JsonObject { ["areaLocations"] = locations }) });
     }
 
-    public JsonArray States() =>
-        [.. Maintenance().Select(state => state?.DeepClone()), State(2001, "COMING_SOON"), State(3001, "COMING_SOON")];
+    public JsonArray States() => [.. ClosedStates(), State(2001, "COMING_SOON"), State(3001, "COMING_SOON")];
+
+    private IEnumerable<JsonObject> ClosedStates(TableKind? only = null) =>
+        m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(id => State(id, "MAINTENANCE"));
 
     private static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
 
@@ -73,7 +73,7 @@ public sealed class TableCatalogue
 
     private static JsonObject Location(int saloonId, int index, string name, string key, string type, JsonObject template) => new()
     {
-        ["uid"] = $"r3a0l{saloonId}",
+        ["uid"] = TableKind.UidOf(saloonId),
         ["saloonId"] = saloonId,
         ["index"] = index,
         ["displayIndex"] = index,

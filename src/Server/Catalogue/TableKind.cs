@@ -6,10 +6,12 @@ namespace Quillfern.Server.Catalogue;
 public sealed record TableKind(
     int SaloonId, int Level, int SmallBlind, int BigBlind, long MinBuyIn, long MaxBuyIn, long BankLow, long BankHigh, int SeatCount, int XpMultiplier)
 {
-    public string Uid => $"r3a0l{SaloonId}";
+    public string Uid => UidOf(SaloonId);
 
     public int DecisionSeconds { get; init; } = 15;
 
     /// <summary>How many of these tables a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
+
+    public static string UidOf(int saloonId) => $"r3a0l{saloonId}";
 }

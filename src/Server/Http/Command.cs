@@ -9,8 +9,11 @@ namespace Quillfern.Server.Http;
 public delegate Result? CommandHandler(CommandCall call);
 
 /// <param name="IsOpen">Answered without a valid token.</param>
+/// <param name="IsLogIn">A repeat gets the first answer, though there is no session yet.</param>
+/// <param name="TellsMaintenance">Says in its own way that the server is closed.</param>
 /// <param name="Repeat">Called when the client asks for an answer again that it never got.</param>
-public sealed record Command(CommandHandler Handle, bool IsOpen = false, Action<CommandCall>? Repeat = null);
+public sealed record Command(
+    CommandHandler Handle, bool IsOpen = false, bool IsLogIn = false, bool TellsMaintenance = false, Action<CommandCall>? Repeat = null);
 
 /// <param name="Name">As the client knows it, in exact case.</param>
 /// <param name="Fields">The result's own.</param>
@@ -43,6 +46,9 @@ public sealed class CommandCall(JsonElement body, Account? player)
     public JsonElement Body => body;
 
     public bool HasPlayer => player is not null;
+
+    /// <summary>0 for nobody.</summary>
+    public int PlayerId => player?.Id ?? 0;
 
     /// <summary>Who the token belongs to.</summary>
     public Account Player => player ?? throw Refusal.UnknownToken();

@@ -16,9 +16,7 @@ public sealed class CommandRunner(
     GameLoop loop, Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, TableCatalogue catalogue,
     ILogger log)
 {
-    private const string JOIN = "poker/play-game";
-
-    private static readonly HashSet<string> m_LogIns = ["user/do-account-authentication", "user/create-lb-account"];
+    private static readonly Command m_Unknown = new(_ => null);
 
     /// <summary>
     /// The results as a JSON array. Reads the request on the thread of the caller, so that a large one keeps no table waiting.
@@ -42,61 +40,59 @@ public sealed class CommandRunner(
 
     private string Answer(string path, string request, long number, JsonElement body)
     {
-        var player = accounts.OfToken(body.Text("token"));
-        var session = SessionOf(path, body, player);
-        if (session is null) return Carry(path, body, number, player);
+        var command = Find(path);
+        var call = new CommandCall(body, accounts.OfToken(body.Text("token")));
+        if (!call.HasPlayer && !command.IsLogIn) return Carry(path, command, call, number);
 
+        var session = SessionOf(body);
         if (answers.Find(session, number, request, out var isUsed) is { } first)
         {
-            commands.GetValueOrDefault(path)?.Repeat?.Invoke(new(body, player));
+            command.Repeat?.Invoke(call);
             return first;
         }
-        if (isUsed && player is not null) throw Refusal.Unreadable("Another request had this number.");
+        if (isUsed && call.HasPlayer) throw Refusal.Unreadable("Another request had this number.");
         return database.Atomically(() =>
         {
-            var answer = Carry(path, body, number, player);
+            var answer = Carry(path, command, call, number);
             answers.Keep(session, number, request, answer);
             return answer;
         });
     }
 
-    /// <summary>In which numbers are used once; null where repeats are carried out again.</summary>
-    private static byte[]? SessionOf(string path, JsonElement body, Account? player)
+    private Command Find(string path)
     {
-        if (player is null && !m_LogIns.Contains(path)) return null;
-        // A log-in ends the old token, and its repeat still carries it.
-        return Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
+        if (commands.TryGetValue(path, out var command)) return command;
+        log.LogInformation("Nobody answers {Path}", path);
+        return m_Unknown;
     }
 
-    private string Carry(string path, JsonElement body, long number, Account? player)
+    /// <summary>In which numbers are used once. A log-in ends the old token, and its repeat still carries it.</summary>
+    private static byte[] SessionOf(JsonElement body) =>
+        Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
+
+    private string Carry(string path, Command command, CommandCall call, long number)
     {
-        var call = new CommandCall(body, player);
         Result? result;
         try
         {
-            result = database.Partly(() => Find(path, player).Handle(call));
+            Check(command, call);
+            result = database.Partly(() => command.Handle(call));
         }
         catch (Refusal refusal)
         {
-            log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, player?.Id, refusal.Code, refusal.Message);
+            log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, call.PlayerId, refusal.Code, refusal.Message);
             result = Result.Error(refusal);
         }
         if (result is null) return "[]";
-        if (call.TellsBank) result.Fields["bank"] = Bank(accounts.Get(call.Player.Id));
+        if (call.TellsBank) result.Fields["bank"] = Bank(accounts.Get(call.PlayerId));
         return result.Print(number);
     }
 
-    private Command Find(string path, Account? player)
+    private void Check(Command command, CommandCall call)
     {
-        // A join tells about maintenance in its own way.
-        if (catalogue.IsServerClosed && path != JOIN) throw Refusal.Maintenance();
-        if (!commands.TryGetValue(path, out var command))
-        {
-            log.LogInformation("Nobody answers {Path}", path);
-            command = new(_ => null);
-        }
-        if (!command.IsOpen && player is null) throw Refusal.UnknownToken();
-        return player is not { IsBanned: true } ? command : throw Refusal.Banned();
+        if (catalogue.IsServerClosed && !command.TellsMaintenance) throw Refusal.Maintenance();
+        if (!command.IsOpen && !call.HasPlayer) throw Refusal.UnknownToken();
+        if (call is { HasPlayer: true, Player.IsBanned: true }) throw Refusal.Banned();
     }
 
     private static JsonElement Read(string request)

@@ -39,8 +39,8 @@ public sealed class PokerHand
     /// <summary>The running turn.</summary>
     public TurnStarted? Turn { get; private set; }
 
-    /// <summary>The seat of the last player in the hand while he may show his cards, -1 otherwise.</summary>
-    public int Asked { get; private set; } = -1;
+    /// <summary>The running question whether the last player in the hand shows his cards.</summary>
+    public ShowOrHideAsked? Question { get; private set; }
 
     /// <summary>The hands lie open and the table is to call <see cref="Continue"/>.</summary>
     public bool IsRunningOut { get; private set; }
@@ -91,7 +91,7 @@ public sealed class PokerHand
 
     public IReadOnlyList<HandEvent> Show(int seat, bool show)
     {
-        if (Asked != seat || At(seat) is not { } player) return [];
+        if (Question?.Seat != seat || At(seat) is not { } player) return [];
         return show ? [Reveal(player), Divide()] : [Divide()];
     }
 
@@ -126,7 +126,7 @@ public sealed class PokerHand
     private void GoOn(List<HandEvent> events, int index)
     {
         Turn = null;
-        if (InHand().Count() == 1) AskToShow(events);
+        if (InHand().Count() == 1) events.Add(AskToShow());
         else if (m_Betting.CanGoOn && m_Betting.Next(index) is { } next) events.Add(StartTurn(next));
         else if (m_TableCards.Count == 5 || m_Players.Count(player => player.CanBet) < 2) RevealAll(events);
         else
@@ -170,15 +170,11 @@ public sealed class PokerHand
         return new(player.Seat, player.Cards);
     }
 
-    private void AskToShow(List<HandEvent> events)
-    {
-        Asked = InHand().Single().Seat;
-        events.Add(new ShowOrHideAsked(Asked));
-    }
+    private ShowOrHideAsked AskToShow() => Question = new(InHand().Single().Seat);
 
     private Divided Divide()
     {
-        Asked = -1;
+        Question = null;
         IsRunningOut = false;
         IsOver = true;
         return Showdown.Divide(m_Players, m_TableCards);

@@ -61,22 +61,25 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private async Task Serve(Socket socket)
     {
         Interlocked.Increment(ref m_Count);
-        using (socket)
-            try
-            {
-                await Serve(new Connection(socket, filter));
-            }
-            catch (SocketException fault)
-            {
-                // It was gone before it could be asked for its address.
-                log.LogInformation("A connection ended at once: {Why}", fault.Message);
-            }
-        Interlocked.Decrement(ref m_Count);
+        try
+        {
+            using var connection = new Connection(socket, filter);
+            await Serve(connection);
+        }
+        catch (SocketException fault)
+        {
+            // It was gone before it could be asked for its address.
+            log.LogInformation("A connection ended at once: {Why}", fault.Message);
+        }
+        finally
+        {
+            socket.Dispose();
+            Interlocked.Decrement(ref m_Count);
+        }
     }
 
     private async Task Serve(Connection connection)
     {
-        using var _ = connection;
         var client = answer(connection);
         var writing = Guard(connection, connection.Write(m_Stop.Token));
         await Guard(connection, Listen(connection, client));

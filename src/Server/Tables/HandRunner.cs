@@ -16,7 +16,7 @@ internal sealed class HandRunner
     private readonly HandTeller m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
     private readonly Func<Seat, Bot, PokerHand, BotMove> m_Think;
-    private object? m_Question;
+    private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
     private bool m_IsStored;
 
@@ -37,7 +37,7 @@ internal sealed class HandRunner
     {
         get
         {
-            var passed = ReferenceEquals(m_Question, Hand.Turn) ? Uptime.Now - m_AskedAt : TimeSpan.Zero;
+            var passed = ReferenceEquals(m_Asked, Hand.Turn) ? Uptime.Now - m_AskedAt : TimeSpan.Zero;
             return Math.Max(1, (int)Math.Ceiling(m_Table.Kind.DecisionSeconds - passed.TotalSeconds));
         }
     }
@@ -96,13 +96,13 @@ internal sealed class HandRunner
     /// <summary>Waits for the player who has to act, for as long as he may take. Returns early when something else changes.</summary>
     private async Task Decide()
     {
-        var question = (object?)Hand.Turn ?? this;
-        if (!ReferenceEquals(m_Question, question))
+        var asked = (HandEvent?)Hand.Turn ?? Hand.Question;
+        if (!ReferenceEquals(m_Asked, asked))
         {
-            (m_Question, m_AskedAt) = (question, Uptime.Now);
+            (m_Asked, m_AskedAt) = (asked, Uptime.Now);
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }
-        var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Asked] ?? throw new InvalidOperationException("Nobody sits there.");
+        var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Question?.Seat ?? -1] ?? throw new InvalidOperationException("Nobody sits there.");
 
         var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;
         var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tables;
 public sealed class JoinCommands(Floor floor, TableCatalogue catalogue, TableStore tables, string host)
 {
     public void AddTo(Dictionary<string, Command> commands) =>
-        commands["poker/play-game"] = new(Join, Repeat: call => floor.KeepOn(call.Player.Id));
+        commands["poker/play-game"] = new(Join, TellsMaintenance: true, Repeat: call => floor.KeepOn(call.PlayerId));
 
     private Result Join(CommandCall call)
     {

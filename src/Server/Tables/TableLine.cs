@@ -65,14 +65,14 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
 
     public void Send(Outgoing message) => connection.Send(message);
 
-    /// <summary>Tells why the client has to go, and lets it go.</summary>
+    /// <summary>Tells why the client has to go. It closes the connection by itself.</summary>
     public void Refuse(Refusal refusal)
     {
         log.LogWarning("Player {Player} at {Peer} refused: {Code} {Message}", PlayerId, connection.Peer, refusal.Code, refusal.Message);
         Answer(TableCommands.ON_ERROR, new ErrorNotice { Json = JsonText.Print(refusal.ToJson()) });
     }
 
-    /// <summary>The player goes on over another connection.</summary>
+    /// <summary>Ends the connection when everything has been sent.</summary>
     public void Close() => connection.Close();
 
     private void LogIn(LoginRequest request)
