@@ -10,7 +10,7 @@ public sealed class ServerProcess : IDisposable
     private string m_Door = "";
     private string m_Key = "";
 
-    public string Address { get; } = $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+    public string Address { get; } = NewAddress();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 
@@ -18,6 +18,9 @@ public sealed class ServerProcess : IDisposable
         File.ReadLines(Path.Combine(Folder, "server.log")).Where(line => line.Contains(" Error ") || line.Contains(" Warning "));
 
     public Process Process => m_Process ?? throw new InvalidOperationException("The server has not been started.");
+
+    /// <summary>Of this machine, and hardly used by another server that runs at the same time.</summary>
+    public static string NewAddress() => $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
 
     public async Task Start()
     {

@@ -14,7 +14,7 @@ public class HandEvaluatorTests
     [InlineData("9c 9d 9h 2s Kc Qd 7c", HandCategory.ThreeOfAKind, "9c 9d 9h Kc Qd")]
     [InlineData("2c 2d 9h 4s Kc Qd 7c", HandCategory.Pair, "2c 2d Kc Qd 9h")]
     [InlineData("Ac Kd 7h 5s 2c", HandCategory.HighCard, "Ac Kd 7h 5s 2c")]
-    public void NamesAndOrdersTheBestCards(string cards, HandCategory category, string best)
+    public void The_best_cards_are_named_and_ordered(string cards, HandCategory category, string best)
     {
         var set = CardSet.Of(Card.ParseAll(cards));
         var five = new Card[5];
@@ -24,7 +24,7 @@ public class HandEvaluatorTests
 
     /// <summary><c>bench/Evaluator</c> does the same with all hands of seven cards.</summary>
     [Fact]
-    public void CountsEveryHandOfFiveCards()
+    public void Every_hand_of_five_cards_is_counted()
     {
         CardSet[] deck = [.. AllCards.Select(card => CardSet.Of(card))];
         var counts = new int[10];
@@ -43,11 +43,11 @@ public class HandEvaluatorTests
     [InlineData("6c 5d 4h 3s 2c", "5c 4d 3h 2s Ac")]
     [InlineData("3c 3d 3h 2s 2c", "2h 2d 2c As Ac")]
     [InlineData("Ah 9h 7h 4h 3h", "Ad 9d 7d 4d 2d")]
-    public void RanksTheFirstHigher(string higher, string lower) =>
+    public void The_first_hand_ranks_higher(string higher, string lower) =>
         Assert.True(HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(higher))) > HandEvaluator.Evaluate(CardSet.Of(Card.ParseAll(lower))));
 
     [Fact]
-    public void DeckHoldsEveryCardOnceAndGivesTheStackedOnesFirst()
+    public void A_deck_holds_every_card_once_and_gives_the_stacked_ones_first()
     {
         var top = Card.ParseAll("7c 8s Kd");
         var deck = new Deck(null, top);

@@ -12,19 +12,19 @@ namespace Quillfern.Server.Tests;
 public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData("2 GB", "887fffffff")]
-    [InlineData("less than nothing", "88ffffffff")]
-    [InlineData("no binary frame", "474554202f")]
-    [InlineData("an unknown type", "80000163")]
-    [InlineData("an object that ends too early", "80000312ffff")]
-    public async Task A_bad_frame_ends_its_own_connection_only(string what, string frame)
+    [InlineData("887fffffff")] // claims 2 GB
+    [InlineData("88ffffffff")] // a negative size
+    [InlineData("474554202f")] // not binary
+    [InlineData("80000163")] // an unknown type
+    [InlineData("80000312ffff")] // ends too early
+    public async Task A_bad_frame_ends_its_own_connection_only(string frame)
     {
         using var bystanders = await Sit();
         using var client = new TcpClient(server.Address, 9933);
         await client.Client.SendAsync(Convert.FromHexString(frame));
         Assert.Equal(0, await client.Client.ReceiveAsync(new byte[10]).WaitAsync(TimeSpan.FromSeconds(5)));
         Assert.Contains($":{(client.Client.LocalEndPoint as IPEndPoint)?.Port} is cut off", server.Log);
-        Assert.True(await bystanders.PlayHand(), what);
+        await bystanders.PlayHand();
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.DoesNotContain(other.Received, message => message.Command == TableCommands.ON_MOVE && message.Payload.Long("money") >= 500);
         Assert.Contains($"by player {other.Player.Id} not taken", server.Log);
         await actor.Act(PokerPlayer.Action.CALL);
-        Assert.True(await table.PlayHand());
+        await table.PlayHand();
     }
 
     [Fact]

@@ -1,26 +1,48 @@
+using System.Net;
 using System.Net.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Core;
+using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Tests;
 
-public class SlowClientTests(ServerFixture server) : IClassFixture<ServerFixture>
+public sealed class SlowClientTests
 {
-    /// <summary>Takes 20 seconds, while the other tests run.</summary>
     [Fact]
-    public async Task Who_sends_a_byte_a_second_is_cut_off_before_he_has_said_anything()
+    public async Task Who_sends_single_bytes_is_cut_off_before_he_has_said_anything()
     {
-        using var player = await server.NewGuest();
-        using var table = new TablePlayer(server.Address, player);
-        var greeting = Frame.Write(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()).ToSocketObject());
-        var answer = table.Next();
-        for (var i = 0; i < greeting.Length && !answer.IsCompleted; i++)
+        var address = ServerProcess.NewAddress();
+        using var loop = new GameLoop(NullLogger.Instance);
+        using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { Patience = TimeSpan.FromSeconds(0.5) };
+        front.Start(IPAddress.Parse(address));
+        using var client = new TcpClient(address, SocketFront.PORT);
+        _ = SendSingleBytes(client.Client);
+
+        var buffer = new byte[100];
+        var count = await client.Client.ReceiveAsync(buffer).WaitAsync(TimeSpan.FromSeconds(10));
+        var reader = new FrameReader();
+        reader.Append(buffer.AsSpan(0, count));
+        Assert.True(reader.TryRead(out var message));
+        var end = Assert.IsType<SystemMessage>(Envelope.Read(message));
+        Assert.Equal((SystemAction.Disconnection, 0), (end.Action, end.Payload.Byte("dr", -1)));
+    }
+
+    /// <summary>The beginning of a frame that never ends.</summary>
+    private static async Task SendSingleBytes(Socket socket)
+    {
+        foreach (var part in (byte[])[0x80, 0xff, 0xff, .. new byte[200]])
         {
-            await table.Socket.SendAsync(greeting.AsMemory(i, 1), SocketFlags.None);
-            await Task.WhenAny(answer, Task.Delay(1000));
+            await socket.SendAsync(new[] { part });
+            await Task.Delay(50);
         }
-        Assert.Equal(0, Assert.IsType<SystemMessage>(await answer) is { Action: SystemAction.Disconnection } end ? end.Payload.Byte("dr") : -1);
-        Assert.Contains("is cut off: No whole message for 20 s.", server.Log);
+    }
+
+    private sealed class Nobody : ISocketClient
+    {
+        public void Receive(Envelope message) => throw new InvalidOperationException("Nobody has said anything.");
+
+        public void Lost() { }
     }
 }

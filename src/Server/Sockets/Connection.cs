@@ -7,10 +7,10 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>One client's socket. Messages go out in order and never keep the sender waiting.</summary>
-public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDisposable
+/// <param name="patience">How long the client may take for a whole message.</param>
+public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
 {
     private const int MOST_WAITING = 1000;
-    private const int PATIENCE_SECONDS = 20;
 
     private readonly Channel<Outgoing> m_Outgoing = Channel.CreateBounded<Outgoing>(
         new BoundedChannelOptions(MOST_WAITING) { SingleReader = true });
@@ -49,7 +49,7 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
     public async IAsyncEnumerable<Envelope> Read([EnumeratorCancellation] CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
-        using var idle = new CancellationTokenSource(TimeSpan.FromSeconds(PATIENCE_SECONDS));
+        using var idle = new CancellationTokenSource(patience);
         using var idleEnd = idle.Token.Register(end.Cancel);
         var reader = new FrameReader();
         var buffer = new byte[4096];
@@ -59,7 +59,7 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
             while (!m_IsClosing && reader.TryRead(out var message))
             {
                 yield return Envelope.Read(message);
-                idle.CancelAfter(TimeSpan.FromSeconds(PATIENCE_SECONDS));
+                idle.CancelAfter(patience);
             }
         }
     }
@@ -97,7 +97,7 @@ public sealed class Connection(Socket socket, IOutgoingFilter? filter) : IDispos
         }
         catch (OperationCanceledException) when (idle.IsCancellationRequested)
         {
-            throw new TimeoutException($"No whole message for {PATIENCE_SECONDS} s.");
+            throw new TimeoutException($"No whole message for {patience.TotalSeconds} s.");
         }
     }
 }

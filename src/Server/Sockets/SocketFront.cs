@@ -24,6 +24,9 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private TcpListener? m_Listener;
     private int m_Count;
 
+    /// <summary>How long a client may take for a whole message.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
+
     public void Start(IPAddress address)
     {
         m_Listener = new(address, PORT);
@@ -63,7 +66,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         Interlocked.Increment(ref m_Count);
         try
         {
-            using var connection = new Connection(socket, filter);
+            using var connection = new Connection(socket, Patience, filter);
             await Serve(connection);
         }
         catch (SocketException fault)

@@ -38,7 +38,7 @@ public class FrameTests
 
     [Theory]
     [MemberData(nameof(Bodies))]
-    public void BodiesReadAndWriteToTheSameBytes(string body, SocketObject message)
+    public void Bodies_read_and_write_to_the_same_bytes(string body, SocketObject message)
     {
         var frame = FrameOf(body);
         Assert.Equal(Convert.ToHexString(frame), Convert.ToHexString(Frame.Write(message)));
@@ -46,7 +46,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void TheExampleOfTheContractComesOutToTheByte()
+    public void The_example_of_the_contract_comes_out_to_the_byte()
     {
         const string EXAMPLE = "80003e120003000163020100016103000d0001701200030001630800086a6f696e526f6f6d" +
             "00017204ffffffff0001701200010006726f6f6d4964080003353031";
@@ -58,7 +58,7 @@ public class FrameTests
     [InlineData(1)]
     [InlineData(7)]
     [InlineData(100_000)]
-    public void MessagesArriveWholeHoweverTheBytesAreCut(int piece)
+    public void Messages_arrive_whole_however_the_bytes_are_cut(int piece)
     {
         var sent = new[] { 0, 10, 3000, 70_000, 1 }.Select(length => new string('x', length)).ToArray();
         var stream = sent.SelectMany((text, i) => Frame.Write(new() { ["t"] = text }, i % 2 == 0 ? 1024 : int.MaxValue)).ToArray();
@@ -84,7 +84,7 @@ public class FrameTests
     [InlineData("80 000b 12 0001 0001 61 0d ffff 0000")] // more elements than bytes
     [InlineData("80 0008 12 0001 0001 61 2a 00")] // an unknown type
     [InlineData("a0 0003 120000")] // not compressed at all
-    public void DamagedFramesAreRefusedAndNothingIsAllocatedForThem(string frame)
+    public void Damaged_frames_are_refused_and_nothing_is_allocated_for_them(string frame)
     {
         var bytes = Convert.FromHexString(frame.Replace(" ", ""));
         var reader = new FrameReader();
@@ -95,7 +95,7 @@ public class FrameTests
     }
 
     [Fact]
-    public void NestingAndUnpackedSizeHaveLimits()
+    public void Nesting_and_unpacked_size_have_limits()
     {
         var nested = new SocketObject();
         for (var i = 0; i < 40; i++) nested = new SocketObject { ["o"] = nested };

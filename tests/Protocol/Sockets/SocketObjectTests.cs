@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Tests.Sockets;
 public class SocketObjectTests
 {
     [Fact]
-    public void TypesAreStrictAndAbsentKeysHaveDefaults()
+    public void Types_are_strict_and_absent_keys_have_defaults()
     {
         var payload = new SocketObject { ["int"] = 5, ["text"] = "5", ["none"] = (string?)null };
         Assert.Equal((5, 0, -1), (payload.Int("int"), payload.Int("other"), payload.Int("other", -1)));
@@ -17,7 +17,7 @@ public class SocketObjectTests
     }
 
     [Fact]
-    public void JsonKeepsEveryDigitBothWays()
+    public void Json_keeps_every_digit_both_ways()
     {
         const string TEXT = """{"most":9223372036854775807,"small":-3,"real":1.5,"list":[true,null,{"a":"b <é>"}]}""";
         var payload = SocketObject.FromJson(TEXT);
@@ -28,5 +28,5 @@ public class SocketObjectTests
     [Theory]
     [InlineData("[]")]
     [InlineData("{")]
-    public void TextThatIsNoObjectIsRefused(string text) => Assert.Throws<SocketDataException>(() => SocketObject.FromJson(text));
+    public void Text_that_is_no_object_is_refused(string text) => Assert.Throws<SocketDataException>(() => SocketObject.FromJson(text));
 }

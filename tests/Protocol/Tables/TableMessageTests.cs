@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Tests.Tables;
 public class TableMessageTests
 {
     [Fact]
-    public void TheRoomIsReadAsItWasSent()
+    public void The_room_is_read_as_it_was_sent()
     {
         var room = new PokerRoomData
         {
@@ -30,7 +30,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void ARoomWithoutItsDataIsMalformedAndOneWithoutATurnHasNone()
+    public void A_room_without_its_data_is_malformed_and_one_without_a_turn_has_none()
     {
         Assert.Throws<SocketDataException>(() => new PokerRoomData(new SocketObject { ["name"] = "501" }));
         var empty = new PokerRoomData(new SocketObject { ["initRoomData"] = new SocketObject() });
@@ -38,7 +38,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void TheExampleOfTheRoomIsWrittenWithTheKeysOfTheContract()
+    public void The_example_of_the_room_is_written_with_the_keys_of_the_contract()
     {
         const string EXAMPLE = """
             {"name":"501","seatIndex":2,"initRoomData":{"setPlayerInTurnIndex":-1,"tableCards":[],"dealer":-1,"smallblind":50,"bigblind":100,"potSize":0,"isTutorial":false,"roundsStarted":0,"tourneyStarted":false,"playerData":[{"index":2,"chips":10000,"chipsDeducted":10000,"chipsBroughtToTable":10000,"handbetamount":0,"hascards":false,"playerCards":[],"isBot":false,"isAway":false,"isInRebuyMode":false,"playerData":{"vandrelId":1001,"nickname":"Guest1001","level":1,"avatarUrl":"","chipsBank":40000,"ringAmount":0,"looks":{"avatarId":-1,"ringId":-1}}}]}}
@@ -62,18 +62,18 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void AnIntWhereALongIsDueBreaksTheMessage() =>
+    public void An_int_where_a_long_is_due_breaks_the_message() =>
         Assert.Throws<SocketDataException>(() => new PokerMoveData(new SocketObject { ["index"] = 1, ["money"] = 400 }));
 
     [Fact]
-    public void StacksOfANewHandBelongToTheSeatsInOrder()
+    public void Stacks_of_a_new_hand_belong_to_the_seats_in_order()
     {
         var hand = new PokerNewHandData(new SocketObject { ["roundsStarted"] = 7, ["playerChips"] = new SocketArray { 1000L, 0L, 2500L } });
         Assert.Equal([new(0, 1000), new(1, 0), new(2, 2500)], hand.playerData);
     }
 
     [Fact]
-    public void AWinnerAddsUpHisPots()
+    public void A_winner_adds_up_his_pots()
     {
         var sent = new PokerDevideWinningsData
         {
@@ -92,7 +92,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void AMissingKeyIsReported()
+    public void A_missing_key_is_reported()
     {
         var lines = new List<string>();
         SocketRecord.OnMissingKey += lines.Add;
@@ -105,7 +105,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void OnlyTheLeavingPlayerIsToldHisBank()
+    public void Only_the_leaving_player_is_told_his_bank()
     {
         var left = new PokerPlayerRemoveData { index = 3, chipsLeft = 500, userId = 1003 }.ToSocketObject();
         Assert.Equal((1003, false), (left.Object("playerData")!.Int("userId"), left.Contains("bank")));

@@ -12,7 +12,7 @@ public class BotTests
     [InlineData("Kc Kd", "Ks Kh 2c", false)]
     [InlineData("3c 2d", "Ah Kh Qh Jd 9s", true)]
     [InlineData("7c 2d", "", true)]
-    public void FoldPoorHandsToABigBetAndNeverTheBest(string cards, string table, bool folds)
+    public void Bots_fold_poor_hands_to_a_big_bet_and_never_the_best(string cards, string table, bool folds)
     {
         TurnStarted turn = new(0, CostCall: 4000, MinRaise: 8000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 6000);
         var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true)]);
@@ -26,7 +26,7 @@ public class BotTests
 
     /// <summary><c>bench/Bots</c> prints the same figures for many more hands.</summary>
     [Fact]
-    public void PlayAsTheirTemperamentSaysAndBeatWhoCallsEverything()
+    public void Bots_play_as_their_temperament_says_and_beat_who_calls_everything()
     {
         Evening[] evenings = [.. Enumerable.Range(0, 16).Select(seed => new Evening(seed, Guests.Caller))];
         Parallel.ForEach(evenings, evening => evening.Play(90));
@@ -42,7 +42,7 @@ public class BotTests
     }
 
     [Fact]
-    public void SameSeedGivesTheSameGame()
+    public void The_same_seed_gives_the_same_game()
     {
         string Play(int seed)
         {
@@ -55,7 +55,7 @@ public class BotTests
     }
 
     [Fact]
-    public void NoTwoAtATableLookAlike()
+    public void No_two_at_a_table_look_alike()
     {
         List<Villager> seated = [];
         for (var i = 0; i < 8; i++) seated.Add(Villager.Invite(seated, new(i)));

@@ -43,7 +43,7 @@ public class HandRulesTests
     [InlineData("who leaves out of turn folds, and the turn runs on", 0, "1000 1000 1000", "1l", "1 Fold 0 left 950 cost 50")]
     [InlineData("when all others leave, the turn ends", 1, "1000 1000", "0l", "0 Fold 0 left 900 cost 0|1 Call 0 left 950 cost 50|asked 1")]
     [InlineData("who leaves with open cards folds too", 0, "500 500 500", "0r500 1c 2c 0l", "0 Fold 0 left 0 cost 0")]
-    public void Hold(string rule, int button, string stacks, string moves, string expected)
+    public void The_rules_hold(string rule, int button, string stacks, string moves, string expected)
     {
         var hand = Hand(button, 100, DECK, [.. stacks.Split(' ').Select(stack => (long?)long.Parse(stack))]);
         var told = Play(hand, moves);
@@ -51,7 +51,7 @@ public class HandRulesTests
     }
 
     [Fact]
-    public void OddChipsGoToTheFirstWinnersAfterTheButton()
+    public void Odd_chips_go_to_the_first_winners_after_the_button()
     {
         var hand = Hand(4, 2, "2c 2d 2h 3c 3d 3h Tc Jd Qh Ks As", [100, 50, null, null, 50]);
         Play(hand, "4r50 0f 1c");
@@ -60,7 +60,7 @@ public class HandRulesTests
     }
 
     [Fact]
-    public void FoldedChipsAboveEveryPotFallIntoTheLast()
+    public void Folded_chips_above_every_pot_fall_into_the_last()
     {
         var hand = Hand(0, 100, "2c Ks Ah 3c Kd Ad 4s 5s 9h Th Jc", [100, 5000, 400]);
         Play(hand, "0r100 1r950 1l 2c");

@@ -6,5 +6,5 @@ public class RandomHandTests
 {
     /// <summary><c>bench/Hands</c> plays many more.</summary>
     [Fact]
-    public void KeepEveryChipAndPayWhoWins() => Parallel.For(0, 3000, seed => RandomHand.Play(seed));
+    public void Random_hands_keep_every_chip_and_pay_who_wins() => Parallel.For(0, 3000, seed => RandomHand.Play(seed));
 }

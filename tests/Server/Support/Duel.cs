@@ -19,11 +19,7 @@ public sealed class Duel(TablePlayer[] players) : IDisposable
     }
 
     /// <summary>Calls until the next hand is over.</summary>
-    public async Task<bool> PlayHand()
-    {
-        await Task.WhenAll(players.Select(player => player.CallToTheEnd()));
-        return true;
-    }
+    public Task PlayHand() => Task.WhenAll(players.Select(player => player.CallToTheEnd()));
 
     public void Dispose()
     {

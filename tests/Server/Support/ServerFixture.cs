@@ -22,8 +22,7 @@ public sealed class ServerFixture : IAsyncLifetime
         m_Switches = new(m_Host, faults);
     }
 
-    // Other test runs may be going on at the same time.
-    public string Address { get; } = $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+    public string Address { get; } = ServerProcess.NewAddress();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("quillfern-server-").FullName;
 
@@ -54,6 +53,16 @@ public sealed class ServerFixture : IAsyncLifetime
     }
 
     public Task Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
+
+    public async Task WaitForLog(string text, int times = 1)
+    {
+        for (var i = 0; i < 500; i++)
+        {
+            if (Log.Split(text).Length > times) return;
+            await Task.Delay(10);
+        }
+        throw new TimeoutException($"The log hasn't said \"{text}\" {times} times.");
+    }
 
     public HttpPlayer NewPlayer() => new(Address, CertificateFile);
 

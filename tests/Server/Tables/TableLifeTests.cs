@@ -116,7 +116,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Single(await Tables(actor));
 
         again.Dispose();
-        await WaitFor(() => server.Log.Split($"Player {actor.Player.Id} is gone from table").Length == 3);
+        await server.WaitForLog($"Player {actor.Player.Id} is gone from table", times: 2);
         await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
@@ -147,7 +147,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Ask(TableRequest.LEAVE);
         await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
-        await WaitFor(() => server.Log.Contains($"Table {other.GameId} has failed and starts anew"));
+        await server.WaitForLog($"Table {other.GameId} has failed and starts anew");
 
         Assert.Equal(50_000, await BankOf(actor));
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
@@ -183,12 +183,6 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
             """);
         await table.PlayHand();
         await table.PlayHand();
-    }
-
-    private static async Task WaitFor(Func<bool> condition)
-    {
-        for (var i = 0; i < 500 && !condition(); i++) await Task.Delay(10);
-        Assert.True(condition());
     }
 
     private static async Task<long> BankOf(TablePlayer player) =>

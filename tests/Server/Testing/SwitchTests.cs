@@ -85,7 +85,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Act(PokerPlayer.Action.RAISE, 2000);
         await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Next(); });
 
-        await Task.Delay(TimeSpan.FromSeconds(1));
+        await server.WaitForLog("The server listens", times: 2);
         using var again = new TablePlayer(server.Address, actor.Player);
         var room = await again.Sit(actor.GameId);
         Assert.Equal(stacks[actor.Seat].chips, room.playerData.Single(entry => entry.UserID == actor.Player.Id).UserChips);
