@@ -13,6 +13,7 @@ public sealed class BadAnswersTests : GameTest
     [Theory]
     [InlineData("config/get-config", """ "set":{"/dataPairList/GAME_EVENTS_ENABLED":"false"} """)]
     [InlineData("config/get-config", """ "remove":["/dataPairList","/gameConfig","/localization"] """)]
+    [InlineData("config/get-config", """ "set":{"/localization/url":"nowhere"} """)]
     [InlineData("config/get-config", """ "results":[] """)]
     [InlineData("config/get-game-data", """ "remove":["/achievementList","/userMultiPlayerRoomInfo","/pokerStats","/gameStats","/levelList"] """)]
     [InlineData("config/get-game-data", """ "remove":["/user"] """)]

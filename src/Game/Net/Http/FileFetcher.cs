@@ -30,7 +30,8 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
 
     public void Dispose() => m_Outside.Dispose();
 
-    private ApiClient ClientOf(string address) => new Uri(address).Host == m_OwnHost ? client : m_Outside;
+    private ApiClient ClientOf(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Host == m_OwnHost ? client : m_Outside;
 
     private static T? Read<T>(string address, byte[] content, Func<byte[], T> read) where T : class
     {
