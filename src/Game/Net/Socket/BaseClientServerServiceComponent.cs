@@ -41,7 +41,6 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     /// <summary>The table can't be reached at all.</summary>
     public event Action? OnConnectionFailed;
-    public event Action? OnRoomRemoved;
 
     /// <summary>Milliseconds since 1970 at which the room was asked for.</summary>
     protected double StartTime { get; private set; }
@@ -108,7 +107,6 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS.LoggedIn += JoinRoom;
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
         m_SFS.RoomJoined += OnJoinRoom;
-        m_SFS.RoomRemoved += OnRoomRemovedFunction;
         m_SFS.ExtensionResponse += Receive;
         m_SFS.Connect(ServerIP, PORT);
     }
@@ -140,11 +138,6 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_HasJoinedRoom = true;
         foreach (var send in m_Held) send();
         m_Held.Clear();
-    }
-
-    private void OnRoomRemovedFunction(RoomEntry room)
-    {
-        if (room.Name == RoomID) OnRoomRemoved.Raise();
     }
 
     private void Fail(string reason)

@@ -26,7 +26,6 @@ public sealed class SocketClient
     public event Action? LoggedIn;
     public event Action<LoginRefusal>? LoginRefused;
     public event Action<RoomEntry>? RoomJoined;
-    public event Action<RoomEntry>? RoomRemoved;
     public event Action<string, SocketObject>? ExtensionResponse;
 
     public bool IsConnected { get; private set; }
@@ -50,7 +49,7 @@ public sealed class SocketClient
     {
         (Connected, LoggedIn) = (null, null);
         (ConnectionFailed, ConnectionLost, LoginRefused) = (null, null, null);
-        (RoomJoined, RoomRemoved, ExtensionResponse) = (null, null, null);
+        (RoomJoined, ExtensionResponse) = (null, null);
     }
 
     public RoomEntry? Room(string name) => m_Rooms.GetValueOrDefault(name);
@@ -119,9 +118,7 @@ public sealed class SocketClient
                 break;
             case SystemAction.RoomRemoved:
                 var id = message.Payload.Int("r");
-                if (m_Rooms.Values.FirstOrDefault(known => known.Id == id) is not { } removed) break;
-                m_Rooms.Remove(removed.Name);
-                RoomRemoved.Raise(removed);
+                if (m_Rooms.Values.FirstOrDefault(known => known.Id == id) is { } removed) m_Rooms.Remove(removed.Name);
                 break;
             case SystemAction.Disconnection:
                 m_Farewell = message.Payload.Byte("dr") switch { 0 => "idle", 1 => "kick", 2 => "ban", _ => "unknown" };

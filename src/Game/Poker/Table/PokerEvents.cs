@@ -38,7 +38,6 @@ public sealed class PokerEvents
     public event Action<int>? OnRebuyOffered;
 
     public event Action? OnMaintenanceMode;
-    public event Action<bool>? OnInstantModeStatus;
 
     /// <summary>How slowly the server answers, 0 to 1.</summary>
     public event Action<float>? OnSfResponseTimeReport;
@@ -69,7 +68,6 @@ public sealed class PokerEvents
     internal void HideTimer() => OnHideTimer?.Invoke();
     internal void RebuyOffered(int cooldown) => OnRebuyOffered?.Invoke(cooldown);
     internal void MaintenanceMode() => OnMaintenanceMode?.Invoke();
-    internal void InstantModeStatus(bool instant) => OnInstantModeStatus?.Invoke(instant);
     internal void ResponseTime(float lag) => OnSfResponseTimeReport?.Invoke(lag);
     internal void Delayed(bool isLate) => OnSmartfoxDelayed?.Invoke(isLate);
 

@@ -122,7 +122,6 @@ public sealed class PokerGame : Node
         server.OnSfResponseTime += Events.ResponseTime;
         server.OnMaintenanceMode += Events.MaintenanceMode;
         m_SeatFlow.UserLeft += () => End(TableEnd.Left);
-        Table.Queue.InstantAnimationChanged += Events.InstantModeStatus;
         Table.Queue.Overflowed += BeginAnew;
         Table.Queue.StepFailed += Doubt;
         Table.TouchLost += Doubt;
