@@ -58,7 +58,8 @@ public sealed class LoginManager : Component
 
     private async void HandleLoginAsGuest()
     {
-        if (m_IsLoggingIn) return;
+        // The box that offers to try again outlives the scene.
+        if (m_IsLoggingIn || IsDestroyed) return;
         m_IsLoggingIn = true;
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
         var reply = await UserService.DoLogin(

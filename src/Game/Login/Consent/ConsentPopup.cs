@@ -151,11 +151,11 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 
     private void OnClickSaveAndClose()
     {
-        Save(new ConsentChoice(
-            IsOn("OFFERS"), IsOn("GROUPS"), IsOn("NEWSLETTER"), IsOn("ADS_SERVICES"), IsOn("ANALYTICS_SERVICES")));
-
         // What isn't offered stays as it is.
-        bool IsOn(string name) => m_Options.FirstOrDefault(option => option.Name == name)?.IsOn ?? Consent.Choice.Segmentation;
+        var inGroups = Consent.OrvaneGDPRFlowEnabled ? Consent.Choice.Segmentation : IsOn("GROUPS");
+        Save(new ConsentChoice(IsOn("OFFERS"), inGroups, IsOn("NEWSLETTER"), IsOn("ADS_SERVICES"), IsOn("ANALYTICS_SERVICES")));
+
+        bool IsOn(string name) => m_Options.Single(option => option.Name == name).IsOn;
     }
 
     private void Save(ConsentChoice choice)
