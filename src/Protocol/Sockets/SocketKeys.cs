@@ -16,31 +16,22 @@ public sealed class SocketKeys
     public static SocketKeys Reading(SocketObject payload, Action<string> onMissing) => new(payload, onMissing);
     public static SocketKeys Writing(SocketObject payload) => new(payload, null);
 
-    public bool Bool(string key, bool value, bool? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Bool(key) : value;
-
-    public short Short(string key, short value, short? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Short(key) : value;
-
-    public int Int(string key, int value, int? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Int(key) : value;
-
-    public long Long(string key, long value, long? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Long(key) : value;
-
-    public double Double(string key, double value, double? unless = null) =>
-        IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Double(key) : value;
+    public bool Bool(string key, bool value, bool? unless = null) => Value(key, value, unless, static sent => sent);
+    public short Short(string key, short value, short? unless = null) => Value(key, value, unless, static sent => sent);
+    public int Int(string key, int value, int? unless = null) => Value(key, value, unless, static sent => sent);
+    public long Long(string key, long value, long? unless = null) => Value(key, value, unless, static sent => sent);
+    public double Double(string key, double value, double? unless = null) => Value(key, value, unless, static sent => sent);
 
     public string Text(string key, string value, string? unless = null) =>
         IsWriting ? Put(key, value, value, value == unless) : Holds(key, unless is not null) ? m_Payload.Text(key, value) : value;
 
     public SocketObject Object(string key, SocketObject value) =>
-        IsWriting ? Put(key, value, value, false) : Holds(key) ? m_Payload.Object(key) ?? value : value;
+        IsWriting ? Put(key, value, value) : Holds(key) ? m_Payload.Object(key) ?? value : value;
 
     /// <summary>An array, element by element.</summary>
-    public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write, bool unlessEmpty = false)
+    public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write)
     {
-        if (IsWriting) return Put(key, SocketArray.Of(value, write), value, unlessEmpty && value.Count == 0);
+        if (IsWriting) return Put(key, SocketArray.Of(value, write), value);
         return Holds(key) ? [.. (m_Payload.Array(key) ?? []).Select(read)] : value;
     }
 
@@ -63,6 +54,12 @@ public sealed class SocketKeys
         if (IsWriting) m_Payload[key] = inner;
     }
 
+    private T Value<T>(string key, T value, T? unless, Func<T, SocketValue> write) where T : struct
+    {
+        if (IsWriting) return Put(key, write(value), value, Nullable.Equals(value, unless));
+        return Holds(key, unless is not null) ? m_Payload.Get(key, value) : value;
+    }
+
     /// <summary>What a writer may leave out is not missed.</summary>
     private bool Holds(string key, bool isOptional = false)
     {
@@ -71,7 +68,7 @@ public sealed class SocketKeys
         return false;
     }
 
-    private T Put<T>(string key, SocketValue sent, T value, bool isLeftOut)
+    private T Put<T>(string key, SocketValue sent, T value, bool isLeftOut = false)
     {
         if (!isLeftOut) m_Payload[key] = sent;
         return value;

@@ -43,7 +43,7 @@ public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>
     public string ToJson() => SocketJson.Print(this);
     public override string ToString() => ToJson();
 
-    private T Get<T>(string key, T otherwise) where T : struct
+    internal T Get<T>(string key, T otherwise) where T : struct
     {
         if (!m_Members.TryGetValue(key, out var value)) return otherwise;
         try

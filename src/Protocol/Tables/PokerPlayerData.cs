@@ -41,6 +41,7 @@ public sealed class PokerPlayerData : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
+        // "seatId" is read where "index" is missing, and never written.
         ServerSeatIndex = keys.Int("index", keys.Int("seatId", ServerSeatIndex, unless: ServerSeatIndex));
         UserChips = keys.Long("chips", UserChips);
         UserChipsDeducted = keys.Long("chipsDeducted", UserChipsDeducted);

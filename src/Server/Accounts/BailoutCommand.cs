@@ -1,6 +1,6 @@
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
-using Quillfern.Server.Storage;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Accounts;
 

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Http;
-using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 

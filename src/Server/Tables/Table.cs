@@ -137,7 +137,7 @@ public sealed class Table
 
     /// <summary>The table as a player sees it who has just come in.</summary>
     /// <param name="deducted">Taken from his bank right now.</param>
-    public PokerRoomData Picture(Seat own, long deducted)
+    public PokerRoomData RoomFor(Seat own, long deducted)
     {
         var hand = Hand?.Hand is { IsOver: false } running ? running : null;
         return new()

@@ -1,8 +1,9 @@
 using System.Security.Cryptography;
 using System.Text;
 using Quillfern.Server.Core;
+using Quillfern.Server.Storage;
 
-namespace Quillfern.Server.Storage;
+namespace Quillfern.Server.Http;
 
 /// <summary>
 /// The answers that a client may ask for again because it never got them. A log-in's answer holds a token, so each is encrypted with

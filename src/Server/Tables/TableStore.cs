@@ -1,7 +1,7 @@
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Tables;
+using Quillfern.Server.Storage;
 
-namespace Quillfern.Server.Storage;
+namespace Quillfern.Server.Tables;
 
 /// <summary>Which tables are open, and who sits there with what.</summary>
 public sealed class TableStore(Database database, AccountStore accounts)
