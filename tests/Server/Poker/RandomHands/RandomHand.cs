@@ -117,6 +117,7 @@ internal sealed class RandomHand
                 break;
             case RoundDealt round:
                 m_Table.AddRange(round.Cards);
+                Ensure(m_Stacks.Index().All(seat => seat.Item == 0 || m_Folded[seat.Index] || m_PutIn[seat.Index] == m_PutIn.Max()), "somebody owes a call");
                 Ensure(m_Table.Concat(m_Cards.SelectMany(cards => cards)).GroupBy(card => card).All(same => same.Count() == 1), "a card came twice");
                 break;
             case Divided end:
