@@ -90,7 +90,7 @@ public sealed class TwoWindows : IDisposable
         public static Told By(GameServer server)
         {
             var table = server.Floor.Tables.Single();
-            var picture = table.Picture(table.Seats.Humans.First(), deducted: 0);
+            var picture = table.RoomFor(table.Seats.Humans.First(), deducted: 0);
             var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId)).Sum(static player => player.Chips - PaidFor(player.Level));
             return new Told(
                 picture.roundsStarted, picture.potSize > 0,
