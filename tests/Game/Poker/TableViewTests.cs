@@ -100,6 +100,20 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    [Fact]
+    public void A_card_that_is_laid_down_while_it_turns_can_be_read()
+    {
+        var cards = new HoleCards(isOwn: true, Stage.Host.Pictures["cards/back_blue"]);
+        Stage.Root.Add(cards);
+        cards.Throw(0, default);
+        Wait(0.4f);
+        var card = cards.Find<PokerCardView>().First();
+        Assert.InRange(card.Breadth, 0, 0.9f);
+        cards.Lay();
+        Wait(0.5f);
+        Assert.Equal((1, true), (card.Breadth, card.IsFaceUp));
+    }
+
     private T WhenSeen<T>(Func<T?> look) where T : class
     {
         Until(() => look() is not null);

@@ -21,9 +21,6 @@ public sealed class PokerCardView : Node
     private readonly Picture m_Back;
     private Picture? m_Front;
 
-    /// <summary>How wide it seems while it is turned: 1 seen from above, 0 on its edge.</summary>
-    private float m_Breadth = 1;
-
     public PokerCardView(float width, Picture? back = null)
     {
         Size = new Vector2(width, width * HEIGHT);
@@ -32,7 +29,16 @@ public sealed class PokerCardView : Node
 
     /// <summary>The front side; without one the card can only show its back.</summary>
     public PokerCardData? Value { get; private set; }
-    public bool IsFaceUp { get; set; }
+
+    /// <summary>Setting it lays the card down flat, however far it was being turned.</summary>
+    public bool IsFaceUp
+    {
+        get;
+        set => (field, Breadth) = (value, 1);
+    }
+
+    /// <summary>How wide it seems while it is turned: 1 seen from above, 0 on its edge.</summary>
+    public float Breadth { get; private set; } = 1;
     public bool IsLit { get; set; }
     public Colour Tint { get; set; } = Colour.White;
 
@@ -49,7 +55,7 @@ public sealed class PokerCardView : Node
         return Tween.Between(0f, 1f, seconds, part =>
         {
             if (part >= 0.5f) IsFaceUp = faceUp;
-            m_Breadth = Math.Abs(1 - 2 * part);
+            Breadth = Math.Abs(1 - 2 * part);
         }, Ease.InOutSine).Of(this).Delay(delay);
     }
 
@@ -61,7 +67,7 @@ public sealed class PokerCardView : Node
 
     private void DrawTurned(Painter painter, Picture picture, Vector2 size, Colour tint)
     {
-        size.X *= m_Breadth;
+        size.X *= Breadth;
         painter.Draw(picture, new Box(-size / 2, size), tint);
     }
 

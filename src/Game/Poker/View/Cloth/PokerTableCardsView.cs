@@ -39,6 +39,7 @@ public sealed class PokerTableCardsView : Node
             m_Spots[i] = layout.Card(i);
             m_Slots[i].Size = new Vector2(layout.CardWidth, 0);
             m_Slots[i].Position = m_Spots[i];
+            Tween.Complete(m_Cards[i]);
             Rest(i);
         }
     }
@@ -92,6 +93,8 @@ public sealed class PokerTableCardsView : Node
             var wins = winning.Contains(i);
             m_Cards[i].IsLit = wins;
             m_Cards[i].TweenAlpha(wins ? 1 : OTHERS_FADE, instant ? 0 : 0.2f);
+            // It would show through.
+            m_Slots[i].Alpha = 0;
             m_Cards[i].TweenY(m_Spots[i].Y + (wins ? WINNING_RISE : 0), instant ? 0 : 0.25f, Ease.OutBack);
         }
     }
@@ -102,6 +105,7 @@ public sealed class PokerTableCardsView : Node
         for (var i = 0; i < COUNT; i++)
         {
             var card = m_Cards[i];
+            m_Slots[i].TweenAlpha(1, instant ? 0 : 0.2f, Ease.Linear).Replacing();
             if (!card.Active) continue;
             Tween.Kill(card);
             card.IsLit = false;
