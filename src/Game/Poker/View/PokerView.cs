@@ -41,8 +41,8 @@ public sealed class PokerView : Node, IUpdate
             Size = Screen.Design,
             Content =
             {
-                m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, Cards, Places.Bets, Pot, m_Button, Places.Free, m_Lights,
-                Places.HiddenCards, Places.Seats, Places.OpenCards, Chips, m_Effects, Ribbon,
+                m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, Cards, Places.Bets, Pot, Places.Free, m_Lights,
+                Places.HiddenCards, Places.Seats, m_Button, Places.OpenCards, Chips, m_Effects, Ribbon,
             },
         };
         Add(Backdrop);
@@ -105,7 +105,7 @@ public sealed class PokerView : Node, IUpdate
     internal void ShowHandRanking(PokerTable table)
     {
         if (table.Seats.User is not { HasCards: true, UserHasFolded: false } user) return;
-        UserSeat?.SetHandRanking(BestHand.NameOf(user.UserCards, table.TableCards));
+        UserSeat?.SetHandRanking(Text.Key(BestHand.KeyOf(user.UserCards, table.TableCards)));
     }
 
     private PokerPlayerView MakeSeat(PokerPlayerData player)

@@ -12,7 +12,7 @@ public sealed class HoleCards : Node
 {
     private const int COUNT = 2;
     private const float OWN = 136, BACK = 50, SHOWN = 74;
-    private const float FORWARD = 14;
+    private const float FORWARD = 6;
 
     private static readonly Colour m_Beaten = "#A9AFBA";
     private static readonly TextLook m_NameLook = new("Tag", "#1B2439", "#1B2439");

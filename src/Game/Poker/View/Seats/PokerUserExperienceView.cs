@@ -38,7 +38,7 @@ public sealed class PokerUserExperienceView : Node
 
         var arrival = BURST + SWEEP;
         var amount = Amounts.StringFormatCurrencyWithoutSymbol(gained.GainedExperience);
-        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", amount)), 26) { Position = new Vector2(0, -160) };
+        var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", amount)), 26) { Position = new Vector2(-154, -138) };
         Add(text);
         text.Animate(arrival);
         Tween.Between(0f, 1f, GROWTH, part => Grow(gained, isFull, part), Ease.InOutCirc).Of(m_Place).Delay(arrival);
