@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -66,6 +67,18 @@ public sealed class SitDownTests : GameTest
         done = null;
         Until(() => done is not null || (isAsked |= IsSeen("FoldButton")), "the answer", 20);
         Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
+    }
+
+    [Fact]
+    public void The_ranking_marks_the_own_hand()
+    {
+        SitDown();
+        Until(() => IsSeen("FoldButton"), "the own turn", 20);
+        var hand = Table!.Table.Seats.User!.UserCards is [var first, var second] && first.Value == second.Value ? "Pair" : "High card";
+        Click("MenuButton");
+        Click("hand_ranking");
+        var marked = Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!;
+        Assert.Contains(hand, marked.Find<Label>().Select(static label => label.Shown));
     }
 
     private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };

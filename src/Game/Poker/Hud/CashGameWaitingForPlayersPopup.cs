@@ -52,7 +52,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
             }
             else
             {
-                var chair = new Image("ui/avatar_blank", 112) { Grey = 1, Alpha = 0.3f };
+                var chair = new Image("ui/avatar_waiting", 112);
                 new Sequence().Append(chair.TweenY(12, 0.33f, Ease.OutSine)).Append(chair.TweenY(0, 0.33f, Ease.OutBack)).Interval(2)
                     .Of(chair).Delay(i * 0.1f).Forever();
                 seat.Add(chair);

@@ -28,7 +28,9 @@ public sealed class HandRankingPopup : BasePopup
 
     protected override Node Build()
     {
-        var own = GamesController.Instance.Active?.Table is { Seats.User: { HasCards: true } user } table ? BestHand.NameOf(user.UserCards, table.TableCards) : null;
+        var own = GamesController.Instance.Active?.Table is { Seats.User: { HasCards: true, UserHasFolded: false } user } table
+            ? BestHand.KeyOf(user.UserCards, table.TableCards)
+            : "";
         var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, 848), Y = -20 };
         for (var i = 0; i < m_Hands.Length; i++)
         {

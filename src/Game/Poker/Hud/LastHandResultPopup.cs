@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -56,8 +57,9 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
     private static Frame Row(WinningPlayerData player, int place)
     {
         var isUser = player.userId == UserManager.Instance.Information.UserID;
-        var hand = LanguageKeys.GetHandTypeLanguageKey(player.handType);
         var won = player.totalWon;
+        // Whoever stays to the end shows his cards, unless nobody is left to see them.
+        var hand = player.handType.Length == 0 && won < 1 ? Text.Key("FOLDED") : BestHand.ShownNameOf(player.handType, player.cards);
         return new Frame(isUser ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = new Vector2(ROW, 112),
@@ -67,8 +69,8 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 new Image(PlayerPictures.Of(player.userId, player.avatarUrl)) { Size = new Vector2(84), X = At(122) },
                 new Image("ui/avatar_frame", 112) { X = At(122) },
                 new Label(isUser ? Text.Key("YOU") : Words.ReformatName(player.name), TextLook.DarkBold, 30)
-                { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.Length > 0 ? 18 : 0), MaxWidth = 220 },
-                new Label(hand.Length > 0 ? Text.Key(hand) : "", TextLook.Faint, 24)
+                { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.IsEmpty ? 0 : 18), MaxWidth = 220 },
+                new Label(hand, TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },
                 new SmallCards(Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74) { X = At(468) },
                 new SmallCards(Fill(player.cards, TOTAL_CARDS), 68, 74, Counting(player.handType)) { X = At(704) },

@@ -7,11 +7,12 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="Place">His place on the screen.</param>
 /// <param name="Amount">Everything that he wins, over all pots.</param>
 /// <param name="HandType">"flush" and the like; empty when nothing was shown.</param>
+/// <param name="Best">The five cards that make it, the most telling first.</param>
 /// <param name="OwnCards">Which of his two cards belong to the winning hand.</param>
 /// <param name="TableCards">Which cards of the table do.</param>
 public sealed record WinningPlayer(
-    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<int> OwnCards, IReadOnlyList<int> TableCards,
-    IReadOnlyList<WinData> Shares)
+    PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCard> Best, IReadOnlyList<int> OwnCards,
+    IReadOnlyList<int> TableCards, IReadOnlyList<WinData> Shares)
 {
     /// <summary>0 for a high card to 9 for a royal flush.</summary>
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
@@ -48,7 +49,7 @@ public sealed record Division(PokerDevideWinningsData Data, IReadOnlyList<Winnin
                 else if (player is not null && IndexOf(player.UserCards, card) is >= 0 and var inHand) own.Add(inHand);
             }
         }
-        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, own, onTable, entry.win);
+        return new WinningPlayer(player, seats.PlaceOf(entry.index), entry.totalWon, entry.handType, entry.cards, own, onTable, entry.win);
     }
 
     private static int IndexOf(IReadOnlyList<PokerCardData> cards, PokerCardData card)

@@ -1,18 +1,50 @@
 using Quillfern.Cards;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Names the best hand that a player has made so far.</summary>
+/// <summary>Names hands of cards.</summary>
 public static class BestHand
 {
-    /// <summary>Empty without two cards.</summary>
-    public static Text NameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
+    /// <summary>The best hand that a player has made so far, as the key of its name. Empty without two cards.</summary>
+    public static string KeyOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
-        var cards = CardSet.Of(own.Concat(table).Where(IsKnown).Select(Convert));
-        return cards.Count < 2 ? "" : Text.Key(KeyOf(HandEvaluator.Evaluate(cards).Category));
+        var cards = All(own, table);
+        return cards.Count < 2 ? "" : KeyOf(HandEvaluator.Evaluate(cards).Category);
     }
+
+    /// <summary>Its name for all to compare: one pair can beat another.</summary>
+    public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
+    {
+        var cards = All(own, table);
+        if (cards.Count < 2) return "";
+        Span<Card> best = stackalloc Card[5];
+        HandEvaluator.BestFive(cards, best);
+        return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), best[0].Value);
+    }
+
+    /// <summary>A hand that the server names. Empty when nothing was shown.</summary>
+    /// <param name="best">The five cards that count, those that make the hand first.</param>
+    public static Text ShownNameOf(string type, IReadOnlyList<PokerCard> best) =>
+        best.Count == 0 ? "" : ShownName(LanguageKeys.GetHandTypeLanguageKey(type), best[0].valueNumber);
+
+    private static Text ShownName(string key, int value)
+    {
+        var rank = Text.Key("RANKS_" + (PokerCard.CardValue)value);
+        return key switch
+        {
+            "" => "",
+            "HANDRANKS_PAIR" => Text.Key("PAIR_OF_X", ("RANK", rank)),
+            "HANDRANKS_THREE_OF_A_KIND" => Text.Key("THREE_X", ("RANK", rank)),
+            "HANDRANKS_FOUR_OF_A_KIND" => Text.Key("FOUR_X", ("RANK", rank)),
+            _ => Text.Key(key),
+        };
+    }
+
+    private static CardSet All(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table) =>
+        CardSet.Of(own.Concat(table).Where(IsKnown).Select(Convert));
 
     private static bool IsKnown(PokerCardData card) => card.Suit != CardSuit.Unknown && card.Value != CardValue.Unknown;
     private static Card Convert(PokerCardData card) => new((Suit)((int)card.Suit - 1), (int)card.Value - 1);

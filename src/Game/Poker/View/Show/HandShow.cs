@@ -144,6 +144,6 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 
     private void NameHand(SeatParts parts)
     {
-        if (parts.Cards.IsShown && !parts.Seat.Player.IsClientUser) parts.Cards.SetName(BestHand.NameOf(parts.Seat.Player.UserCards, table.TableCards));
+        if (parts.Cards.IsShown && !parts.Seat.Player.IsClientUser) parts.Cards.SetName(BestHand.ShownNameOf(parts.Seat.Player.UserCards, table.TableCards));
     }
 }

@@ -30,7 +30,12 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         pace.ShowdownBusy = true;
         try
         {
-            foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
+            foreach (var seat in view.Seats)
+            {
+                seat.EndTurn(pace.Instant);
+                // Only one thing is worth telling now.
+                if (seat.State.Current != GameState.Away) seat.State.Hide(pace.Instant);
+            }
             await GiveBack(division.Data);
             await bets.Gather();
             TellUser(division);
@@ -81,8 +86,10 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (key.Length > 0)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
+            // Pairs often meet, and then the kind alone says nothing.
+            var hand = key == "HANDRANKS_PAIR" ? BestHand.ShownNameOf(winners[0].HandType, winners[0].Best) : Text.Key(key);
             var sentence = winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS";
-            view.Ribbon.Show(Text.Key(sentence, ("HAND", Text.Key(key)), ("AMOUNT", amount)), pace.Instant);
+            view.Ribbon.Show(Text.Key(sentence, ("HAND", hand), ("AMOUNT", amount)), pace.Instant);
         }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
         var chips = view.Pot.Chips.Kinds.ToArray();
