@@ -38,6 +38,7 @@ public sealed class AnswerStore(Database database, ServerClock clock)
     /// <summary>Nobody asks again after so long.</summary>
     public void Clean() => database.Execute($"DELETE FROM answer WHERE answered_at < {clock.Seconds - KEPT_SECONDS}");
 
+    // It stands at the end, before a quotation mark and a brace.
     private static string ChecksumOf(string request) => request[^34..^2];
 
     // Nonce, tag, text.

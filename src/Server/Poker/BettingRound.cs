@@ -23,12 +23,8 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
     public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
 
     /// <summary>False when at most one player has chips to bet with and nobody has bet more than he.</summary>
-    public bool CanGoOn => players.Where(player => player.CanBet).Take(2).ToArray() switch
-    {
-        [] => false,
-        [var last] => players.Any(other => other.Bet > last.Bet),
-        _ => true,
-    };
+    public bool CanGoOn => players.Count(player => player.CanBet) > 1
+        || players.Any(player => player.CanBet && players.Any(other => other.Bet > player.Bet));
 
     /// <summary>The next player after the one at <paramref name="index"/> who has to act, or null when the round is over.</summary>
     public HandPlayer? Next(int index) =>

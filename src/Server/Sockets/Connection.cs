@@ -75,6 +75,7 @@ public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter
         }
         while (await m_Outgoing.Reader.WaitToReadAsync(end.Token))
         {
+            // All that waits goes out in one piece, save while a test spoils single messages.
             together.ResetWrittenCount();
             while (filter is not { IsActive: true } && m_Outgoing.Reader.TryRead(out var message)) together.Write(message.Frame);
             await Send(together.WrittenMemory);

@@ -13,16 +13,30 @@ public sealed class JoinCommands(Floor floor, TableCatalogue catalogue, TableSto
     private Result Join(CommandCall call)
     {
         call.TellsBank = true;
-        var (body, player, buyIn) = (call.Body, call.Player, call.Body.Long("buyin"));
-        var isGiven = body.Has("id");
-        _ = int.TryParse(body.Text("id"), out var id);
-
-        var kind = isGiven ? floor.Find(id)?.Kind : catalogue.Find(body.Long("locationId")) ?? throw Refusal.UnknownLocation();
-        if (catalogue.Maintenance(kind) is { Count: > 0 } states) return new("OnSaloonMaintenance", new() { ["locationStates"] = states });
-        // Not thrown, since that would take back that he has been told.
-        if (isGiven && tables.TakeLostSeat(player.Id, id)) return Result.Error(Refusal.Inactive());
-
-        var table = isGiven || kind is null ? floor.Join(player, id, buyIn) : floor.Join(player, kind, buyIn, body.Long("privacyLevel") != 0);
-        return new("PlayPokerGame", new() { ["id"] = table.Id, ["serverIp"] = host });
+        return call.Body.Has("id") ? JoinGiven(call) : JoinAny(call);
     }
+
+    private Result JoinGiven(CommandCall call)
+    {
+        _ = int.TryParse(call.Body.Text("id"), out var id);
+        if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
+        // Not thrown, since that would take back that he has been told.
+        if (tables.TakeLostSeat(call.PlayerId, id)) return Result.Error(Refusal.Inactive());
+        return Joined(floor.Join(call.Player, id, call.Body.Long("buyin")));
+    }
+
+    private Result JoinAny(CommandCall call)
+    {
+        var kind = catalogue.Find(call.Body.Long("locationId")) ?? throw Refusal.UnknownLocation();
+        var isPrivate = call.Body.Long("privacyLevel") != 0;
+        return Maintenance(kind) ?? Joined(floor.Join(call.Player, kind, call.Body.Long("buyin"), isPrivate));
+    }
+
+    /// <param name="kind">Null for a table that is gone: only a closed server has to do with that.</param>
+    private Result? Maintenance(TableKind? kind) =>
+        (kind is not null || catalogue.IsServerClosed) && catalogue.Maintenance(kind) is { Count: > 0 } states
+            ? new("OnSaloonMaintenance", new() { ["locationStates"] = states })
+            : null;
+
+    private Result Joined(Table table) => new("PlayPokerGame", new() { ["id"] = table.Id, ["serverIp"] = host });
 }

@@ -79,8 +79,13 @@ public sealed class Reception(Table table, TableServices services)
         }
         (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
         services.Statistics.Add(seat.PlayerId, "rebuy");
-        RebuyActivated ToMessage(long bank) => new() { seat = seat.Number, name = seat.Name, buyin = seat.Chips, bank = bank };
-        table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, other => ToMessage(other == seat ? table.Bank.Of(seat) : -1));
+        table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
+        {
+            seat = seat.Number,
+            name = seat.Name,
+            buyin = seat.Chips,
+            bank = receiver == seat ? table.Bank.Of(seat) : -1,
+        });
         table.Wake();
     }
 

@@ -11,8 +11,9 @@ public sealed class TableChance(Pace pace)
     {
         get
         {
-            if (m_Seed != pace.Seed) field = (m_Seed = pace.Seed) is { } seed ? new(seed) : new();
-            return field;
+            if (m_Seed == pace.Seed) return field;
+            m_Seed = pace.Seed;
+            return field = m_Seed is { } seed ? new(seed) : new();
         }
     } = new();
 

@@ -109,6 +109,9 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(40_000 + left.chipsLeft, left.bank);
         await actor.Wait(TableCommands.ON_ROOM_CLOSED);
         await server.Switch("""{"switch":"maintenance","on":false}""");
+        await server.Switch("""{"switch":"maintenance","on":true,"saloonId":1002}""");
+        Assert.Equal(810, (await actor.Player.Ask("poker/play-game", new() { ["id"] = $"{actor.GameId}", ["buyin"] = 2000 })).Int("messageCode"));
+        await server.Switch("""{"switch":"maintenance","on":false,"saloonId":1002}""");
         Assert.Equal("GetConfig", (await actor.Player.Ask("config/get-config")).Text("cmd"));
     }
 
