@@ -35,7 +35,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                         Size = new Vector2(776, 212),
                         Content =
                         {
-                            new Image("lobby/pile_1", 300) { Position = new Vector2(-240, 40) },
+                            new Image("lobby/pile_1", 272) { Position = new Vector2(-240, 38) },
                             new Label(Gift, TextLook.Hero, 112) { Name = "BailoutAmount", X = 108, MaxWidth = 480 },
                         },
                     },

@@ -32,7 +32,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                         Clips = true,
                         Content = { new Image("fx/rays", 620) { X = 108, Rotation = -8, Alpha = 0.5f, Light = true } },
                     },
-                    new Image("lobby/pile_1", 300) { Position = new Vector2(-240, 40) },
+                    new Image("lobby/pile_1", 272) { Position = new Vector2(-240, 38) },
                     new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.ChipsWon), TextLook.Hero, 112)
                     {
                         Name = "ChipsWon",

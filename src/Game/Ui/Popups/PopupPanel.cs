@@ -33,7 +33,7 @@ public sealed class PopupPanel : Fitting
 
     private sealed class TitleSign : Node
     {
-        private const float HEIGHT = 96;
+        private const float HEIGHT = 92;
         private const float RIMS = 20;
         private const float NARROWEST = 420;
         private const float BESIDE_TEXT = 250;
