@@ -9,9 +9,13 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
 {
     private const float KNOB = 112;
 
+    private static readonly Vector2 m_DotSize = new(12);
+    private static readonly Colour m_Passed = "#FFF0D2", m_Ahead = "#9CC0EE";
+
     private readonly FocusRing m_Ring = new();
     private readonly Picture m_Track = Stage.Current.Host.Pictures["ui/slider_track"];
     private readonly Picture m_Knob = Stage.Current.Host.Pictures["ui/slider_knob"];
+    private readonly Picture m_Dot = Stage.Current.Host.Pictures["ui/dot"];
     private double m_Value;
     private double m_Least;
     private double m_Most;
@@ -37,6 +41,12 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
 
     /// <summary>Width of the knob's picture.</summary>
     public float KnobSize { get; set; } = KNOB;
+
+    /// <summary>How far the track goes on beyond the first and the last value.</summary>
+    public float Overhang { get; set; }
+
+    /// <summary>A dot on the track for each step.</summary>
+    public bool ShowsSteps { get; set; }
 
     public bool IsHeld { get; private set; }
 
@@ -83,15 +93,28 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
         var box = Box;
         if (!Interactable) painter.Grey = 1;
         painter.DrawNine(m_Track, box, Colour.White);
-        var length = (box.Width - 10) * Part;
+        var at = new Vector2(XOf(Part), box.Centre.Y);
+        var length = Overhang > 0 ? at.X - box.Left - 5 : (box.Width - 10) * Part;
         if (length > 1) painter.DrawNine(Filling, new Box(box.Left + 5, box.Bottom + 5, length, box.Height - 10), Colour.White);
+        if (ShowsSteps) DrawSteps(painter, box.Centre.Y);
         var knob = new Vector2(KnobSize * (IsHeld ? 1.06f : 1));
-        var at = new Vector2(box.Left + box.Width * Part, box.Centre.Y);
         painter.Draw(m_Knob, new Box(at - knob / 2, knob), Colour.White);
         if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.35f, knob * 0.7f).Grown(4), KNOB);
     }
 
-    private void Follow(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left) / Math.Max(1, Box.Width);
+    private void DrawSteps(Painter painter, float y)
+    {
+        var steps = Step > 0 ? (int)((m_Most - m_Least) / Step) : 0;
+        for (var i = 0; i <= steps; i++)
+        {
+            var part = steps > 0 ? (float)i / steps : 1;
+            painter.Draw(m_Dot, new Box(new Vector2(XOf(part), y) - m_DotSize / 2, m_DotSize), part <= Part ? m_Passed : m_Ahead);
+        }
+    }
+
+    private float XOf(float part) => Box.Left + Overhang + (Box.Width - 2 * Overhang) * part;
+
+    private void Follow(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left - Overhang) / Math.Max(1, Box.Width - 2 * Overhang);
 
     void IPress.Down(in PointerEvent at)
     {

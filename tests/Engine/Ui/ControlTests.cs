@@ -30,6 +30,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_track_that_goes_on_beyond_the_ends_moves_no_place()
+    {
+        var slider = Show(new Slider(0, 4, 2) { Overhang = 40, Size = new Vector2(480, 32) });
+        foreach (var (x, value) in ((float, double)[])[(-155, 0), (-145, 1), (145, 3), (155, 4), (235, 4)])
+        {
+            Down(new(x, 0));
+            Up(new(x, 0));
+            Stage.Step();
+            Assert.Equal((x, value), (x, slider.Value));
+        }
+    }
+
+    [Fact]
     public void Arrow_keys_move_a_slider()
     {
         var slider = Show(new Slider(0, 10, 5));

@@ -45,7 +45,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         var first = Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
         m_Selected = Tables.Index().FirstOrDefault(table => table.Item == first).Index;
         var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
-        var slider = new StepSlider(760, Tables.Count - 1, m_Selected, Choose) { Y = -50 };
+        var slider = new StepSlider(700, Tables.Count - 1, m_Selected, Choose, showsPlaces: true) { Y = -50 };
         AddBlinds(slider);
         panel.Add(slider);
         panel.Add(new Shade("#B8935F60") { Size = new Vector2(1036, 3), Y = -148 });
@@ -62,7 +62,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         for (var i = 0; i < Tables.Count; i++)
         {
             var place = new Vector2(slider.XOf(i), LABELS_Y);
-            var blind = new Label(Amounts.ShortFormatNumberRichText(Tables[i].BigBlind, 1_000), TextLook.Faint, 24) { Position = place };
+            var blind = new Label(TableFacts.Short(Tables[i].BigBlind, 1_000), TextLook.Faint, 24) { Position = place };
             var padlock = new Image("icons/lock", 34) { Position = place };
             m_Places.Add((blind, padlock));
             slider.Add(blind);
@@ -122,7 +122,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     {
         var level = Selected.Template.Level;
         var missing = level - User.Level;
-        var progress = new ProgressBar(560) { Position = new Vector2(-238, -309) };
+        var progress = new ProgressBar(560) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(-238, -309) };
         progress.SetProgress(User.Level, level);
         return new Node
         {

@@ -10,6 +10,7 @@ namespace Quillfern.Game.Lobby.Tables;
 public sealed class StepSlider : Node
 {
     private const float BESIDE = 92;
+    private const float OVERHANG = 40;
 
     private readonly Slider m_Slider;
     private readonly RoundButton m_Minus, m_Plus;
@@ -18,12 +19,14 @@ public sealed class StepSlider : Node
     /// <param name="last">The number of the last place; the first is 0.</param>
     /// <param name="place">Where it stands at first.</param>
     /// <param name="changed">Told of every other place.</param>
-    public StepSlider(float width, int last, int place, Action<int> changed)
+    /// <param name="showsPlaces">Each place is a dot on the track, which goes on a little beyond them.</param>
+    public StepSlider(float width, int last, int place, Action<int> changed, bool showsPlaces = false)
     {
+        var track = new Vector2(width + (showsPlaces ? 2 * OVERHANG : 0), 32);
         Size = new Vector2(width, 104);
-        m_Slider = new Slider(0, last, place) { Name = "Slider", Size = new Vector2(width, 32) };
-        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => m_Slider.Value--) { Name = "MinusButton", X = -width / 2 - BESIDE };
-        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => m_Slider.Value++) { Name = "PlusButton", X = width / 2 + BESIDE };
+        m_Slider = new Slider(0, last, place) { Name = "Slider", Size = track, Overhang = showsPlaces ? OVERHANG : 0, ShowsSteps = showsPlaces };
+        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => m_Slider.Value--) { Name = "MinusButton", X = -track.X / 2 - BESIDE };
+        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => m_Slider.Value++) { Name = "PlusButton", X = track.X / 2 + BESIDE };
         m_Slider.Changed += to =>
         {
             SoundManager.Instance.PlaySound(SoundNames.TICK);
@@ -39,7 +42,7 @@ public sealed class StepSlider : Node
     public int Place => (int)m_Slider.Value;
 
     /// <summary>Where a place stands, counted from the middle.</summary>
-    public float XOf(int place) => m_Slider.Most > 0 ? m_Slider.Size.X * (float)(place / m_Slider.Most - 0.5) : 0;
+    public float XOf(int place) => m_Slider.Most > 0 ? (m_Slider.Size.X - 2 * m_Slider.Overhang) * (float)(place / m_Slider.Most - 0.5) : 0;
 
     private void ShowEnds()
     {

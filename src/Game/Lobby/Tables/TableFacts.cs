@@ -12,11 +12,14 @@ internal static class TableFacts
     public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;
 
     /// <summary>500 / 1,000, or 5K / 10K where room is short.</summary>
-    public static Text Blinds(Tournament table) =>
-        Text.Marked($"{Amounts.ShortFormatNumberRichText(table.SmallBlind, 10_000).Value} / {Amounts.ShortFormatNumberRichText(table.BigBlind, 10_000).Value}");
+    public static Text Blinds(Tournament table) => $"{Short(table.SmallBlind, 10_000)} / {Short(table.BigBlind, 10_000)}";
 
-    public static Text Range(BuyInRange range) => Text.Key(
-        "X_TO_Y", ("FROM", Amounts.ShortFormatNumberRichText(range.Least, 1_000)), ("TO", Amounts.ShortFormatNumberRichText(range.Most, 1_000)));
+    /// <summary>20K to 200K</summary>
+    public static Text Range(BuyInRange range) => Text.Key("X_TO_Y", ("FROM", Short(range.Least, 1_000)), ("TO", Short(range.Most, 1_000)));
+
+    /// <summary>Written in full below the cut.</summary>
+    public static string Short(long amount, long cut) =>
+        amount < cut ? Amounts.StringFormatCurrencyWithoutSymbol(amount) : Amounts.ShortFormatNumber(amount, cut);
 
     /// <summary>The more is played for, the larger the pile of chips.</summary>
     public static string PileOf(Tournament table) => table.BigBlind switch { < 1_000 => "lobby/pile_1", < 10_000 => "lobby/pile_2", _ => "lobby/pile_3" };
