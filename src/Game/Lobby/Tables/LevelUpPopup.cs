@@ -3,7 +3,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
@@ -48,6 +47,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         m_Prizes = [.. Prizes().Take(MOST_PRIZES)];
         var rays = new Image("fx/rays", 1500) { Y = 140, Alpha = 0.55f, Light = true };
         rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        var (leaves, sparks) = (Celebration.Burst(new Vector2(500, 120)), Celebration.Sparks(new Vector2(780, 560)));
+        leaves.Y = sparks.Y = 150;
         var all = new Node
         {
             Stretch = 0,
@@ -55,8 +56,10 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             {
                 new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
                 rays,
-                new ParticleView(RewardBanner.Leaves) { PlaysAtOnce = true, Y = 60 },
+                Celebration.Rain(),
+                leaves,
                 m_Seal,
+                sparks,
                 new Button("ui/btn_orange", Text.Key("COLLECT"), Hide, 48) { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
             },
         };
@@ -92,6 +95,11 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
             var pop = m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay((i < firstTable ? 0.4f : FANFARE_SECONDS) + i * 0.1f);
             if (i == firstTable) pop.OnComplete(SoundUnlock);
         }
+        if (firstTable == 0 || m_Prizes.Count == 1) return;
+        // The chips have the middle for themselves until the tables come.
+        var place = m_Prizes[0].X;
+        m_Prizes[0].X = 0;
+        m_Prizes[0].TweenX(place, 0.33f, Ease.OutBack).Delay(FANFARE_SECONDS + 0.1f);
     }
 
     private void SoundUnlock()

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
@@ -16,32 +15,17 @@ public sealed class RewardBanner : Node
     private const float LEAVES_AFTER = 1.8f;
     private const float TURN_OF_RAYS = 24;
 
-    /// <summary>Coloured leaves thrown into the air.</summary>
-    public static readonly ParticleStyle Leaves = new("fx/leaf")
-    {
-        Bursts = [new Burst(0.25f, 44)],
-        Area = new Vector2(1200, 120),
-        Lifetime = (1.2f, 1.9f),
-        Direction = (40, 140),
-        Speed = (100, 420),
-        Gravity = -420,
-        Size = (18, 36),
-        Rotation = (0, 360),
-        Spin = (-200, 200),
-        Colour = ((Colour)"#8BE08A", (Colour)"#FFB53E"),
-        ColourOverLife = [Colour.White, Colour.White, Colour.Clear],
-    };
-
     private readonly Node m_Cloth;
     private readonly Label m_Title;
     private readonly Label m_Amount;
     private readonly Image m_Rays;
+    private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
 
     public RewardBanner(Reward reward)
     {
         Stretch = 0;
         var sign = reward.Type == RewardType.HalvestraMoney ? "+" + MONEY_SPRITE : "+";
-        m_Rays = new Image("fx/rays", 1300) { Light = true, Alpha = 0 };
+        m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
         m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
         m_Amount = new Label(Text.Marked(sign + Amounts.StringFormatCurrencyWithoutSymbol(reward.Amount)), TextLook.Hero, 132)
         { Name = "Amount", Y = 6, MaxWidth = 860 };
@@ -56,11 +40,13 @@ public sealed class RewardBanner : Node
                 m_Title,
                 m_Amount,
                 new Label(reward.Note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 },
+                m_Sparks,
             },
         };
+        var leaves = Celebration.Burst(new Vector2(1300, 120));
         Add(m_Rays);
+        Add(leaves);
         Add(m_Cloth);
-        Add(new ParticleView(Leaves) { PlaysAtOnce = true, Y = -160 });
     }
 
     /// <param name="arrived">Called when it has come to rest.</param>
