@@ -31,6 +31,21 @@ public sealed class LayoutUtilityTests : StageTest
     }
 
     [Fact]
+    public void What_would_look_out_from_behind_a_full_screen_popup_fades_and_comes_back()
+    {
+        var host = new Node { With = { new GivesWay() } };
+        var popups = new PopupLayer();
+        Stage.Root.Add(host);
+        Stage.Root.Add(popups);
+        foreach (var (step, alpha) in ((Action, float)[])[(popups.Show<QuitGamePopup>, 1), (popups.Show<Album>, 0), (popups.Hide<QuitGamePopup>, 0), (popups.Hide<Album>, 1)])
+        {
+            step();
+            Wait(0.3f);
+            Assert.Equal(alpha, host.Alpha);
+        }
+    }
+
+    [Fact]
     public void Scattered_points_keep_their_distance()
     {
         var random = new Random(7);

@@ -36,6 +36,7 @@ public sealed class SettingsPopup : BasePopup
     {
         Size = new Vector2(WIDTH, 0),
         Y = -28,
+        With = { new GivesWay() },
         Content =
         {
             new Column

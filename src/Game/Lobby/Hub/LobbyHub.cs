@@ -30,8 +30,13 @@ public sealed class LobbyHub : Node
     public LobbyHub()
     {
         Stretch = 0;
-        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Content = { m_Host } };
-        m_Pembrik = new Node { Anchor = Anchors.BottomRight, Content = { new Image("board/die_paper", 348) { Y = 157 }, m_Robin } };
+        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay() }, Content = { m_Host } };
+        m_Pembrik = new Node
+        {
+            Anchor = Anchors.BottomRight,
+            With = { new GivesWay() },
+            Content = { new Image("board/die_paper", 348) { Y = 157 }, m_Robin },
+        };
         Add(new Backdrop { Shade = 0.06f });
         Add(new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 });
         Add(new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 });

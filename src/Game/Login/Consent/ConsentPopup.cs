@@ -26,6 +26,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
     private IReadOnlyList<ConsentOption> m_Options = [];
 
     public override bool DontHideOnQuit => Arguments.Answered is not null;
+    public override bool FullScreenPopup => true;
 
     protected override Node Build()
     {

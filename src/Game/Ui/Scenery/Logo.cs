@@ -33,6 +33,7 @@ public sealed class Logo : Node, IUpdate
         Content.Add(m_Glow);
         Content.Add(Letters);
         Content.Add(m_Quill);
+        AddComponent(new GivesWay());
     }
 
     public Image Letters { get; }
