@@ -114,7 +114,7 @@ public sealed class ProfilePopup : BasePopup
     private static Node Number(string key, long value, int place)
     {
         var row = new Node { Size = new Vector2(RIGHT_WIDTH - 24, ROW_HEIGHT), Y = (1.5f - place) * ROW_HEIGHT };
-        if (place % 2 == 1) row.Add(new Shade("#FFF9EA70") { Stretch = 0 });
+        if (place % 2 == 1) row.Add(new Frame("ui/frame_sheet") { Stretch = 0, Alpha = 0.5f });
         row.Add(new Label(Text.Key(key), TextLook.Faint, 26) { Anchor = Anchors.Left, X = 32 });
         row.Add(new Label(Written(value), TextLook.DarkBold, 30) { Name = key, Anchor = Anchors.Right, X = -32 });
         return row;

@@ -17,6 +17,7 @@ public sealed class HamburgerPopup : BasePopup
     private static readonly Colour m_Line = "#9CC0EE40";
 
     private Node? m_Menu;
+    private Node? m_Button;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.59f;
@@ -42,12 +43,18 @@ public sealed class HamburgerPopup : BasePopup
             },
         };
         entries.Anchor = corner;
-        return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu } };
+        // Just where the button is that has opened it, and bright among what is dimmed.
+        m_Button = new Node
+        {
+            Anchor = corner,
+            Content = { new RoundButton("ui/btn_round_blue", "icons/menu", Hide) { Name = "CloseMenuButton", Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) } },
+        };
+        return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Button, m_Menu } };
     }
 
     protected override void Arrange()
     {
-        if (m_Menu is not null) m_Menu.Scale = new Vector2(WindowShape.Grown);
+        if (m_Menu is not null && m_Button is not null) m_Menu.Scale = m_Button.Scale = new Vector2(WindowShape.Grown);
     }
 
     protected override void OnAppeared()

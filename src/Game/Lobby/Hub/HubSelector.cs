@@ -96,5 +96,5 @@ public sealed class HubSelector : Node
     private static Button Open(Tournament table, string look, string text) =>
         new(look, Text.Key(text), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
 
-    private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 38) { Name = "ClosedButton", Interactable = false };
+    private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 32) { Name = "ClosedButton", Interactable = false };
 }

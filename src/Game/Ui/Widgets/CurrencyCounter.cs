@@ -13,10 +13,13 @@ public class CurrencyCounter : Node
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;
 
+    /// <summary>The middle of the room that the icon leaves.</summary>
+    private const float BESIDE_ICON = 20;
+
     private readonly Image m_Icon;
     private readonly Image m_Flash;
     private readonly Image m_Glow = new("fx/glow", 520) { Active = false, Light = true, Tint = "#FFC65A99", Scaling = Scaling.Stretched };
-    private readonly Label m_Amount = new("", TextLook.Gold, 32) { Name = "Amount", Anchor = Anchors.Left, X = 64 };
+    private readonly Label m_Amount = new("", TextLook.Gold, 32) { Name = "Amount", X = BESIDE_ICON };
     private long m_Aim;
     private long m_Shown;
 
