@@ -17,6 +17,9 @@ internal static unsafe partial class Sdl
     private const uint WINDOW = 0x200, KEY_DOWN = 0x300, KEY_UP = 0x301, TEXT = 0x303;
     private const uint MOVE = 0x400, BUTTON_DOWN = 0x401, BUTTON_UP = 0x402, WHEEL = 0x403;
 
+    /// <summary>What can happen to a window.</summary>
+    private const byte SHOWN = 1, HIDDEN = 2, MINIMISED = 7, RESTORED = 9, POINTER_LEFT = 11;
+
     private static Action<InputEvent>? m_Taker;
 
     /// <summary>Called with true when the window is out of sight, false when it is back.</summary>
@@ -98,19 +101,19 @@ internal static unsafe partial class Sdl
     {
         var type = *(uint*)e;
         if (type == WINDOW) NoteWindow(e[12]);
-        else if (Read(type, e) is { } input) m_Taker?.Invoke(input);
+        if (Read(type, e) is { } input) m_Taker?.Invoke(input);
         return 0;
     }
 
     private static void NoteWindow(byte what)
     {
-        const byte SHOWN = 1, HIDDEN = 2, MINIMISED = 7, RESTORED = 9;
         if (what is HIDDEN or MINIMISED) Covered?.Invoke(true);
         else if (what is SHOWN or RESTORED) Covered?.Invoke(false);
     }
 
     private static InputEvent? Read(uint type, byte* e) => type switch
     {
+        WINDOW when e[12] == POINTER_LEFT => new InputEvent(InputKind.Leave),
         MOVE => new InputEvent(InputKind.Move, Place(e)),
         BUTTON_DOWN => new InputEvent(InputKind.Down, Place(e)) { Button = e[16] },
         BUTTON_UP => new InputEvent(InputKind.Up, Place(e)) { Button = e[16] },

@@ -8,6 +8,9 @@ public enum InputKind
     Down,
     Up,
     Wheel,
+
+    /// <summary>The pointer has left the window.</summary>
+    Leave,
     Text,
     KeyDown,
     KeyUp,

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Engine.Input;
 
@@ -14,6 +15,8 @@ public sealed class Pointer
 
     private const double SECONDS_BETWEEN_LOOKS = 0.1;
 
+    private static readonly Vector2 m_Nowhere = new(float.MinValue / 4);
+
     private readonly Stage m_Stage;
     private readonly ConcurrentQueue<InputEvent> m_Events = new();
     private Node? m_Hovered;
@@ -27,7 +30,7 @@ public sealed class Pointer
     internal Pointer(Stage stage) => m_Stage = stage;
 
     /// <summary>Where the pointer is, on the canvas.</summary>
-    public Vector2 Place { get; private set; } = new(float.MinValue / 4);
+    public Vector2 Place { get; private set; } = m_Nowhere;
 
     /// <summary>The button that is held, 0 when none is.</summary>
     public int Held => m_Button;
@@ -50,6 +53,7 @@ public sealed class Pointer
                 case InputKind.Down: Press(m_Stage.Screen.FromPixels(input.Place), input.Button); break;
                 case InputKind.Up: Release(m_Stage.Screen.FromPixels(input.Place), input.Button); break;
                 case InputKind.Wheel: Turn(input.Place); break;
+                case InputKind.Leave: Leave(); break;
                 default: m_Stage.Keyboard.Take(input); break;
             }
         }
@@ -72,6 +76,11 @@ public sealed class Pointer
         }
         Hover(at);
         if (m_Source is not null && Vector2.Distance(place, m_PressPlace) > DRAG_DISTANCE) BeginDrag(at);
+    }
+
+    private void Leave()
+    {
+        if (m_Button == 0) Move(m_Nowhere);
     }
 
     private void Hover(in PointerEvent at)
@@ -173,7 +182,7 @@ public sealed class Pointer
         }
         catch (Exception fault)
         {
-            Hosting.Log.Error($"{listener.GetType().Name} failed at an event of the pointer.", fault);
+            Log.Error($"{listener.GetType().Name} failed at an event of the pointer.", fault);
         }
     }
 }

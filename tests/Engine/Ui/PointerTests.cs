@@ -130,6 +130,19 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
+    public void Nothing_stays_lit_when_the_pointer_leaves_the_window_but_a_press_goes_on()
+    {
+        Show(Witness("node"));
+        Move(default);
+        Post(new InputEvent(InputKind.Leave));
+        Expect("node entered", "node left");
+        Down(default);
+        Post(new InputEvent(InputKind.Leave));
+        Up(default);
+        Expect("node entered", "node pressed 1", "node released", "node clicked");
+    }
+
+    [Fact]
     public void A_press_sees_what_an_earlier_one_of_the_same_frame_has_changed()
     {
         var row = new Row();
