@@ -24,7 +24,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     public Slider(double least, double most, double value, Action<double>? changed = null)
     {
         (m_Least, m_Most) = (least, Math.Max(least, most));
-        m_Value = Fitted(value);
+        m_Value = Math.Clamp(value, m_Least, m_Most);
         Changed += changed;
         Size = new Vector2(724, 32);
         MeetsPointer = true;

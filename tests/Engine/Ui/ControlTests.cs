@@ -27,6 +27,7 @@ public sealed class ControlTests : UiTest
         Click(slider);
         Stage.Step();
         Assert.Equal(2, m_Told.Count);
+        Assert.Equal(0.3, new Slider(0, 1, 0.3) { Step = 0 }.Value);
     }
 
     [Fact]
