@@ -24,7 +24,7 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
 
     private static SeenNode Look(Node node, in Box window, bool isSeen, bool isEnabled, float alpha)
     {
-        var box = BoxOf(node);
+        var box = node.Box.In(node.World);
         alpha *= node.Alpha;
         isSeen &= node.Active && alpha > FAINTEST;
         isEnabled &= node.Interactable && node is not Pressable { IsReady: false };
@@ -67,18 +67,6 @@ internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled,
     }
 
     private static double Round(float value) => Math.Round(value, 1);
-
-    private static Box BoxOf(Node node)
-    {
-        var box = node.Box;
-        var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in (ReadOnlySpan<Vector2>)[box.Corner, new(box.Right, box.Bottom), new(box.Right, box.Top), new(box.Left, box.Top)])
-        {
-            var at = node.ToWorld(corner);
-            (least, most) = (Vector2.Min(least, at), Vector2.Max(most, at));
-        }
-        return new Box(least, most - least);
-    }
 
     private static Box Cut(in Box one, in Box other)
     {

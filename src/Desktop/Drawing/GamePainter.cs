@@ -61,16 +61,12 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     public override void PushClip(in Box box)
     {
         m_Clips.Push(m_Batch.Clip);
-        var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in (ReadOnlySpan<Vector2>)[new(box.Left, box.Top), new(box.Right, box.Top), new(box.Right, box.Bottom), box.Corner])
-        {
-            var canvas = Vector2.Transform(corner, Transform) * m_PixelsPerUnit;
-            var pixel = new Vector2(m_Half.X + canvas.X, m_Half.Y - canvas.Y);
-            (least, most) = (Vector2.Min(least, pixel), Vector2.Max(most, pixel));
-        }
-        var (left, top) = ((int)MathF.Round(least.X), (int)MathF.Round(least.Y));
-        var inner = new Rectangle(left, top, (int)MathF.Round(most.X) - left, (int)MathF.Round(most.Y) - top);
-        m_Batch.Clip = Rectangle.Intersect(m_Batch.Clip, inner);
+        var canvas = box.In(Transform);
+        var (left, right) = (PixelAt(m_Half.X, canvas.Left), PixelAt(m_Half.X, canvas.Right));
+        var (top, bottom) = (PixelAt(m_Half.Y, -canvas.Top), PixelAt(m_Half.Y, -canvas.Bottom));
+        m_Batch.Clip = Rectangle.Intersect(m_Batch.Clip, new Rectangle(left, top, right - left, bottom - top));
+
+        int PixelAt(float middle, float units) => (int)MathF.Round(middle + units * m_PixelsPerUnit);
     }
 
     public override void PopClip() => m_Batch.Clip = m_Clips.Pop();

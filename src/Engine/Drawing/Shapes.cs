@@ -17,6 +17,15 @@ public readonly record struct Box(Vector2 Corner, Vector2 Size)
     public Vector2 Centre => Corner + Size / 2;
 
     public bool Contains(Vector2 point) => point.X >= Left && point.X <= Right && point.Y >= Bottom && point.Y <= Top;
+
+    /// <summary>The upright box around this one in another space.</summary>
+    public Box In(in Matrix3x2 space)
+    {
+        var (across, up) = (new Vector2(space.M11, space.M12) * Width, new Vector2(space.M21, space.M22) * Height);
+        var corner = Vector2.Transform(Corner, space) + Vector2.Min(across, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
+        return new Box(corner, Vector2.Abs(across) + Vector2.Abs(up));
+    }
+
     public Box Grown(float by) => new(Corner - new Vector2(by), Size + new Vector2(2 * by));
 }
 

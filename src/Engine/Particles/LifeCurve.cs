@@ -1,3 +1,5 @@
+using Quillfern.Engine.Motion;
+
 namespace Quillfern.Engine.Particles;
 
 /// <summary>A value at a moment of a life from 0 to 1, with the slopes in which the curve arrives and leaves.</summary>
@@ -16,9 +18,6 @@ public sealed class LifeCurve(params LifeKey[] keys)
         // An endless slope means a step.
         if (!float.IsFinite(from.Leaving) || !float.IsFinite(to.Arriving)) return from.Value;
         var span = to.Time - from.Time;
-        var u = (time - from.Time) / span;
-        var left = 1 - u;
-        return from.Value * (1 + 2 * u) * left * left + from.Leaving * span * u * left * left
-            + to.Value * u * u * (3 - 2 * u) - to.Arriving * span * u * u * left;
+        return Hermite.At(from.Value, from.Leaving, to.Value, to.Arriving, span, (time - from.Time) / span);
     }
 }

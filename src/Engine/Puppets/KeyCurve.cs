@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine.Motion;
 
 namespace Quillfern.Engine.Puppets;
 
@@ -62,14 +63,12 @@ internal sealed class KeyCurve
         var (from, to) = (m_Keys[next - 1], m_Keys[next]);
         var h = to.Time - from.Time;
         var u = (time - from.Time) / h;
-        switch (to.Easing)
+        return to.Easing switch
         {
-            case "linear": return float.Lerp(from.Value, to.Value, u);
-            case "in": return float.Lerp(from.Value, to.Value, u * u);
-            case "out": return float.Lerp(from.Value, to.Value, u * (2 - u));
-        }
-        var left = 1 - u;
-        return from.Value * (1 + 2 * u) * left * left + m_Slopes[next - 1] * h * u * left * left
-            + to.Value * u * u * (3 - 2 * u) - m_Slopes[next] * h * u * u * left;
+            "linear" => float.Lerp(from.Value, to.Value, u),
+            "in" => float.Lerp(from.Value, to.Value, u * u),
+            "out" => float.Lerp(from.Value, to.Value, u * (2 - u)),
+            _ => Hermite.At(from.Value, m_Slopes[next - 1], to.Value, m_Slopes[next], h, u),
+        };
     }
 }
