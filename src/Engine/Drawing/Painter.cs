@@ -53,7 +53,10 @@ public abstract class Painter
     /// <summary>The whole picture, stretched over a box.</summary>
     public abstract void Draw(Picture picture, in Box box, Colour tint);
 
-    /// <summary>A picture with borders that keep their size. The box is the visible one: shadows stand out of it.</summary>
+    /// <summary>
+    /// A picture with borders that keep their size. The box is the visible one: shadows stand out of it. One without such borders is
+    /// stretched as a whole.
+    /// </summary>
     public abstract void DrawNine(Picture picture, in Box box, Colour tint);
 
     /// <summary>Triangles of a picture, or of plain colour when it is null.</summary>

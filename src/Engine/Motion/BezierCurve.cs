@@ -5,9 +5,7 @@ namespace Quillfern.Engine.Motion;
 /// <summary>The bent way of things that fly: from A to C, drawn towards B.</summary>
 public sealed class BezierCurve
 {
-    private readonly Vector2 m_PointA;
-    private readonly Vector2 m_PointB;
-    private Vector2 m_PointC;
+    private readonly Vector2 m_PointA, m_PointB, m_PointC;
 
     public BezierCurve(Vector2 pointA, Vector2 pointB, Vector2 pointC) => (m_PointA, m_PointB, m_PointC) = (pointA, pointB, pointC);
 

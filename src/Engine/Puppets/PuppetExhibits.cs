@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 
@@ -34,7 +33,7 @@ public static class PuppetExhibits
     {
         var dealer = new PuppetView("dealer") { Position = new Vector2(0, 60), Scale = new Vector2(2) };
         foreach (var idle in (string[])["idle_body", "idle_head", "idle_accessoires"]) dealer.Puppet.Play(idle);
-        return new Node { dealer, new Band("#A8743F") { Size = new Vector2(1920, 110) }, dealer.Front };
+        return new Node { dealer, new Shade("#A8743F") { Size = new Vector2(1920, 110) }, dealer.Front };
     }
 
     private static Node OnPaper(string figure)
@@ -42,10 +41,5 @@ public static class PuppetExhibits
         var view = new PuppetView(figure) { Position = new Vector2(0, -320) };
         view.Puppet.Play("idle");
         return new Node { Size = new Vector2(900, 860), Content = { new Frame("ui/frame_popup") { Stretch = 0 }, view } };
-    }
-
-    private sealed class Band(Colour colour) : Node
-    {
-        protected internal override void Draw(Painter painter) => painter.Fill(Box, colour, colour);
     }
 }

@@ -31,8 +31,6 @@ public sealed class PuppetModel
     public IEnumerable<string> AnimationNames => Animations.Keys;
     public IEnumerable<string> SkinNames => Skins.Keys;
 
-    /// <summary>The names of all pictures, to have them ready before the figure shows.</summary>
-
     /// <summary>Reads a figure once; any thread may ask.</summary>
     public static PuppetModel Load(string artFolder, string name) =>
         m_Known.GetOrAdd(Path.Combine(artFolder, name), static (folder, name) => new(() => PuppetReader.Read(folder, name)), name).Value;

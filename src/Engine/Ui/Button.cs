@@ -183,10 +183,10 @@ public class Button : Pressable
         var box = new Box(Box.Centre - size / 2, size);
         if (IsArmed && IsReady) DrawGlow(painter, size.X * 0.72f);
         var picture = m_IsGrey ? m_Paint.Grey : Down > 0.5f ? m_Paint.Down : m_Paint.Up;
-        DrawPiece(painter, picture, box, Colour.White);
+        painter.DrawNine(picture, box, Colour.White);
         if (!IsHovered || !IsReady) return;
         painter.Light = true;
-        DrawPiece(painter, picture, box, Colour.White.Fade(0.06f));
+        painter.DrawNine(picture, box, Colour.White.Fade(0.06f));
         painter.Light = false;
     }
 
@@ -196,12 +196,6 @@ public class Button : Pressable
         painter.Light = true;
         painter.Draw(Stage.Current.Host.Pictures["fx/glow"], new Box(Box.Centre - size / 2, size), m_Glow);
         painter.Light = false;
-    }
-
-    private static void DrawPiece(Painter painter, Picture picture, in Box box, Colour tint)
-    {
-        if (picture.Slice is null) painter.Draw(picture, box, tint);
-        else painter.DrawNine(picture, box, tint);
     }
 }
 

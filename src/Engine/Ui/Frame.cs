@@ -8,11 +8,7 @@ public class Frame(string picture) : Node
     public Picture Picture { get; set; } = Stage.Current.Host.Pictures[picture];
     public Colour Tint { get; set; } = Colour.White;
 
-    protected internal override void Draw(Painter painter)
-    {
-        if (Picture.Slice is null) painter.Draw(Picture, Box, Tint);
-        else painter.DrawNine(Picture, Box, Tint);
-    }
+    protected internal override void Draw(Painter painter) => painter.DrawNine(Picture, Box, Tint);
 }
 
 /// <summary>A box of colour, running from top to bottom.</summary>
