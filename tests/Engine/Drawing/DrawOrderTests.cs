@@ -1,6 +1,6 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
-using Quillfern.Engine.Tests.Ui;
+using Quillfern.Engine.Tests.Support;
 
 namespace Quillfern.Engine.Tests.Drawing;
 
@@ -48,7 +48,7 @@ public sealed class DrawOrderTests
 
     private IEnumerable<string> Draw()
     {
-        var painter = new SpyPainter();
+        var painter = new RecordingPainter();
         m_Stage.Step();
         m_Stage.Draw(painter);
         return painter.Written.Select(static written => written.Text);

@@ -1,11 +1,12 @@
 using Quillfern.Engine.Sound.Synthesis;
+using Quillfern.Engine.Tests.Support;
 
 namespace Quillfern.Engine.Tests.Sound;
 
 /// <summary>What must hold for every recipe that the game ships with.</summary>
 public sealed class ProjectSoundsTests
 {
-    private static readonly RecipeBook m_Book = new(FindSounds());
+    private static readonly RecipeBook m_Book = new(Path.Combine(Project.Folder, "sound"));
 
     public static TheoryData<string> Names => [.. m_Book.Recipes.Select(recipe => recipe.Name)];
 
@@ -29,12 +30,5 @@ public sealed class ProjectSoundsTests
                 else Assert.True(Math.Abs((int)first) <= 2 && Math.Abs((int)last) <= 2, $"{name} clicks: {first}, {last}");
             }
         }
-    }
-
-    private static string FindSounds()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx"))) folder = Path.GetDirectoryName(folder)!;
-        return Path.Combine(folder, "sound");
     }
 }

@@ -3,10 +3,11 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Tests.Support;
 
-/// <summary>Notes what is drawn, in canvas units.</summary>
+/// <summary>Notes what is drawn, in canvas units, and what is written, in the space of its label.</summary>
 internal sealed class RecordingPainter : Painter
 {
     public List<(string Picture, Vector2 Middle, float Alpha)> Drawn { get; } = [];
+    public List<(string Text, TextLook Look, float Size, Vector2 Start)> Written { get; } = [];
     public List<Vertex[]> Meshes { get; } = [];
     public int Indices { get; private set; }
 
@@ -30,7 +31,12 @@ internal sealed class RecordingPainter : Painter
 
     public override void DrawNine(Picture picture, in Box box, Colour tint) => Draw(picture, box, tint);
     public override void Fill(in Box box, Colour top, Colour bottom) { }
-    public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint) { }
+
+    public override void Write(string text, TextLook look, float size, Vector2 start, Colour tint)
+    {
+        if (!IsForgetful) Written.Add((text, look, size, start));
+    }
+
     public override void PushClip(in Box box) { }
     public override void PopClip() { }
 }

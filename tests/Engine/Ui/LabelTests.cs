@@ -1,11 +1,12 @@
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Tests.Support;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Ui;
 
 public sealed class LabelTests : UiTest
 {
-    private readonly SpyPainter m_Painter = new();
+    private readonly RecordingPainter m_Painter = new();
 
     [Theory]
     [InlineData("one<br>two", "one\ntwo")]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Tests.Support;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Ui;
@@ -124,7 +125,7 @@ public sealed class LayoutTests : UiTest
     public void Nothing_is_allocated_while_nothing_happens()
     {
         foreach (var exhibit in WidgetExhibits.All) Stage.Root.Add(exhibit.Build());
-        var painter = new SpyPainter { Remembers = false };
+        var painter = new RecordingPainter { IsForgetful = true };
         for (var i = 0; i < 200; i++) Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) Frame();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Tests.Support;
 
 namespace Quillfern.Engine.Tests.Ui;
 
@@ -15,7 +16,7 @@ public abstract class UiTest : IDisposable
         Stage = new Stage(Host);
     }
 
-    protected HeadlessHost Host { get; } = new(FindArt());
+    protected HeadlessHost Host { get; } = new(Path.Combine(Project.Folder, "art"));
     protected Stage Stage { get; }
 
     protected T Show<T>(T node) where T : Node
@@ -77,13 +78,5 @@ public abstract class UiTest : IDisposable
     private void Note(LogLine line)
     {
         if (line.Level == LogLevel.Error) m_Errors.Add(line);
-    }
-
-    private static string FindArt()
-    {
-        var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Quillfern.slnx")))
-            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project's folder is not above the tests.");
-        return Path.Combine(folder, "art");
     }
 }

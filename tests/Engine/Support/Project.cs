@@ -1,0 +1,14 @@
+namespace Quillfern.Engine.Tests.Support;
+
+internal static class Project
+{
+    /// <summary>Where the project's drawings and sounds lie.</summary>
+    public static string Folder { get; } = Find(AppContext.BaseDirectory);
+
+    private static string Find(string? folder)
+    {
+        while (!File.Exists(Path.Combine(folder ?? throw new DirectoryNotFoundException("The project's folder is not above the tests."), "Quillfern.slnx")))
+            folder = Path.GetDirectoryName(folder);
+        return folder;
+    }
+}
