@@ -121,7 +121,7 @@ internal static unsafe partial class Sdl
         TEXT => new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)(e + 12)) },
         KEY_DOWN or KEY_UP => new InputEvent(type == KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp)
         {
-            Key = KeyNames.Of(*(int*)(e + 20)),
+            Key = KeyNames.Of(*(int*)(e + 20), place: *(int*)(e + 16)),
             Shift = (*(ushort*)(e + 24) & 0x0003) != 0,
             Control = (*(ushort*)(e + 24) & (OperatingSystem.IsMacOS() ? 0x0C00 : 0x00C0)) != 0,
         },

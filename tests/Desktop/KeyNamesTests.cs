@@ -1,0 +1,17 @@
+using Quillfern.Desktop.Window;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Desktop.Tests;
+
+public sealed class KeyNamesTests
+{
+    [Theory]
+    [InlineData('v', 25, Key.V)]
+    [InlineData('м', 25, Key.V)]
+    [InlineData('ω', 25, Key.V)]
+    [InlineData('a', 20, Key.A)]
+    [InlineData('q', 4, Key.None)]
+    [InlineData('ö', 51, Key.None)]
+    public void Shortcuts_lie_where_the_layout_has_their_letter_or_would_have_it(int code, int place, Key key) =>
+        Assert.Equal(key, KeyNames.Of(code, place));
+}
