@@ -54,7 +54,9 @@ public sealed class StartTests
         start.Environment.Remove("WAYLAND_DISPLAY");
         using var game = Process.Start(start) ?? throw new InvalidOperationException("dotnet doesn't start.");
         var said = game.StandardError.ReadToEndAsync();
-        Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)), "It goes on.");
+        var hasEnded = game.WaitForExit(TimeSpan.FromSeconds(60));
+        if (!hasEnded) game.Kill(entireProcessTree: true);
+        Assert.True(hasEnded, "It goes on.");
         Assert.Contains(sentence, said.GetAwaiter().GetResult(), StringComparison.Ordinal);
         Assert.Equal(2, game.ExitCode);
     }
