@@ -44,17 +44,16 @@ public sealed class LineTests : RelayedGame
              "results":[{"cmd":"One","bank":{"chips":11}},{"cmd":"Error","messageCode":[],"bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33}}]}
             """);
         var balances = new List<long>();
-        UserEvents.OnChipsChanged += Note;
+        UserEvents.OnChipsChanged += balances.Add;
         ExternalCommunicationEvents.OnErrorReceived += Break;
         var reply = Client.Call("v1.0/user/get-friend-list.json");
         var next = Client.Call("v1.0/user/get-friend-list.json");
         Assert.Equal((ReplyKind.Empty, ReplyKind.Result), (Answer(reply).Kind, Answer(next).Kind));
         ExternalCommunicationEvents.OnErrorReceived -= Break;
-        UserEvents.OnChipsChanged -= Note;
+        UserEvents.OnChipsChanged -= balances.Add;
         Assert.Equal([11, 33], balances);
         Expect(errors: 1);
 
-        void Note(long chips, bool decreased) => balances.Add(chips);
         static void Break(ErrorMessageObject error) => throw new InvalidOperationException("This one is broken.");
     }
 

@@ -20,7 +20,7 @@ public sealed class LobbyHud : Node
     private static readonly string[] m_ChipPictures = ["chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k"];
     private static readonly string[] m_MoneyPictures = ["icons/board_money"];
 
-    private readonly CurrencyCounter m_Chips = new("icons/chips", 330) { Name = "ChipCounter", Position = new Vector2(361, -62) };
+    private readonly CurrencyCounter m_Chips = new PopupChipCounter { Name = "ChipCounter", Position = new Vector2(361, -62) };
     private readonly CurrencyCounter m_Money = new("icons/board_money", 250) { Name = "BoardMoneyCounter", Position = new Vector2(699, -62) };
     private readonly Node m_Left = new() { Anchor = Anchors.TopLeft };
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
@@ -46,11 +46,8 @@ public sealed class LobbyHud : Node
 
     protected override void OnEnable()
     {
-        m_Chips.Show(Wallet.Instance.ShownChips);
         m_Money.Show(UserManager.Instance.Information.HalvestraMoney);
-        UserEvents.OnChipsChanged += FollowChips;
-        UserEvents.OnHalvestraMoneyChanged += FollowMoney;
-        Wallet.Instance.Shown += FollowChips;
+        UserEvents.OnHalvestraMoneyChanged += m_Money.Follow;
         PopupEvents.OnRewardShown += Receive;
         PopupEvents.OnPopupOpened += Lift;
         PopupEvents.OnCurrentOpenPopupUpdated += PutBack;
@@ -58,17 +55,11 @@ public sealed class LobbyHud : Node
 
     protected override void OnDisable()
     {
-        UserEvents.OnChipsChanged -= FollowChips;
-        UserEvents.OnHalvestraMoneyChanged -= FollowMoney;
+        UserEvents.OnHalvestraMoneyChanged -= m_Money.Follow;
         PopupEvents.OnRewardShown -= Receive;
         PopupEvents.OnPopupOpened -= Lift;
         PopupEvents.OnCurrentOpenPopupUpdated -= PutBack;
-        if (Wallet.HasInstance) Wallet.Instance.Shown -= FollowChips;
     }
-
-    private void FollowChips(long chips, bool decreased) => FollowChips();
-    private void FollowChips() => m_Chips.Follow(Wallet.Instance.ShownChips);
-    private void FollowMoney(long money, bool decreased) => m_Money.Follow(money);
 
     /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
     private void Receive(Reward reward)
@@ -91,7 +82,7 @@ public sealed class LobbyHud : Node
     private void Lift(BasePopup popup)
     {
         // Some hold back what they are about to give.
-        FollowChips();
+        m_Chips.Follow(Wallet.Instance.ShownChips);
         if (popup is not (SelectCashGamePopup or StartCashGamePopup)) return;
         m_PuttingBack?.Stop();
         m_Chips.IsLifted = true;

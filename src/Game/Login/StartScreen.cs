@@ -95,25 +95,20 @@ public sealed class StartScreen : Node
         m_LoginOptions.Y = m_Waiting.Y = WindowShape.IsTall ? 20 : -84;
     }
 
-    protected override void OnCreate() => Listen(true);
-    protected override void OnDestroy() => Listen(false);
-
-    private void Listen(bool on)
+    protected override void OnCreate()
     {
-        if (on)
-        {
-            GameEvents.OnShowLoginScreen += ShowLogin;
-            AuthenticationEvents.OnPlayAsGuestSelected += HideOptions;
-            LoadEvents.OnShowLoadingScreen += HideLogin;
-            ExternalCommunicationEvents.OnErrorReceived += ShowAfterBan;
-        }
-        else
-        {
-            GameEvents.OnShowLoginScreen -= ShowLogin;
-            AuthenticationEvents.OnPlayAsGuestSelected -= HideOptions;
-            LoadEvents.OnShowLoadingScreen -= HideLogin;
-            ExternalCommunicationEvents.OnErrorReceived -= ShowAfterBan;
-        }
+        GameEvents.OnShowLoginScreen += ShowLogin;
+        AuthenticationEvents.OnPlayAsGuestSelected += HideOptions;
+        LoadEvents.OnShowLoadingScreen += HideLogin;
+        ExternalCommunicationEvents.OnErrorReceived += ShowAfterBan;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEvents.OnShowLoginScreen -= ShowLogin;
+        AuthenticationEvents.OnPlayAsGuestSelected -= HideOptions;
+        LoadEvents.OnShowLoadingScreen -= HideLogin;
+        ExternalCommunicationEvents.OnErrorReceived -= ShowAfterBan;
     }
 
     private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();

@@ -19,7 +19,7 @@ public enum BuildPlatform
     WebGL,
 }
 
-/// <summary>Which servers the game talks to and what it was built for. Made once, at the start; the server adds its links later.</summary>
+/// <summary>Which servers the game talks to and what it was built for. Made once, at the start.</summary>
 public sealed class BaseConfig
 {
     public EnvironmentType EnvironmentType { get; init; } = EnvironmentType.Local;

@@ -13,7 +13,7 @@ public static class UserEvents
     /// <summary>The new level, then the one before.</summary>
     public static Action<int, int>? OnLevelChanged;
 
-    /// <summary>The new balance, and whether it went down.</summary>
-    public static Action<long, bool>? OnChipsChanged;
-    public static Action<long, bool>? OnHalvestraMoneyChanged;
+    /// <summary>The new balance.</summary>
+    public static Action<long>? OnChipsChanged;
+    public static Action<long>? OnHalvestraMoneyChanged;
 }

@@ -23,24 +23,34 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Lazy<LocalisationTable> m_Shipped = new(ReadShipped);
 
-    private static readonly string[] m_Languages = [ENGLISH, "French", "Portuguese", "Spanish", "German", "Italian", "Dutch", "Russian"];
-    private static readonly string[] m_Codes = ["en", "fr", "pt", "es", "de", "it", "nl", "ru"];
+    private static readonly Language[] m_Languages =
+    [
+        new(ENGLISH, "en", "en-US"), new("French", "fr", "fr-FR"), new("Portuguese", "pt", "pt-BR"), new("Spanish", "es", "es-ES"),
+        new("German", "de", "de-DE"), new("Italian", "it", "it-IT"), new("Dutch", "nl", "nl-NL"), new("Russian", "ru", "ru-RU"),
+    ];
 
     private readonly HashSet<string> m_Missing = [];
     private LocalisationTable m_Table = m_Shipped.Value;
     private string m_Language = ENGLISH;
     private int m_Loads;
 
+    /// <param name="Name">As tables of texts and players' preferences call it.</param>
+    /// <param name="Code">As servers know it.</param>
+    /// <param name="Culture">By which dates are written.</param>
+    private sealed record Language(string Name, string Code, string Culture);
+
     /// <summary>All that the game knows; the first is shown where another has no text.</summary>
-    public IReadOnlyList<string> Languages => m_Languages;
+    public IReadOnlyList<string> Languages { get; } = [.. m_Languages.Select(static language => language.Name)];
 
     /// <summary>Those that have texts: what the player can choose from.</summary>
     public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
 
     public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : ENGLISH;
 
-    /// <summary>As servers know it: "en".</summary>
-    public string CurrentLanguageCode => m_Codes[Array.IndexOf(m_Languages, CurrentLanguage)];
+    public string CurrentLanguageCode => Current.Code;
+    public CultureInfo CurrentCulture => CultureInfo.GetCultureInfo(Current.Culture);
+
+    private Language Current => Array.Find(m_Languages, language => language.Name == CurrentLanguage)!;
 
     /// <summary>Lets labels find their texts, also in tools that never start the game.</summary>
 #pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.

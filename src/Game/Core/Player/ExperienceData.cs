@@ -2,14 +2,4 @@ namespace Quillfern.Game.Core.Player;
 
 /// <summary>One change of the player's experience.</summary>
 public readonly record struct ExperienceData(
-    long GainedExperience,
-    long OldExperience,
-    long NewExperience,
-    long ExperienceNeeded,
-    int TimesLeveledUp,
-    bool XPForPlacement)
-{
-    public override string ToString() =>
-        $"GainedExperience: {GainedExperience}, OldExperience: {OldExperience}, NewExperience: {NewExperience}, "
-        + $"ExperienceNeeded: {ExperienceNeeded}, TimesLeveledUp: {TimesLeveledUp}";
-}
+    long GainedExperience, long OldExperience, long NewExperience, long ExperienceNeeded, int TimesLeveledUp);

@@ -6,8 +6,6 @@ namespace Quillfern.Game.Core.Player;
 /// <summary>The signed-in player. A restart of the game makes a new, empty one; nothing of it is stored on the device.</summary>
 public sealed class UserInformation
 {
-    private long m_Chips;
-    private long m_HalvestraMoney;
     private int m_Level;
     private long m_Experience;
 
@@ -32,23 +30,21 @@ public sealed class UserInformation
     /// <summary>Chips in the bank; what lies at tables is not in it.</summary>
     public long Chips
     {
-        get => m_Chips;
+        get;
         set
         {
-            var decreased = value < m_Chips;
-            m_Chips = value;
-            UserEvents.OnChipsChanged.Raise(value, decreased);
+            field = value;
+            UserEvents.OnChipsChanged.Raise(value);
         }
     }
 
     public long HalvestraMoney
     {
-        get => m_HalvestraMoney;
+        get;
         set
         {
-            var decreased = value < m_HalvestraMoney;
-            m_HalvestraMoney = value;
-            UserEvents.OnHalvestraMoneyChanged.Raise(value, decreased);
+            field = value;
+            UserEvents.OnHalvestraMoneyChanged.Raise(value);
         }
     }
 
@@ -70,7 +66,7 @@ public sealed class UserInformation
     /// Takes a new total for the current level and climbs as many levels as it reaches. At the last level experience stops at what that
     /// level needs. Without a level table nothing happens.
     /// </summary>
-    public void SetExperience(long value, string gameId = "", bool forPlacement = false)
+    public void SetExperience(long value, string gameId = "")
     {
         if (!LevelManager.HasInstance || LevelManager.Instance.Levels.Count == 0) return;
         var (old, remaining, levelUps, needed) = (m_Experience, value, 0, 0L);
@@ -89,11 +85,8 @@ public sealed class UserInformation
             levelUps++;
         }
         m_Experience = remaining;
-        var change = new ExperienceData(value - old, old, remaining, needed, levelUps, forPlacement);
+        var change = new ExperienceData(value - old, old, remaining, needed, levelUps);
         UserEvents.OnExperienceChanged.Raise(change);
         if (gameId.Length > 0) UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
     }
-
-    public override string ToString() =>
-        $"Name: {Name}, UserID: {UserID}, Chips: {Chips}, HalvestraMoney: {HalvestraMoney}, Level: {Level}, Experience: {m_Experience}";
 }

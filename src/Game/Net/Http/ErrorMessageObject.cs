@@ -6,21 +6,15 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>A refusal as the server words it. The game acts on <see cref="MessageCode"/>.</summary>
 public sealed record ErrorMessageObject
 {
-    public int CmdId { get; init; } = -1;
-    public int Code { get; init; } = -1;
     public int MessageCode { get; init; } = -1;
     public string Message { get; init; } = "";
-    public string HeaderKey { get; init; } = "";
     public string MessageKey { get; init; } = "";
     public string ServiceMethod { get; init; } = "";
 
     public static ErrorMessageObject Read(JsonElement from) => new()
     {
-        CmdId = from.Int("cmdId", -1),
-        Code = from.Int("code", -1),
         MessageCode = from.Int("messageCode", -1),
         Message = from.Text("message"),
-        HeaderKey = from.Text("headerKey"),
         MessageKey = from.Text("languageKey"),
         ServiceMethod = from.Text("serviceMethod"),
     };

@@ -102,7 +102,7 @@ public sealed class GamesController : Singleton<GamesController>
         }
         var reply = request.GameID.Length > 0
             ? await PokerService.JoinGame(request.GameID, request.Buyin)
-            : await PokerService.PlayGame(request.Tournament, request.Buyin, request.PrivacyLevel);
+            : await PokerService.PlayGame(request.Tournament, request.Buyin);
         if (IsDestroyed) return;
         if (!reply.IsResult(out var place))
         {

@@ -24,15 +24,16 @@ public sealed record PlayGameReply(string GameId, string ServerIp, IReadOnlyList
 public static class PokerService
 {
     private const string PLAY_GAME = "v1.0/poker/play-game.json";
+    private const int PUBLIC_GAME = 0;
     private const int MOST_ASKS = 4;
     private const float PAUSE = 2;
 
     /// <summary>At any table of a kind.</summary>
-    public static Task<Reply<PlayGameReply>> PlayGame(Tournament tournament, long buyIn, GamePrivacyType privacy) => Ask(new JsonObject
+    public static Task<Reply<PlayGameReply>> PlayGame(Tournament tournament, long buyIn) => Ask(new JsonObject
     {
         ["locationId"] = tournament.SaloonId,
         ["buyin"] = buyIn,
-        ["privacyLevel"] = (int)privacy,
+        ["privacyLevel"] = PUBLIC_GAME,
         ["ignoreGame"] = "",
     });
 

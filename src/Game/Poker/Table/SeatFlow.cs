@@ -134,7 +134,7 @@ internal sealed class SeatFlow
     {
         var gained = new XpData(payload);
         var user = UserManager.Instance.Information;
-        user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId, gained.xpForPlacement);
+        user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId);
         if (gained.bank >= 0 && gained.bank != user.Chips) Wallet.Instance.Set(gained.bank);
     }
 

@@ -2,16 +2,6 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Poker.Table;
 
-public enum GamePrivacyType
-{
-    PUBLIC_GAME,
-    PRIVATE_GAME,
-    TUTORIAL_GAME,
-    TUTORIAL_GAMEv2,
-    TUTORIAL_GAMEv3,
-}
-
 /// <summary>The player's wish to sit down: at any table of a kind, or at the one that <paramref name="GameID"/> names.</summary>
 /// <param name="Buyin">-1 where he still sits.</param>
-public sealed record TournamentRequest(
-    Tournament Tournament, long Buyin, string GameID = "", GamePrivacyType PrivacyLevel = GamePrivacyType.PUBLIC_GAME);
+public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "");

@@ -80,12 +80,7 @@ public static class Times
     }
 
     /// <summary>A date as it is written in the chosen language.</summary>
-    public static string ConvertedDateTime(DateTime date, string format, bool toTitleCase = false)
-    {
-        var culture = Cultures.CultureInfoByCurrentLanguage;
-        var text = date.ToString(format, culture);
-        return toTitleCase ? culture.TextInfo.ToTitleCase(culture.TextInfo.ToLower(text)) : text;
-    }
+    public static string ConvertedDateTime(DateTime date, string format) => date.ToString(format, LanguageManager.Instance.CurrentCulture);
 
     private static StringBuilder Begin(TimeSpan left)
     {

@@ -8,17 +8,17 @@ public sealed class PopupChipCounter(float width = 330) : CurrencyCounter("icons
 {
     protected override void OnEnable()
     {
-        UserEvents.OnChipsChanged += Follow;
-        Wallet.Instance.Shown += Follow;
+        UserEvents.OnChipsChanged += FollowWallet;
+        Wallet.Instance.Shown += FollowWallet;
         Show(Wallet.Instance.ShownChips);
     }
 
     protected override void OnDisable()
     {
-        UserEvents.OnChipsChanged -= Follow;
-        if (Wallet.HasInstance) Wallet.Instance.Shown -= Follow;
+        UserEvents.OnChipsChanged -= FollowWallet;
+        if (Wallet.HasInstance) Wallet.Instance.Shown -= FollowWallet;
     }
 
-    private void Follow(long chips, bool decreased) => Follow();
-    private void Follow() => Follow(Wallet.Instance.ShownChips);
+    private void FollowWallet(long chips) => FollowWallet();
+    private void FollowWallet() => Follow(Wallet.Instance.ShownChips);
 }

@@ -48,21 +48,12 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Set(ref GameEvents.OnRestart, ChooseVisual, on);
         Set(ref GameEvents.OnRestartComplete, ShowStart, on);
         Set(ref LoadEvents.OnShowLoadingScreen, ShowBar, on);
+        Set(ref LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress, on);
         Set(ref GameEventsEvents.OnGameEventsLoaded, UpdateVisual, on);
-        if (on)
-        {
-            LoadEvents.OnLoadPercentageUpdated += m_Main.ShowProgress;
-            SceneLoadEvents.OnStartLoadScene += CoverScene;
-            PopupEvents.OnPopupOpened += GiveWay;
-            Stage.Current.Scenes.Loaded += ShowScene;
-        }
-        else
-        {
-            LoadEvents.OnLoadPercentageUpdated -= m_Main.ShowProgress;
-            SceneLoadEvents.OnStartLoadScene -= CoverScene;
-            PopupEvents.OnPopupOpened -= GiveWay;
-            Stage.Current.Scenes.Loaded -= ShowScene;
-        }
+        Set(ref SceneLoadEvents.OnStartLoadScene, CoverScene, on);
+        Set(ref PopupEvents.OnPopupOpened, GiveWay, on);
+        if (on) Stage.Current.Scenes.Loaded += ShowScene;
+        else Stage.Current.Scenes.Loaded -= ShowScene;
     }
 
     /// <summary>The codes by which a picture of the first screen tells how far the start had come.</summary>
@@ -86,11 +77,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         return show;
     }
 
-    private static void Set(ref Action? handlers, Action handler, bool on)
-    {
-        if (on) handlers += handler;
-        else handlers -= handler;
-    }
+    private static void Set<T>(ref T? handlers, T handler, bool on) where T : Delegate =>
+        handlers = (T?)(on ? Delegate.Combine(handlers, handler) : Delegate.Remove(handlers, handler));
 
     private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
 

@@ -31,7 +31,7 @@ public static class TableExhibits
     ];
 
     private static void GainExperience() =>
-        UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(20, 40, 60, 100, 0, false), SampleTable.GAME_ID);
+        UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(20, 40, 60, 100, 0), SampleTable.GAME_ID);
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 
