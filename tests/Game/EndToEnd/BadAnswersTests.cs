@@ -16,7 +16,6 @@ public sealed class BadAnswersTests : GameTest
     [InlineData("config/get-config", """ "set":{"/localization/url":"nowhere"} """)]
     [InlineData("config/get-config", """ "results":[] """)]
     [InlineData("config/get-game-data", """ "remove":["/achievementList","/userMultiPlayerRoomInfo","/pokerStats","/gameStats","/levelList"] """)]
-    [InlineData("config/get-game-data", """ "remove":["/user"] """)]
     [InlineData("world/get-region-data", """ "remove":["/regionList","/locationStates","/unlockedLocations"] """)]
     [InlineData("world/get-region-data", """ "results":[] """)]
     [InlineData("item/get-items", """ "results":[] """)]
@@ -76,13 +75,14 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Theory]
-    [InlineData("/user", """ "?" """)]
-    [InlineData("/userMultiPlayerRoomInfo", """ "?" """)]
-    [InlineData("/userMultiPlayerRoomInfo", "[1.5]")]
-    public void A_garbled_player_is_asked_for_again(string member, string value)
+    [InlineData(""" "remove":["/user"] """)]
+    [InlineData(""" "set":{"/user":"?"} """)]
+    [InlineData(""" "set":{"/userMultiPlayerRoomInfo":"?"} """)]
+    [InlineData(""" "set":{"/userMultiPlayerRoomInfo":[1.5]} """)]
+    public void A_player_who_is_missing_or_garbled_is_asked_for_again(string change)
     {
         A_log_in_that_fails_says_so_and_can_be_tried_again(
-            $$"""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"{{member}}":{{value}} } }""", "OkButton");
+            $$"""{"switch":"answer","path":"config/get-game-data","times":1,{{change}}}""", "OkButton");
         Expect(errors: 1);
     }
 

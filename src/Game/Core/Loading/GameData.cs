@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading;
 
-/// <summary>The large reply after the log-in. Whatever is missing has its default, so that no gap stops the loading.</summary>
+/// <summary>The large reply after the log-in. Whatever else is missing has its default, so that no gap stops the loading.</summary>
 public sealed record GameData
 {
     public required JsonElement User { get; init; }
@@ -12,12 +12,15 @@ public sealed record GameData
     public IReadOnlyList<LevelData>? Levels { get; init; }
     public required IReadOnlyList<RunningTable> RunningTables { get; init; }
 
-    /// <summary>A garbled list of running tables is no empty one: it would leave the player in the lobby while he sits at a table.</summary>
+    /// <summary>
+    /// Without the player the reply is none: he would stand in the lobby without a chip. Nor is a garbled list of running tables an empty one:
+    /// he would stand there while he sits at a table.
+    /// </summary>
     public static GameData Read(JsonElement from)
     {
         var (user, tables) = (from.Member("user"), from.Array("userMultiPlayerRoomInfo"));
         var areTablesClear = !from.Has("userMultiPlayerRoomInfo") || from.Member("userMultiPlayerRoomInfo").ValueKind == JsonValueKind.Array;
-        if (from.Has("user") && user.ValueKind != JsonValueKind.Object || !areTablesClear || tables.Any(static table => table.ValueKind != JsonValueKind.Object))
+        if (user.ValueKind != JsonValueKind.Object || !areTablesClear || tables.Any(static table => table.ValueKind != JsonValueKind.Object))
             throw new JsonException("The player or his running tables can't be read.");
         return new GameData
         {
