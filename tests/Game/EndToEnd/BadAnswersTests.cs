@@ -55,6 +55,7 @@ public sealed class BadAnswersTests : GameTest
     [InlineData("""{"switch":"refuse","where":"http","times":1}""", "OkButton", "PlayAsGuestButton")]
     [InlineData("""{"switch":"error","path":"user/do-account-authentication","times":1,"status":500}""", "RestartButton", "PlayAsGuestButton")]
     [InlineData("""{"switch":"error","path":"config/get-game-data","times":1,"messageCode":4711}""", "OkButton", "OkButton")]
+    [InlineData("""{"switch":"error","path":"config/get-game-data","times":1,"messageCode":410}""", "OkButton")]
     [InlineData("""{"switch":"error","path":"item/get-items","times":1,"status":500}""", "RestartButton")]
     public void A_log_in_that_fails_says_so_and_can_be_tried_again(string fault, params string[] wayOn)
     {
@@ -64,6 +65,7 @@ public sealed class BadAnswersTests : GameTest
         Click("PlayAsGuestButton");
         foreach (var button in wayOn) Click(button);
         UntilLobby();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class ErrorManagerTests : StageTest
     }
 
     [Theory]
-    [InlineData("A new Quillfern: Update", 108)]
+    [InlineData("A new Quillfern: Quit", 108)]
     [InlineData("Something went wrong: OK", 402, 829, 830)]
     [InlineData("This account is closed: OK", 403)]
     [InlineData("You are here already: Try again", 410)]
@@ -34,7 +34,7 @@ public sealed class ErrorManagerTests : StageTest
     [InlineData("Not yet: OK", 910)]
     [InlineData("Not used: OK", 911)]
     [InlineData("Your name stays: OK", 1100)]
-    [InlineData("We couldn't log you in: OK", 2001)]
+    [InlineData("That didn't work: OK", 2001)]
     public void Each_code_has_its_box_and_its_way_on(string box, params int[] codes)
     {
         _ = ErrorManager.Instance;

@@ -49,7 +49,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private static Box BoxOf(ErrorMessageObject error) => error.MessageCode switch
     {
-        108 => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
+        108 when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
+        108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
         403 => new("BANNED", "BANNED_MESSAGE"),
@@ -72,7 +73,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private static void Show(Box box, ErrorMessageObject error)
     {
-        Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
+        Log.Info($"The server refuses {error.CmdId} with code {error.MessageCode}: {error.Message}");
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
@@ -83,6 +84,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             HideOnAction = !box.Stays,
         });
     }
+
+    private static bool HasStore => GameManager.Instance.Config.AppUrl.Length > 0;
 
     private static void OpenStore() => ApplicationManager.Instance.OpenUrl(GameManager.Instance.Config.AppUrl);
 

@@ -82,6 +82,9 @@ public abstract class BasePopup : Node
         return true;
     }
 
+    /// <summary>Hides it, and with it whatever still waits for its turn.</summary>
+    internal virtual void Forget() => Hide();
+
     /// <summary>Called with every showing, when the panel has been built.</summary>
     protected virtual void OnShown() { }
 
@@ -160,6 +163,12 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         }
         m_Arguments = taken;
         return true;
+    }
+
+    internal override void Forget()
+    {
+        m_Waiting.Clear();
+        base.Forget();
     }
 
     private protected override void ShowNext()

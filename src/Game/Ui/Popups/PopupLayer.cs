@@ -59,6 +59,9 @@ public class PopupLayer : Node, IPopupManager
 
     public void Hide<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Hide();
 
+    /// <inheritdoc cref="BasePopup.Forget"/>
+    internal void Forget<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Forget();
+
     public void HideAllPopups(bool closeAll)
     {
         APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");

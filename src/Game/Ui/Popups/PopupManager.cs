@@ -128,6 +128,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Loader.Hide();
         TableOnScreen = null;
         HideAllPopups(closeAll: false);
+        // Whatever went wrong before is over, or will be told anew.
+        m_Popups.Forget<ErrorMessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();
     }
