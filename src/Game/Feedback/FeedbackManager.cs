@@ -23,7 +23,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     private const int LEAST_LEVEL = 5;
 
     private bool m_ShowFeedbackPopup;
-    private long m_ChipsOnPokerStart;
+    private long m_ChipsOnPokerStart = long.MaxValue;
     private string m_PrevSceneName = "";
 
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
@@ -56,7 +56,11 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
             && TimeManager.Instance.GetServerTimeSeconds() > Store.LoadLong(FEEDBACK_TIME_SHOWN) + TimeManager.TIME_ONE_DAY_IN_SECONDS;
     }
 
-    private void NoteChips(PokerGame game) => m_ChipsOnPokerStart = Wallet.Instance.Chips;
+    /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>
+    private void NoteChips(PokerGame game)
+    {
+        if (!game.MayHaveSeat) m_ChipsOnPokerStart = Wallet.Instance.Chips;
+    }
 
     private void AskAfterTable()
     {

@@ -21,6 +21,7 @@ public sealed class FeedbackTests : GameTest
     }
 
     private static bool IsAsked => PopupManager.Instance.IsPopupOpen<FeedbackPopup>();
+    private static bool HasUnsent => SaveAndLoadProxy.Instance.Plain.Has("orvanesoft.core.gameanalytics.eventcache");
 
     [Fact]
     public void Who_wins_is_asked_after_a_day_and_once_he_has_answered_never_again()
@@ -35,7 +36,7 @@ public sealed class FeedbackTests : GameTest
         Until(() => Stage.Root.Find<TextField>().Any(), "the form", 5);
         Stage.Root.Find<TextField>().Single().Value = "More hedgehogs";
         Click("SendButton");
-        Until(() => !SaveAndLoadProxy.Instance.Plain.Has("orvanesoft.core.gameanalytics.eventcache"), "the server to take his words", 5);
+        Until(() => !HasUnsent, "the server to take his words", 5);
 
         ComeBackAfter(days: 2);
         PlayAndWin();
@@ -49,12 +50,26 @@ public sealed class FeedbackTests : GameTest
         for (var i = 0; i < 3; i++)
         {
             ComeBackAfter(days: 2);
+            Until(() => !HasUnsent, "the server to take what he clicked", 5);
             PlayAndWin();
             if (!IsAsked) continue;
             asked++;
             Click("CloseButton");
+            Assert.True(HasUnsent);
         }
         Assert.Equal(2, asked);
+    }
+
+    [Fact]
+    public void Who_loses_is_not_asked_though_his_line_was_cut_at_the_table()
+    {
+        ComeBackAfter(days: 2);
+        SitDown();
+        var before = GamesController.Instance.Active;
+        Server.Switch("""{"switch":"cut","userId":1001}""");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the seat", 20);
+        LeaveWith(User.Chips - 1000);
+        Assert.False(IsAsked);
     }
 
     private void ComeBackAfter(int days)
@@ -67,11 +82,21 @@ public sealed class FeedbackTests : GameTest
     /// <summary>To a table and back with more chips than before, however they came.</summary>
     private void PlayAndWin()
     {
+        SitDown();
+        LeaveWith(User.Chips + 10_000);
+    }
+
+    private void SitDown()
+    {
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
-        Server.Switch($$"""{"switch":"account","userId":1001,"chips":{{User.Chips + 10_000}}}""");
+    }
+
+    private void LeaveWith(long chips)
+    {
+        Server.Switch($$"""{"switch":"account","userId":1001,"chips":{{chips}}}""");
         Click("LeaveButton");
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);

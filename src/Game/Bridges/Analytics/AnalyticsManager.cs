@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
@@ -11,8 +12,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Bridges.Analytics;
 
 /// <summary>
-/// Collects events of the game and posts them to the game server, several at once. What has not been taken there is kept on the device, also
-/// over restarts.
+/// Collects events of the game and posts them to the game server, several at once. What has not been taken there is kept on the device, and
+/// goes with the next start.
 /// </summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 {
@@ -43,6 +44,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     protected override void OnCreate()
     {
+        LoadEvents.OnMainFadeOutCompleted += Upload;
         try
         {
             var kept = JsonNode.Parse(SaveAndLoadProxy.Instance.Plain.Get(CACHE_KEY_FOR_EVENTS, "[]"));
@@ -54,9 +56,11 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         }
     }
 
+    protected override void OnDestroy() => LoadEvents.OnMainFadeOutCompleted -= Upload;
+
     private async void Upload()
     {
-        if (m_IsUploading || UserManager.Instance.Information.UserID < 0) return;
+        if (m_IsUploading || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
         m_IsUploading = true;
         var sent = m_CachedEvents.ToArray();
         var reply = await ExternalCommunicationManager.Instance.Call(
