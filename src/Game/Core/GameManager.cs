@@ -62,6 +62,7 @@ public sealed class GameManager : Singleton<GameManager>
         var maintenance = CacheManager.Instance.StartMaintenance();
         Config = await config;
         ApplicationLogger.Instance.SetKeyValue("Build platform", Config.BuildPlatformText);
+        ApplicationLogger.Instance.SetKeyValue("Environment", $"{Config.EnvironmentType}");
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);

@@ -24,11 +24,13 @@ public sealed class ApplicationLoggerTests : StageTest
     }
 
     [Fact]
-    public void A_fault_in_every_frame_doesn_t_fill_the_disk()
+    public void A_fault_in_every_frame_neither_fills_the_disk_nor_hides_the_next()
     {
         _ = ApplicationLogger.Instance;
         for (var i = 0; i < 1000; i++) Log.Error("Again.");
-        Expect(errors: 1000);
+        Log.Error("Something else.");
+        Expect(errors: 1001);
+        Assert.Contains("Something else.", Reports);
         Assert.InRange(Reports.Length, 1, 100_000);
     }
 }

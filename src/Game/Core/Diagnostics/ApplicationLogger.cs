@@ -14,15 +14,15 @@ namespace Quillfern.Game.Core.Diagnostics;
 /// </summary>
 public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 {
-    private const int MOST_BREADCRUMBS = 40;
-    private const int MOST_REPORTS = 20;
+    private const int MOST_BREADCRUMBS = 60;
+    private const int MOST_REPORTS = 100;
     private const long MOST_BYTES = 1 << 20;
 
     private readonly string m_File = Path.Combine(Stage.Current.Host.DataFolder, "faults.log");
     private readonly Queue<string> m_Breadcrumbs = [];
     private readonly SortedDictionary<string, string> m_MetaData = [];
+    private readonly HashSet<string> m_Reported = [];
     private readonly Lock m_Gate = new();
-    private int m_Reports;
 
     /// <summary>Something that helps to understand later reports, such as the version.</summary>
     public void SetKeyValue(string key, string value)
@@ -50,6 +50,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 
     private void NoteScene(string scene)
     {
+        Log.Info($"{scene} stands.");
         SetKeyValue("Scene", scene);
         SetKeyValue("ScreenResolution", $"{Stage.Current.Screen.PixelWidth} x {Stage.Current.Screen.PixelHeight}");
     }
@@ -61,8 +62,8 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         if (line.Level == LogLevel.Debug || line.Fault is OperationCanceledException) return;
         lock (m_Gate)
         {
-            // What repeats itself each frame is told often enough in the first reports.
-            if (line.Level == LogLevel.Error && m_Reports++ < MOST_REPORTS) Report(line);
+            // Once each: what fails in every frame must not leave out what fails after it.
+            if (line.Level == LogLevel.Error && m_Reported.Count < MOST_REPORTS && m_Reported.Add($"{line}")) Report(line);
             m_Breadcrumbs.Enqueue($"{DateTime.UtcNow:HH:mm:ss.fff} {line.Text}");
             if (m_Breadcrumbs.Count > MOST_BREADCRUMBS) m_Breadcrumbs.Dequeue();
         }

@@ -13,6 +13,7 @@ namespace Quillfern.Game.Core.Lifecycle;
 public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 {
     private const double TIME_PAUSED_FOR_RESTART = 300;
+    private const double TIME_PAUSED_TO_NOTE = 5;
 
     private DateTime m_LastFrame = DateTime.UtcNow;
 
@@ -64,6 +65,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         // The frames' clock stands still with the machine on some systems, and the one on the wall can be set.
         var slept = Math.Max((now - m_LastFrame).TotalSeconds, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
+        if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");
         if (slept > TIME_PAUSED_FOR_RESTART && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
     }
 

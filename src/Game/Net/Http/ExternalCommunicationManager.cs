@@ -48,7 +48,11 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         var reachability = Node.AddComponent(new Reachability(client, config.PingUrl));
         var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes));
         var token = Node.AddComponent(new TokenWatch(reachability, boxes, SendHeartbeat, () => queue.IsBusy));
-        token.Lost += () => Lost?.Invoke();
+        token.Lost += () =>
+        {
+            Log.Warning($"The log-in can't be confirmed. The network's status is {reachability.Status}.");
+            Lost?.Invoke();
+        };
         m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
     }
 
@@ -65,6 +69,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         var user = UserManager.Instance.Information;
         body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
         var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read);
+        Log.Info($"The server is asked: {id} {path}");
         Open.Queue.Add(command);
         return command.Reply;
     }

@@ -138,6 +138,7 @@ public sealed class GamesController : Singleton<GamesController>
         m_Games.Add(game);
         Holder.Hang(game);
         Wallet.Instance.TableOpened();
+        Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
         ActivateView(game);
     }
@@ -153,6 +154,7 @@ public sealed class GamesController : Singleton<GamesController>
 
     private void End(PokerGame game, TableEnd end, ErrorMessageObject? error)
     {
+        Log.Info($"Table {game.GameId} has ended: {end}.");
         switch (end)
         {
             case TableEnd.ConnectionFailed:
