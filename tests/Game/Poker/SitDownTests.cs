@@ -128,6 +128,18 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void A_table_that_turns_him_away_says_so_and_no_longer_pretends_to_try()
+    {
+        Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");
+        ChooseSeat();
+        Until(() => Shows("No way to the table"), "the news", 10);
+        Wait(3);
+        Assert.False(PopupManager.Instance.ActivePopupManager.IsPopupOpen<ReconnectingPopup>());
+        Click("OkButton");
+        UntilBackInLobby();
+    }
+
+    [Fact]
     public void A_server_that_does_not_answer_holds_nobody_who_wants_to_go()
     {
         SitDown();

@@ -32,7 +32,11 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
         });
         game.Table.Server.OnSfConnectionStateReport += ShowLine;
         game.Events.OnInitRoom += (_, _) => popups.Hide<ReconnectingPopup>();
-        game.Ended += (_, _, _) => popups.Hide<ReconnectingPopup>();
+        game.Ended += (_, _, _) =>
+        {
+            StopRoutines();
+            popups.Hide<ReconnectingPopup>();
+        };
     }
 
     protected override void OnStart() => Run(TellWhenLate());
