@@ -54,7 +54,7 @@ public sealed class FileLog : ILoggerProvider
 
         public void Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> print)
         {
-            var time = DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
+            var time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
             // What clients send can't make up lines of its own.
             var message = string.Concat(print(state, fault).Take(MOST_CHARACTERS).Select(c => char.IsControl(c) ? ' ' : c));
             log.Write($"{time} {level,-11} {category}: {message}{(fault is null ? "" : $"\n{fault}")}");
