@@ -120,7 +120,9 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         foreach (var result in envelope.Results)
         {
             if (result.Bank is { } bank && isQuiet && !command.HadCompany) Wallet.Instance.Take(bank);
-            if (result.Error is not null) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
+            if (result.Error is null) continue;
+            Log.Info($"{command.Path} is refused.");
+            ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         End(command, envelope.Results);
         Process();

@@ -73,7 +73,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 
     private static void Show(Box box, ErrorMessageObject error)
     {
-        Log.Info($"The server refuses with code {error.MessageCode}: {error.Message} (command {error.CmdId})");
+        Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
