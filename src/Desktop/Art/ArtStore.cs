@@ -31,7 +31,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private long m_Bytes;
     private int m_Busy;
 
-    /// <summary>Bytes of pixels from which on old ones are let go.</summary>
+    /// <summary>Bytes of pixels and downloads from which on old ones are let go.</summary>
     public long Room { get; init; } = 384 << 20;
 
     public bool IsBusy => m_Busy > 0;

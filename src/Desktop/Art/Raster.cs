@@ -12,7 +12,9 @@ internal sealed class Raster(Picture picture, float scale)
     public float Scale => scale;
     public int Width { get; } = Math.Max(1, (int)MathF.Round(picture.Size.X * scale));
     public int Height { get; } = Math.Max(1, (int)MathF.Round(picture.Size.Y * scale));
-    public int Bytes => Width * Height * 4;
+
+    /// <summary>What it holds: its pixels, and the download behind them.</summary>
+    public int Bytes => Width * Height * 4 + (picture.Encoded?.Length ?? 0);
 
     public Spot? Spot { get; set; }
 

@@ -44,7 +44,10 @@ public sealed class ArtStoreTests
         var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
         using var atlas = new Atlas(graphics);
         using var store = new ArtStore(graphics, atlas, stage.Host.DataFolder, 1) { Room = 1 << 20 };
-        Picture[] pictures = [.. new[] { "small", "large" }.Select(name => new Picture(name, new Vector2(64)) { Encoded = Encode("whole") })];
+        // A download may be much larger than the pixels that are shown of it.
+        byte[] heavy = [.. Encode("whole"), .. new byte[2 << 20]];
+        Picture[] pictures = [.. new[] { "small", "large", "heavy" }.Select(
+            name => new Picture(name, new Vector2(64)) { Encoded = name == "heavy" ? heavy : Encode("whole") })];
         Assert.All(pictures, picture => Assert.NotNull(Wait(picture)));
 
         for (var i = 0; i < 3000; i++)
@@ -53,7 +56,7 @@ public sealed class ArtStoreTests
             store.Find(pictures[0], 1, stays: true);
         }
         Assert.Single(((Artwork)pictures[0].Raster!).Rasters);
-        Assert.Empty(((Artwork)pictures[1].Raster!).Rasters);
+        Assert.All(pictures[1..], static picture => Assert.Empty(((Artwork)picture.Raster!).Rasters));
         Assert.NotNull(Wait(pictures[1]));
 
         Spot? Wait(Picture picture)
