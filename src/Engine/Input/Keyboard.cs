@@ -107,7 +107,7 @@ public sealed class Keyboard
         // A key that is held repeats itself in texts, but it presses a button only once.
         if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
-        else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered?.Invoke(key);
+        else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
     }
 
     private bool IsReachable(Node node)

@@ -42,7 +42,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     public void Press()
     {
         if (!IsReady || !IsActiveInTree) return;
-        AnyPressed?.Invoke(this);
+        AnyPressed.Raise(this);
         OnPress();
     }
 

@@ -15,6 +15,21 @@ public sealed class ButtonTests : UiTest
     }
 
     [Fact]
+    public void A_press_counts_also_when_its_sound_fails()
+    {
+        var count = 0;
+        var button = Show(new Button("ui/btn_blue", "Call", () => count++));
+        Pressable.AnyPressed += Fail;
+        Click(button);
+        Stage.Step();
+        Pressable.AnyPressed -= Fail;
+        Assert.Equal(1, count);
+        ExpectErrors(1);
+
+        static void Fail(Pressable control) => throw new InvalidOperationException("The loudspeaker is gone.");
+    }
+
+    [Fact]
     public void A_button_with_a_task_takes_no_second_press_before_it_has_ended()
     {
         var (count, task) = (0, new TaskCompletionSource());
