@@ -195,7 +195,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     private void Take(InputEvent input)
     {
-        if (input is { Kind: InputKind.KeyDown, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
+        // A key that is held goes down again and again, but comes up once.
+        if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
         else Stage?.Pointer.Post(input);
     }
 }
