@@ -20,6 +20,9 @@ internal static unsafe partial class Sdl
     /// <summary>What can happen to a window.</summary>
     private const byte SHOWN = 1, HIDDEN = 2, MINIMISED = 7, RESTORED = 9, POINTER_LEFT = 11;
 
+    /// <summary>Keys that change what others do, the left and the right one.</summary>
+    private const int SHIFT = 0x0003, CONTROL = 0x00C0, ALT = 0x0300, COMMAND = 0x0C00;
+
     private static Action<InputEvent>? m_Taker;
 
     /// <summary>Called with true when the window is out of sight, false when it is back.</summary>
@@ -118,21 +121,27 @@ internal static unsafe partial class Sdl
         BUTTON_DOWN => new InputEvent(InputKind.Down, Place(e)) { Button = e[16] },
         BUTTON_UP => new InputEvent(InputKind.Up, Place(e)) { Button = e[16] },
         WHEEL => new InputEvent(InputKind.Wheel, new Vector2(*(float*)(e + 28), *(float*)(e + 32))),
+        // With Ctrl held, Linux still reports letters that aren't Latin as text.
+        TEXT when IsShortcut => null,
         TEXT => new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)(e + 12)) },
         KEY_DOWN or KEY_UP => new InputEvent(type == KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp)
         {
             Key = KeyNames.Of(*(int*)(e + 20), place: *(int*)(e + 16)),
-            Shift = (*(ushort*)(e + 24) & 0x0003) != 0,
-            Control = (*(ushort*)(e + 24) & (OperatingSystem.IsMacOS() ? 0x0C00 : 0x00C0)) != 0,
+            Shift = (*(ushort*)(e + 24) & SHIFT) != 0,
+            Control = (*(ushort*)(e + 24) & (OperatingSystem.IsMacOS() ? COMMAND : CONTROL)) != 0,
         },
         _ => null,
     };
+
+    /// <summary>Ctrl without Alt: both together are AltGr on Windows, which writes.</summary>
+    private static bool IsShortcut => SDL_GetModState() is var held && (held & CONTROL) != 0 && (held & ALT) == 0;
 
     private static Vector2 Place(byte* e) => new(*(int*)(e + 20), *(int*)(e + 24));
 
     [LibraryImport(LIBRARY)] private static partial void SDL_AddEventWatch(delegate* unmanaged[Cdecl]<nint, byte*, int> filter, nint data);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetHint(string name, string value);
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetCurrentVideoDriver();
+    [LibraryImport(LIBRARY)] private static partial int SDL_GetModState();
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetClipboardText();
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
