@@ -25,8 +25,6 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
 
     private readonly List<Page> m_Pages = [];
 
-    public int PageCount => m_Pages.Count;
-
     /// <summary>The newest page, for what needs white only.</summary>
     public Texture2D Any => (m_Pages.Count > 0 ? m_Pages[^1] : AddPage()).Texture;
 

@@ -75,7 +75,7 @@ internal sealed partial class GamePainter
     /// <summary>The colour runs from the height of capitals to the baseline, and stays the same beyond.</summary>
     private void Lay(in Layout layout, in Ink ink, Spot spot, in Box box)
     {
-        var capital = layout.Face.Metrics.CapHeight * layout.Size;
+        var capital = layout.Face.CapHeight * layout.Size;
         if (ink.Top == ink.Bottom)
         {
             Quad(spot, layout.Place, box, box.Top, box.Bottom, ink.Top, ink.Bottom);

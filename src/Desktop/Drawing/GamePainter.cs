@@ -16,8 +16,6 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private float m_PixelsPerUnit = 1;
     private Vector2 m_Half;
 
-    public int Calls => m_Batch.Calls;
-
     /// <summary>An unseen frame costs the graphics card nothing, but the game's own work is done.</summary>
     public void Begin(Screen screen, bool seen = true)
     {

@@ -31,9 +31,6 @@ internal sealed class StageView : IDisposable
     private GraphicsDevice Device => m_Graphics.GraphicsDevice;
     private GamePainter Painter => m_Painter ??= new GamePainter(Device, m_Atlas, Art);
 
-    /// <summary>Calls to the graphics card for the last picture.</summary>
-    public int Calls => Painter.Calls;
-
     /// <summary>The game's own time for the last frame: update, layout and calls for drawing.</summary>
     public TimeSpan Worked { get; private set; }
 

@@ -33,9 +33,6 @@ internal sealed class TriangleBatch : IDisposable
         m_Pass = m_Effect.CurrentTechnique.Passes[0];
     }
 
-    /// <summary>Calls to the graphics card since <see cref="Begin"/>.</summary>
-    public int Calls { get; private set; }
-
     /// <summary>The one in use.</summary>
     public Texture2D? Texture => m_Texture;
 
@@ -53,7 +50,6 @@ internal sealed class TriangleBatch : IDisposable
 
     public void Begin(Vector2 canvas, Rectangle clip)
     {
-        Calls = 0;
         m_Clip = clip;
         m_Texture = null;
         m_Transform.SetValue(Microsoft.Xna.Framework.Matrix.CreateScale(2 / canvas.X, 2 / canvas.Y, 1));
@@ -96,7 +92,6 @@ internal sealed class TriangleBatch : IDisposable
         m_Pass.Apply();
         m_Device.Textures[0] = m_Texture;
         m_Device.DrawUserIndexedPrimitives(PrimitiveType.TriangleList, m_Vertices, 0, m_VertexCount, m_Indices, 0, m_IndexCount / 3);
-        Calls++;
         m_VertexCount = m_IndexCount = 0;
     }
 

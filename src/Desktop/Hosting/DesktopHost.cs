@@ -18,7 +18,7 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
     public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }
 
     public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;
-    public FontMetrics Metrics(FontFace face) => Typefaces.Of(face).Metrics;
+    public float CapHeight(FontFace face) => Typefaces.Of(face).CapHeight;
     public Task Prepare(IReadOnlyList<string> pictures) => window.View.Art.Prepare(pictures.Select(name => Pictures[name]));
 
     public bool OpenAddress(string address)

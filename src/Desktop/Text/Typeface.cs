@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using HarfBuzzSharp;
-using Quillfern.Engine.Drawing;
 using SkiaSharp;
 using Buffer = HarfBuzzSharp.Buffer;
 
@@ -32,12 +31,13 @@ internal sealed class Typeface
         m_Font.SetScale(UNIT, UNIT);
         m_Font.SetFunctionsOpenType();
         using var font = new SKFont(Letters, 1000);
-        var heights = font.Metrics;
-        Metrics = new FontMetrics(-heights.Ascent / 1000, heights.Descent / 1000, heights.CapHeight / 1000);
+        CapHeight = font.Metrics.CapHeight / 1000;
     }
 
     public SKTypeface Letters { get; }
-    public FontMetrics Metrics { get; }
+
+    /// <summary>How high capitals are at type size 1.</summary>
+    public float CapHeight { get; }
 
     public Line Place(string text)
     {

@@ -10,15 +10,10 @@ namespace Quillfern.Engine;
 /// </summary>
 public partial class Node : Live, IEnumerable<Node>
 {
-    private static int m_LastId;
-
     private readonly List<Node> m_Children = [];
     private List<Component>? m_Components;
     private bool m_Active = true;
     private string? m_Name;
-
-    /// <summary>Stays the same for the node's life and is never used again.</summary>
-    public int Id { get; } = Interlocked.Increment(ref m_LastId);
 
     public string Name { get => m_Name ?? GetType().Name; set => m_Name = value; }
     public Node? Parent { get; private set; }
@@ -97,8 +92,6 @@ public partial class Node : Live, IEnumerable<Node>
 
     public void BringToFront() => ChildIndex = int.MaxValue;
 
-    public T AddComponent<T>() where T : Component, new() => AddComponent(new T());
-
     public T AddComponent<T>(T component) where T : Component
     {
         if (component.HasNode) throw new InvalidOperationException($"{component.GetType().Name} has a node already.");
@@ -136,11 +129,6 @@ public partial class Node : Live, IEnumerable<Node>
 
     /// <summary>Takes effect at the end of the frame: until then the node stays where it is.</summary>
     public void Destroy() => Stage.Current.DestroyLater(this);
-
-    public void Destroy(Component component)
-    {
-        if (m_Components?.Remove(component) == true) component.End();
-    }
 
     public void DestroyNow()
     {

@@ -36,7 +36,6 @@ public sealed class Stage
     }
 
     public static Stage Current => m_Current ?? throw new InvalidOperationException("No stage has been made yet.");
-    public static bool Exists => m_Current is not null;
 
     public IHost Host { get; }
     public GameThread Thread { get; }

@@ -45,6 +45,3 @@ public sealed record TextLook(string Name, Colour Top, Colour Bottom)
     public static readonly TextLook Read = new("Read", "#4A2A18", "#4A2A18") { Face = FontFace.SemiBold };
     public static readonly TextLook Faint = new("Faint", "#7A5230", "#7A5230") { Face = FontFace.Bold };
 }
-
-/// <summary>Heights of a face for type size 1.</summary>
-public readonly record struct FontMetrics(float Ascent, float Descent, float CapHeight);

@@ -16,7 +16,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public bool HasQuit { get; private set; }
 
     public float Measure(string text, FontFace face) => text.Length * 0.6f;
-    public FontMetrics Metrics(FontFace face) => new(1.07f, 0.29f, 0.71f);
+    public float CapHeight(FontFace face) => 0.71f;
     public Task Prepare(IReadOnlyList<string> pictures) => Task.CompletedTask;
 
     public bool OpenAddress(string address)

@@ -14,7 +14,9 @@ public interface IHost
 
     /// <summary>The advance of a line of text at type size 1, without spacing.</summary>
     float Measure(string text, FontFace face);
-    FontMetrics Metrics(FontFace face);
+
+    /// <summary>How high capitals are at type size 1.</summary>
+    float CapHeight(FontFace face);
 
     /// <summary>Makes pictures ready in the background. The task ends when they can be drawn, and never fails.</summary>
     Task Prepare(IReadOnlyList<string> pictures);

@@ -35,8 +35,6 @@ public sealed class Keyboard
     /// <summary>Keys that nobody else has answered.</summary>
     public event Action<InputEvent>? Unanswered;
 
-    public bool IsHeld(Key key) => m_Held.ContainsKey(key);
-
     /// <summary>Whether the key went down in this frame, also while a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
 

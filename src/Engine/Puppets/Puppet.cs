@@ -35,8 +35,6 @@ public sealed class Puppet
     /// <summary>Events named in the animations, told after the pose of their frame stands; skipped frames lose none.</summary>
     public event Action<string>? Happened;
 
-    public bool Has(string animation) => Model.Animations.ContainsKey(animation);
-
     /// <summary>Plays at once, in place of what is on the track. Track and loop are the animation's own when not given.</summary>
     public PuppetPlay Play(string animation, bool? loop = null, int? track = null, float speed = 1)
     {

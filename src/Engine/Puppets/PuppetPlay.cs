@@ -15,8 +15,6 @@ public sealed class PuppetPlay
     internal bool Loops { get; }
     internal float Speed { get; }
 
-    public string Name => Animation?.Name ?? "";
-
     /// <summary>Seconds of one round at its speed.</summary>
     public float Length => Animation is null ? 0 : Animation.Length / Speed;
 

@@ -67,7 +67,6 @@ public class Label : Fitting, IPress
     public string Shown => string.Concat(Markup.Read(Text, Type).Select(static span => span.Text));
 
     public bool IsCut => Block.IsCut;
-    public int LineCount => Block.LineCount;
 
     public override Vector2 PreferredSize => Block.Extent;
 

@@ -161,7 +161,7 @@ internal sealed class TextBlock
         }
         var text = end == from + 1 ? first.Text : string.Concat(m_Pieces.GetRange(from, end - from).Select(piece => piece.Text));
         var size = Size * first.Style.Scale;
-        var capHeight = Stage.Current.Host.Metrics(first.Look.Face).CapHeight;
+        var capHeight = Stage.Current.Host.CapHeight(first.Look.Face);
         var down = first.Picture is null ? capHeight * Size / 2 : width * Size * first.Picture.Size.Y / first.Picture.Size.X / 2;
         Runs.Add(new TextRun(text, first.Style, first.Look, size, at - new Vector2(0, down), width * Size, first.Picture, first.IsTinted));
         at.X += width * Size;

@@ -49,7 +49,6 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
 
     /// <summary>Shows dots in place of the letters.</summary>
     public bool IsSecret { get; init; }
-    public Text Hint { get => m_Hint.Text; set => m_Hint.Text = value; }
 
     public string Value
     {
@@ -172,7 +171,7 @@ public sealed class TextField : Node, IPress, IDrag, IFocus
             var (left, right) = (m_Places[from], m_Places[to]);
             painter.Fill(new Box(start.X + left, start.Y - height / 2, right - left, height), m_Marking, m_Marking);
         }
-        var down = Stage.Current.Host.Metrics(m_Look.Face).CapHeight * m_Type / 2;
+        var down = Stage.Current.Host.CapHeight(m_Look.Face) * m_Type / 2;
         if (m_Shown.Length > 0) painter.Write(m_Shown, m_Look, m_Type, start - new Vector2(0, down), Colour.White);
         if (m_IsFocused && Stage.Current.Time.Real % 1 < 0.6)
             painter.Fill(new Box(start.X + caret, start.Y - height / 2, 3, height), m_Look.Bottom, m_Look.Bottom);

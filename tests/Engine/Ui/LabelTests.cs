@@ -89,7 +89,7 @@ public sealed class LabelTests : UiTest
     {
         Draw(new Label("Halvestra", TextLook.Dark, 100) { Size = new(900, 200) });
         var (_, _, size, start) = m_Painter.Written[0];
-        Assert.Equal(-Host.Metrics(FontFace.Bold).CapHeight * size / 2, start.Y, 0.01f);
+        Assert.Equal(-Host.CapHeight(FontFace.Bold) * size / 2, start.Y, 0.01f);
         Assert.Equal(-270, start.X, 0.01f);
     }
 
