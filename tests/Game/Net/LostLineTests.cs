@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
 
-/// <summary>A table through faults of the line and of the server. From the first cards on, the clock on the wall tells the time.</summary>
+/// <summary>A table through faults of the line and of the server, timed by the clock on the wall.</summary>
 public sealed class LostLineTests : GameTest
 {
     private static PokerGame? Game => GamesController.Instance.Active;
@@ -45,7 +45,7 @@ public sealed class LostLineTests : GameTest
             if (player.IsClientUser) before.Decisions.Answer(PokerPlayer.Action.FOLD, 0);
         };
         Server.Switch($$"""{"switch":"flood","gameId":{{before.GameId}},"messages":12}""");
-        Run(() => hands > 0, 30, pace: 1);
+        Until(() => hands > 0, "the next hand", 30);
         Assert.Equal((before, seat), (Game, Game.Table.Seats.UserSeat));
     }
 
@@ -61,11 +61,11 @@ public sealed class LostLineTests : GameTest
             before.Decisions.Answer(PokerPlayer.Action.RAISE, turn.MinRaise);
             isRaised = true;
         };
-        Run(() => isRaised && before.UserChips < stack, 30, pace: 1);
+        Until(() => isRaised && before.UserChips < stack, "the raise", 30);
         Server.Switch($$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1);
         Assert.Equal(stack, Game!.UserChips);
-        Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 1);
+        Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 5);
     }
 
     [Fact]
@@ -115,11 +115,12 @@ public sealed class LostLineTests : GameTest
         var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
         Until(static () => Game?.Table.Seats.User is { HasCards: true }, "cards", 30);
-        Server.Switch("""{"switch":"bots","speed":1}""");
     }
 
+    /// <param name="pace">How much faster than the clock on the wall the game and its tables play.</param>
     private void Run(Func<bool> condition, int seconds, int pace)
     {
+        Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");
         var watch = Stopwatch.StartNew();
         for (var last = TimeSpan.Zero; !condition();)
         {

@@ -30,7 +30,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void LeadsFromTheLogInToTheTable()
+    public void Leads_from_the_log_in_to_the_table()
     {
         SocketObject? login = null;
         m_Server.Answer = (server, message) =>
@@ -58,7 +58,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void PingsSetTheClockAndKeepTheLineOpen()
+    public void Pings_set_the_clock_and_keep_the_line_open()
     {
         m_Server.Answer = (server, message) =>
         {
@@ -76,7 +76,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void OnlyMessagesOfTheOwnRoomCountAndABrokenOneStopsNoOther()
+    public void Only_messages_of_the_own_room_count_and_a_broken_one_stops_no_other()
     {
         GoIn();
         m_Heard.Clear();
@@ -93,7 +93,7 @@ public sealed class PokerConnectionTests : StageTest
     [Theory]
     [InlineData(SystemAction.Handshake)]
     [InlineData(SystemAction.Login)]
-    public void ASilentServerIsTriedAgainAndThenGivenUp(SystemAction silentAt)
+    public void A_silent_server_is_tried_again_and_then_given_up(SystemAction silentAt)
     {
         m_Server.Answer = (server, message) =>
         {
@@ -106,7 +106,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void AServerThatIsNotThereOrRefusesIsAFailedConnection()
+    public void A_server_that_is_not_there_or_refuses_is_a_failed_connection()
     {
         m_Connection.ServerIP = "";
         m_Connection.Init();
@@ -128,7 +128,7 @@ public sealed class PokerConnectionTests : StageTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ALostTableIsRestartedWhenTheServerIsBack(bool isCut)
+    public void A_lost_table_is_restarted_when_the_server_is_back(bool isCut)
     {
         GoIn();
         m_Heard.Clear();
@@ -149,7 +149,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void ATableThatNobodyRestartsIsReportedAsFailed()
+    public void A_table_that_nobody_restarts_is_reported_as_failed()
     {
         GoIn();
         m_Server.Cut();
@@ -161,7 +161,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void WhatWasAskedBeforeTheEndStillGoesOut()
+    public void What_was_asked_before_the_end_still_goes_out()
     {
         GoIn();
         m_Connection.RequestToLeave();
