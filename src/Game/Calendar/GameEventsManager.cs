@@ -18,32 +18,24 @@ public static class GameEventsEvents
 /// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
 public sealed class GameEventsManager : Singleton<GameEventsManager>
 {
-    public bool IsInitialized { get; private set; }
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
-    /// <summary>Looks of the first screens that have days of their own.</summary>
-    public IReadOnlyList<StartScreenData> LoadingScreens { get; private set; } = [];
-
-    protected override void OnCreate() => DataProcessManager.Instance.GameDataProcessed += Load;
-
-    protected override void OnDestroy()
+    private static async void Load(GameData data)
     {
-        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
-    }
-
-    private async void Load(GameData data)
-    {
-        (IsInitialized, LoadingScreens) = (false, []);
+        StartScreenData[] looks = [];
         if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED"))
         {
             var reply = await ExternalCommunicationManager.Instance.Call("v1.0/game-event/get-game-events.json", [], ReadLoadingScreens);
             if (!reply.IsAnswered) return;
-            LoadingScreens = reply.Value ?? [];
+            looks = reply.Value ?? [];
         }
-        IsInitialized = true;
+        StartScreenSchedule.Update(looks);
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameEventsLoaded);
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
+    /// <summary>Looks of the first screens that have days of their own.</summary>
     private static StartScreenData[] ReadLoadingScreens(JsonElement reply) =>
     [
         .. reply.Member("gameEvents").Objects("dynamicLoader")

@@ -9,12 +9,8 @@ namespace Quillfern.Game.Community;
 /// <summary>Asks for the player's friends when the game data is there.</summary>
 public sealed class FriendsManager : Singleton<FriendsManager>
 {
-    protected override void OnCreate() => DataProcessManager.Instance.GameDataProcessed += Load;
-
-    protected override void OnDestroy()
-    {
-        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
-    }
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private static async void Load(GameData data)
     {

@@ -34,14 +34,14 @@ public sealed class ItemManager : Singleton<ItemManager>
 
     protected override void OnCreate()
     {
-        DataProcessManager.Instance.GameDataProcessed += Load;
+        LoadEvents.OnGameDataRead += Load;
         GameEvents.OnRestart += StopRoutines;
     }
 
     protected override void OnDestroy()
     {
         GameEvents.OnRestart -= StopRoutines;
-        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
+        LoadEvents.OnGameDataRead -= Load;
     }
 
     private async void Load(GameData data)

@@ -5,6 +5,9 @@ namespace Quillfern.Game.Core.Events;
 /// <summary>The way from the log-in to the first scene.</summary>
 public static class LoadEvents
 {
+    /// <summary>The game data has been read: features take their part of it and ask for their own lists.</summary>
+    public static Action<GameData>? OnGameDataRead;
+
     /// <summary>Raised by the manager that owns a piece of data, when its real reply has been read.</summary>
     public static Action<LoadState>? OnLoadPercentageIncreased;
 

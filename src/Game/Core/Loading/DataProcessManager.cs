@@ -13,9 +13,6 @@ namespace Quillfern.Game.Core.Loading;
 /// <summary>Turns the server's answers after the log-in into the state of the client.</summary>
 public sealed class DataProcessManager : Singleton<DataProcessManager>
 {
-    /// <summary>The game data has been read: features take their part of it and ask for their own lists.</summary>
-    public event Action<GameData>? GameDataProcessed;
-
     public void InitialiseUserData(LoginReply login)
     {
         var user = UserManager.Instance.Information;
@@ -37,7 +34,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
             return;
         }
         Apply(data);
-        GameDataProcessed.Raise(data);
+        LoadEvents.OnGameDataRead.Raise(data);
         GameEvents.OnGameDataProcessed.Raise();
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }

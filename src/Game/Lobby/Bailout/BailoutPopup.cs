@@ -54,7 +54,8 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
         },
     };
 
-    protected override void OnHidden() => TimeEvents.OnSecondPassed -= CountDown;
+    protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
 
     private void BailoutClicked()
     {
@@ -63,18 +64,12 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
             Hide();
             _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
         }
-        else if (!m_CooldownBalloon.Active)
-        {
-            m_CooldownBalloon.Show(Times.FormatTimeSeconds(SecondsLeft));
-            TimeEvents.OnSecondPassed += CountDown;
-        }
+        else if (!m_CooldownBalloon.Active) m_CooldownBalloon.Show(Times.FormatTimeSeconds(SecondsLeft));
     }
 
     private void CountDown()
     {
-        m_CooldownBalloon.Change(Times.FormatTimeSeconds(SecondsLeft));
-        if (SecondsLeft >= 1) return;
-        TimeEvents.OnSecondPassed -= CountDown;
-        m_CooldownBalloon.Hide();
+        if (SecondsLeft < 1) m_CooldownBalloon.Hide();
+        else if (m_CooldownBalloon.Active) m_CooldownBalloon.Change(Times.FormatTimeSeconds(SecondsLeft));
     }
 }

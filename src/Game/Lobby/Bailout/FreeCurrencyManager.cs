@@ -49,14 +49,14 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
 
     protected override void OnCreate()
     {
-        DataProcessManager.Instance.GameDataProcessed += Take;
+        LoadEvents.OnGameDataRead += Take;
         LoadEvents.OnMainFadeOutCompleted += OfferInLobby;
         SceneLoadEvents.OnLoadingScreenEnded += OfferInLobby;
     }
 
     protected override void OnDestroy()
     {
-        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Take;
+        LoadEvents.OnGameDataRead -= Take;
         LoadEvents.OnMainFadeOutCompleted -= OfferInLobby;
         SceneLoadEvents.OnLoadingScreenEnded -= OfferInLobby;
     }

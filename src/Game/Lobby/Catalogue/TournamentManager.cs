@@ -84,7 +84,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     protected override void OnCreate()
     {
-        DataProcessManager.Instance.GameDataProcessed += Load;
+        LoadEvents.OnGameDataRead += Load;
         UserEvents.OnLevelChanged += RefreshStates;
         TimeEvents.OnSecondPassed += OpenAnnounced;
         GamesControllerEvents.OnPokerGameActivated += NoteOpen;
@@ -92,7 +92,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     protected override void OnDestroy()
     {
-        if (DataProcessManager.HasInstance) DataProcessManager.Instance.GameDataProcessed -= Load;
+        LoadEvents.OnGameDataRead -= Load;
         UserEvents.OnLevelChanged -= RefreshStates;
         TimeEvents.OnSecondPassed -= OpenAnnounced;
         GamesControllerEvents.OnPokerGameActivated -= NoteOpen;

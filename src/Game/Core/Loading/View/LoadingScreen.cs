@@ -49,7 +49,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Set(ref GameEvents.OnRestartComplete, ShowStart, on);
         Set(ref LoadEvents.OnShowLoadingScreen, ShowBar, on);
         Set(ref LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress, on);
-        Set(ref GameEventsEvents.OnGameEventsLoaded, UpdateVisual, on);
+        Set(ref GameEventsEvents.OnGameEventsLoaded, ChooseVisual, on);
         Set(ref SceneLoadEvents.OnStartLoadScene, CoverScene, on);
         Set(ref PopupEvents.OnPopupOpened, GiveWay, on);
         if (on) Stage.Current.Scenes.Loaded += ShowScene;
@@ -81,12 +81,6 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         handlers = (T?)(on ? Delegate.Combine(handlers, handler) : Delegate.Remove(handlers, handler));
 
     private void ChooseVisual() => m_Main.Visual = StartScreenSchedule.VisualAt(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-
-    private void UpdateVisual()
-    {
-        StartScreenSchedule.Update(GameEventsManager.Instance.LoadingScreens);
-        ChooseVisual();
-    }
 
     private void ShowStart()
     {
