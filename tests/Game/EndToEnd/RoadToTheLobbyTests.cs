@@ -80,6 +80,20 @@ public sealed class RoadToTheLobbyTests : GameTest
     }
 
     [Fact]
+    public void A_restart_in_the_last_moment_before_the_lobby_is_seen_shows_it_only_after_the_log_in()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("PlayAsGuestButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby behind the logo", 10);
+        Wait(1.6f);
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Assert.True(User.UserID > 0);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
     public void Restarts_from_inside_leave_nothing_behind()
     {
         StartGame();

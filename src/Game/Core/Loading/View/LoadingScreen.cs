@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
@@ -118,6 +119,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private void EndMain()
     {
         m_Main.Active = false;
-        LoadEvents.OnMainFadeOutCompleted.Raise();
+        // After a restart in the last moment the scene behind is on its way out again.
+        if (!ApplicationManager.Instance.Restarting) LoadEvents.OnMainFadeOutCompleted.Raise();
     }
 }
