@@ -58,7 +58,7 @@ public static class PopupExhibits
         Message = Text.Key("LEAVE_SURE"),
         NoText = Text.Key("STAY"),
         YesText = Text.Key("LEAVE"),
-        YesVisual = ButtonVisual.Red,
+        YesPicture = "ui/btn_red",
     };
 
     private static Exhibit Over(string scene, string name, params (string Name, Action<IPopupManager> Show)[] states) => new(

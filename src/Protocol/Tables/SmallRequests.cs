@@ -23,21 +23,8 @@ public sealed class ShowOrHideRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => Show = keys.Bool("show", Show);
 }
 
-public sealed class PauseRequest : SocketRecord
-{
-    public bool Mode;
-    protected override void Fields(SocketKeys keys) => Mode = keys.Bool("mode", Mode);
-}
-
 public sealed class RebuyRequest : SocketRecord
 {
     public long Buyin;
     protected override void Fields(SocketKeys keys) => Buyin = keys.Long("buyin", Buyin);
-}
-
-/// <summary>Confirms an automatic top-off. The chips have moved already.</summary>
-public sealed class ConsumeTopoffRequest : SocketRecord
-{
-    public long Chips;
-    protected override void Fields(SocketKeys keys) => Chips = keys.Long("chips", Chips);
 }

@@ -10,8 +10,6 @@ namespace Quillfern.Game.Core.Loading;
 
 public enum LoadState
 {
-    None,
-    GameStarted,
     ConfigLoaded,
     UserLoggedIn,
     GameDataLoaded,
@@ -40,7 +38,6 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 
     private static readonly Dictionary<LoadState, int> m_Percentages = new()
     {
-        [LoadState.GameStarted] = 0,
         [LoadState.ConfigLoaded] = 0,
         [LoadState.UserLoggedIn] = 15,
         [LoadState.GameDataLoaded] = 15,

@@ -187,7 +187,7 @@ public sealed class SettingsPopup : BasePopup
         Message = Text.Key("LOGOUT_DECISION_MESSAGE"),
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
-        YesVisual = ButtonVisual.Red,
+        YesPicture = "ui/btn_red",
         YesAction = ApplicationManager.Instance.Logout,
     });
 }

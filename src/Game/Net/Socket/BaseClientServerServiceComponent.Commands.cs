@@ -17,9 +17,6 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
-    public void ConsumeAutoTopoffBank(long chips) =>
-        SendRequest(new ConsumeTopoffRequest { Chips = chips }.ToSocketObject(), TableRequest.CONSUME_AUTO_TOPOFF_BANK);
-
     public void DoRebuy(long buyin) => SendRequest(new RebuyRequest { Buyin = buyin }.ToSocketObject(), TableRequest.REBUY);
 
     /// <summary>Called for every command. True when it was one of those that all connections know.</summary>

@@ -48,7 +48,7 @@ public abstract partial class BaseClientServerServiceComponent
         End();
     }
 
-    protected virtual void OnConnectionLostEvent(string reason)
+    private void OnConnectionLostEvent(string reason)
     {
         Log.Warning($"The connection to table {RoomID} was lost: {reason}.");
         if (SFSConnectionState > ConnectionState.Disconnected) SFSConnectionState = ConnectionState.Disconnected;

@@ -61,7 +61,6 @@ public sealed class PokerClientServerServiceComponent : BaseClientServerServiceC
     public void SendShowOrHideCards(bool show) =>
         SendRequest(new ShowOrHideRequest { Show = show }.ToSocketObject(), TableRequest.SHOW_OR_HIDE);
 
-    public void PauseGame(bool pause) => SendRequest(new PauseRequest { Mode = pause }.ToSocketObject(), TableRequest.PAUSE);
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 

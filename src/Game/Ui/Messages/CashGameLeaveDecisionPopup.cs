@@ -42,7 +42,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
                 },
             },
             new Label(Text.Key("LEAVE_SURE"), TextLook.Faint, 26) { Y = -68 },
-            new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, ButtonVisual.Red) { Y = -198 },
+            new AnswerRow(Text.Key("STAY"), Hide, Text.Key("LEAVE"), LeaveTable, "ui/btn_red") { Y = -198 },
         },
     };
 

@@ -14,7 +14,7 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
 
     /// <summary>"No" unless given.</summary>
     public Text NoText { get; init; }
-    public ButtonVisual YesVisual { get; init; } = ButtonVisual.Orange;
+    public string YesPicture { get; init; } = "ui/btn_orange";
     public Action? YesAction { get; init; }
 
     /// <summary>Also called by the cross and by Escape.</summary>
@@ -53,7 +53,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         Arguments.Title,
         Arguments.Message,
         NoButtonClicked,
-        new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesVisual)
+        new AnswerRow(Arguments.NoText, NoButtonClicked, Arguments.YesText, YesButtonClicked, Arguments.YesPicture)
         {
             LockYes = Arguments.LockYes ? LOCK_SECONDS : 0,
         });

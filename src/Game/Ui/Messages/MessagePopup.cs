@@ -15,7 +15,6 @@ public abstract record MessageParams
 
     /// <summary>"OK" unless given.</summary>
     public Text ButtonText { get; init; }
-    public ButtonVisual ButtonVisual { get; init; } = ButtonVisual.Orange;
     public Action? ButtonAction { get; init; }
 
     /// <summary>False: the popup stays when its button has been pressed.</summary>
@@ -61,7 +60,7 @@ public class MessagePopup : BasePopup<MessageParams>
                 Content =
                 {
                     new Label(Arguments.Message, TextLook.Read, 30) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
-                    new Button(Arguments.ButtonVisual.Picture(), ButtonText, OkButtonClicked, 46)
+                    new Button("ui/btn_orange", ButtonText, OkButtonClicked, 46)
                     {
                         Name = "OkButton",
                         Size = new Vector2(420, 120),

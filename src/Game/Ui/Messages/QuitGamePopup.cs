@@ -13,7 +13,7 @@ public sealed class QuitGamePopup : BasePopup
         Text.Key("STOP_GAME_TITLE"),
         Text.Key("STOP_GAME_MESSAGE"),
         Hide,
-        new AnswerRow(Text.Key("STAY"), Hide, Text.Key("QUIT"), YesButtonClicked, ButtonVisual.Red));
+        new AnswerRow(Text.Key("STAY"), Hide, Text.Key("QUIT"), YesButtonClicked, "ui/btn_red"));
 
     private void YesButtonClicked()
     {

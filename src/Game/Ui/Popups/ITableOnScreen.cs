@@ -49,7 +49,7 @@ public static class LeaveQuestion
         Message = Text.Key(message),
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),
-        YesVisual = ButtonVisual.Red,
+        YesPicture = "ui/btn_red",
         YesAction = table.Leave,
         // Also over the box that says that the line is lost.
         IsUrgent = true,
