@@ -15,9 +15,9 @@ public sealed class FeedbackPopup : BasePopup
     protected override Node Build() => new PopupPanel(Text.Key("FEEDBACK"), OnCloseClicked)
     {
         Size = new Vector2(920, 0),
+        IsFromPembrik = true,
         Content =
         {
-            new Image("characters/robin", 226) { Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(64, 64) },
             new Column
             {
                 Padding = new Edges(72, 112, 72, 56),

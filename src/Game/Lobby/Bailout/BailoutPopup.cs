@@ -21,9 +21,9 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     protected override Node Build() => new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide)
     {
         Size = new Vector2(920, 0),
+        IsFromPembrik = true,
         Content =
         {
-            new Image("characters/robin", 226) { Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(64, 64) },
             new Column
             {
                 Padding = new Edges(72, 100, 72, 56),

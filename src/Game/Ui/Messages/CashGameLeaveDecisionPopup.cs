@@ -16,9 +16,9 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
     {
         Size = new Vector2(920, 672),
         Y = -40,
+        IsFromPembrik = true,
         Content =
         {
-            new Image("characters/robin", 226) { Position = new Vector2(-400, 420) },
             new Label(Text.Key("LEAVE_SURE_CASH"), TextLook.DarkBold, 30) { Y = 228 },
             new Frame("ui/frame_felt")
             {

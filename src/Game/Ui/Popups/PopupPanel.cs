@@ -27,6 +27,18 @@ public sealed class PopupPanel : Fitting
         });
     }
 
+    /// <summary>Pembrik sits on the corner and holds up the letter. For friendly news only.</summary>
+    public bool IsFromPembrik
+    {
+        init
+        {
+            if (!value) return;
+            var pembrik = new Mascot("robin", new Vector2(240, 375)) { Anchor = Anchors.TopLeft, Position = new Vector2(64, -38), Scale = new Vector2(0.58f) };
+            pembrik.Play("deliver");
+            Add(pembrik);
+        }
+    }
+
     public override Vector2 PreferredSize => Children.OfType<Column>().FirstOrDefault()?.Extent ?? Extent;
 
     protected override void Arrange() => FitTo(PreferredSize);
