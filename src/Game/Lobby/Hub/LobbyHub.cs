@@ -34,7 +34,7 @@ public sealed class LobbyHub : Node
         m_Pembrik = new Node
         {
             Anchor = Anchors.BottomRight,
-            With = { new GivesWay() },
+            With = { new GivesWay("robin") },
             Content = { new Image("board/die_paper", 348) { Y = 157 }, m_Robin },
         };
         Add(new Backdrop { Shade = 0.06f });

@@ -25,6 +25,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     /// <summary>New tables come as an answer to the fanfare.</summary>
     private const float FANFARE_SECONDS = 1.4f;
 
+    private Node? m_Group;
     private Node? m_Seal;
     private List<Node> m_Prizes = [];
     private IDisposable? m_Held;
@@ -49,27 +50,24 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
         var (leaves, sparks) = (Celebration.Burst(new Vector2(500, 120)), Celebration.Sparks(new Vector2(780, 560)));
         leaves.Y = sparks.Y = 150;
-        var all = new Node
+        m_Group = new Node
         {
-            Stretch = 0,
-            Content =
-            {
-                new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
-                rays,
-                Celebration.Rain(),
-                leaves,
-                m_Seal,
-                sparks,
-                new Button("ui/btn_orange", Text.Key("COLLECT"), Hide, 48) { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
-            },
+            new Image("fx/glow", 1640) { Y = 140, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+            rays,
+            leaves,
+            m_Seal,
+            sparks,
+            new Button("ui/btn_orange", Text.Key("COLLECT"), Hide, 48) { Name = "CollectButton", IsArmed = true, Size = new Vector2(400, 120), Y = -416 },
         };
         for (var i = 0; i < m_Prizes.Count; i++)
         {
             m_Prizes[i].Position = new Vector2((i - (m_Prizes.Count - 1) / 2f) * STEP, -224);
-            all.Add(m_Prizes[i]);
+            m_Group.Add(m_Prizes[i]);
         }
-        return all;
+        return new Node { Stretch = 0, Content = { Celebration.Rain(), m_Group } };
     }
+
+    protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
     /// <summary>The chips leave the counter, so that they can be collected.</summary>
     protected override void OnShown()
@@ -80,7 +78,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     protected override void OnHidden()
     {
-        if (Arguments.Chips > 0) new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position }.Fly();
+        if (Arguments.Chips > 0) new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
     }
 
     protected override void OnAppeared()

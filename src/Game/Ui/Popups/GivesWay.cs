@@ -5,36 +5,42 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>Fades its node while a popup fills the screen, from behind which it would look out.</summary>
-public sealed class GivesWay : Component
+/// <param name="figure">Also while this figure brings a popup: nobody is in two places at once.</param>
+public sealed class GivesWay(string figure = "") : Component
 {
     private const float SECONDS = 0.2f;
 
-    private bool m_IsAway;
+    private BasePopup? m_To;
 
     protected override void OnCreate()
     {
         PopupEvents.OnPopupOpened += Leave;
-        PopupEvents.OnAllFullScreenPopupsClosed += Return;
+        PopupEvents.OnPopupClosed += Return;
     }
 
     protected override void OnDestroy()
     {
         PopupEvents.OnPopupOpened -= Leave;
-        PopupEvents.OnAllFullScreenPopupsClosed -= Return;
+        PopupEvents.OnPopupClosed -= Return;
     }
 
     private void Leave(BasePopup popup)
     {
-        if (popup.FullScreenPopup) Go(away: true);
+        if (m_To is not null || !popup.FullScreenPopup && !popup.Find<Mascot>().Any(mascot => mascot.Name == figure)) return;
+        m_To = popup;
+        FadeTo(0);
     }
 
-    private void Return() => Go(away: false);
-
-    private void Go(bool away)
+    private void Return(BasePopup popup)
     {
-        if (away == m_IsAway) return;
-        m_IsAway = away;
+        if (popup != m_To) return;
+        m_To = null;
+        FadeTo(1);
+    }
+
+    private void FadeTo(float alpha)
+    {
         Tween.Kill((Node, nameof(GivesWay)));
-        Node.TweenAlpha(away ? 0 : 1, SECONDS, Ease.Linear).Unscaled().Id((Node, nameof(GivesWay)));
+        Node.TweenAlpha(alpha, SECONDS, Ease.Linear).Unscaled().Id((Node, nameof(GivesWay)));
     }
 }

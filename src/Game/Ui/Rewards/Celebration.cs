@@ -39,8 +39,8 @@ public static class Celebration
         var rain = InEachColour(m_Leaf with
         {
             Loops = true,
-            Rate = 2.4f,
-            Area = new Vector2(2000, 40),
+            Rate = 3.2f,
+            Area = new Vector2(2600, 40),
             Lifetime = (4.5f, 6),
             Direction = (-105, -75),
             Speed = (130, 230),

@@ -49,6 +49,9 @@ public sealed class RewardBanner : Node
         Add(m_Cloth);
     }
 
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Cloth.Scale = new Vector2(WindowShape.Grown);
+
     /// <param name="arrived">Called when it has come to rest.</param>
     /// <param name="gone">Called when it has left.</param>
     public void Play(Action arrived, Action gone)
