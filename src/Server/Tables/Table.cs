@@ -77,7 +77,12 @@ public sealed class Table
                 isFirst = false;
                 if (m_Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand / m_Services.Pace.Speed);
             }
-            else await PlayHand();
+            else
+            {
+                await PlayHand();
+                // Bots at full speed wait for nothing, and everybody else would wait for them.
+                await Task.Yield();
+            }
         }
         if (m_IsClosing) Reception.SendHome();
     }
