@@ -8,6 +8,8 @@ namespace Quillfern.Server.Core;
 /// </summary>
 public sealed class GameLoop : SynchronizationContext, IDisposable
 {
+    private static readonly TimeSpan m_LastWork = TimeSpan.FromSeconds(5);
+
     private readonly BlockingCollection<(SendOrPostCallback Work, object? State)> m_Queue = [];
     private readonly CancellationTokenSource m_Stop = new();
     private readonly ILogger m_Log;
@@ -61,10 +63,11 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     /// <summary>Nothing new is begun any more; work that still waits is dropped.</summary>
     public void Stop() => m_Stop.Cancel();
 
+    /// <summary>Waits for the work that is being done, but not for ever: the next server needs this one's place.</summary>
     public void Dispose()
     {
         Stop();
-        m_Thread.Join();
+        if (!m_Thread.Join(m_LastWork)) m_Log.LogError("The game loop doesn't end");
     }
 
     private void Work()
