@@ -72,7 +72,9 @@ public sealed class PokerHud : Node
         events.OnShowOrHideCards += (_, asked, player) =>
         {
             EndHand();
-            if (player is { IsClientUser: true } && !m_Game.Table.Queue.InstantAnimation) m_ShowCards.Show(asked.time);
+            if (player is not { IsClientUser: true } || m_Game.Table.Queue.InstantAnimation) return;
+            m_ShowCards.Show(asked.time);
+            Refresh();
         };
         events.OnDevideWin += (_, _) => EndHand();
         events.OnPlayerIsAway += (_, _) => Refresh();
@@ -127,7 +129,7 @@ public sealed class PokerHud : Node
         if (isIn && m_OthersAct) m_Before.Show(CallNow);
         else m_Before.Hide();
         Toggle(m_Back, isAway);
-        Toggle(m_LastHand, !isAway && !isIn && m_Game.Table.LastHand is not null);
+        Toggle(m_LastHand, !isAway && !isIn && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }
 
     private static void Toggle(AnswerStrip strip, bool shown)

@@ -23,6 +23,8 @@ public sealed class ShowCardsView : Node, IUpdate
         Add(m_Strip);
     }
 
+    public bool IsAsking => m_Strip.Active;
+
     /// <summary>The player has chosen.</summary>
     public event Action<bool>? Answered;
 
@@ -47,6 +49,6 @@ public sealed class ShowCardsView : Node, IUpdate
     {
         Hide();
         Answered?.Invoke(show);
-    }, 30)
+    }, 28)
     { Name = text };
 }

@@ -126,6 +126,7 @@ internal sealed class SeatFlow
     {
         if (Seats.User is not { } user) return;
         user.UserChips += topOff.deducted_amount;
+        user.UserBuyin += topOff.deducted_amount;
         Book(topOff.bank, -topOff.deducted_amount);
         Events.ChipsUpdated(user);
     }

@@ -26,6 +26,7 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     private readonly Picture m_Shadow = Stage.Current.Host.Pictures["fx/glow"];
     private List<List<int>> m_Kinds = [];
     private Picture[][] m_Piles = [];
+    private int[] m_Standing = [];
     private float m_Time = AT_REST;
 
     public long Amount { get; private set; }
@@ -39,16 +40,19 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     /// <param name="flat">Seen from above, as when it flies.</param>
     public static string PictureOf(int kind, bool flat = false) => flat ? m_Names[kind] + "_flat" : m_Names[kind];
 
-    /// <param name="instant">False: the chips drop one after the other.</param>
+    /// <param name="instant">False: what is new drops onto the piles, one chip after the other.</param>
     public void Show(long amount, bool instant)
     {
         if (amount == Amount) return;
         Amount = amount;
         Tween.Kill(this);
+        var before = m_Piles;
         m_Kinds = ChipsCalculator.GetChipsStack(amount, lowestKind, mostPiles);
         m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
         m_Time = AT_REST;
         if (instant || m_Piles.Length == 0) return;
+        // The lowest chip is always one of those that have just been pushed here.
+        m_Standing = [.. m_Piles.Select((_, i) => i < before.Length ? before[i].Length : 1)];
         var seconds = SECONDS_PER_CHIP * m_Piles.Max(static pile => pile.Length) + SECONDS_TO_LAND;
         Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
     }
@@ -61,13 +65,14 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
             painter.Draw(m_Shadow, new Box(x - chipWidth * 0.7f, -chipWidth * 0.62f, chipWidth * 1.5f, chipWidth * 0.8f), "#04141088");
             // Every third lies a little askew, as hands leave them.
             for (var k = 0; k < m_Piles[i].Length; k++)
-                DrawChip(painter, m_Piles[i][k], new Vector2(x + (k % 3 == 2 ? 1 : 0), k * chipWidth * THICKNESS), k);
+                DrawChip(painter, m_Piles[i][k], new Vector2(x + (k % 3 == 2 ? 1 : 0), k * chipWidth * THICKNESS), m_Time == AT_REST ? -1 : k - m_Standing[i]);
         }
     }
 
+    /// <param name="number">Which of the new ones, from 0; below that it stands already.</param>
     private void DrawChip(Painter painter, Picture picture, Vector2 at, int number)
     {
-        var landed = Math.Clamp((m_Time - number * SECONDS_PER_CHIP) / SECONDS_TO_LAND, 0, 1);
+        var landed = number < 0 ? 1 : Math.Clamp((m_Time - number * SECONDS_PER_CHIP) / SECONDS_TO_LAND, 0, 1);
         if (landed <= 0) return;
         var size = new Vector2(chipWidth, chipWidth * picture.Size.Y / picture.Size.X);
         at.Y += (1 - landed) * (1 - landed) * chipWidth / 2;

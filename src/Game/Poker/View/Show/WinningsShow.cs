@@ -21,6 +21,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         await bets.Gather();
         foreach (var seat in view.Seats) seat.State.Hide(instant: true);
         if (player is null || view.Places.At(player.SeatIndex)?.Seat is not { } winner) return;
+        winner.State.Show(GameState.Winner, pace.Instant);
         view.Dealer.LookAt(player.IsClientUser ? default : winner.Position, 0.5f);
         if (!player.IsClientUser) winner.StartTurn(asked.time);
     }
@@ -34,7 +35,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             {
                 seat.EndTurn(pace.Instant);
                 // Only one thing is worth telling now.
-                if (seat.State.Current != GameState.Away) seat.State.Hide(pace.Instant);
+                if (seat.State.Current is not (GameState.Away or GameState.Winner)) seat.State.Hide(pace.Instant);
             }
             await GiveBack(division.Data);
             await bets.Gather();
