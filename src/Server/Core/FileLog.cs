@@ -36,14 +36,19 @@ public sealed class FileLog : ILoggerProvider
     private void Write(string line)
     {
         lock (m_Lock)
-        {
-            if (m_File.BaseStream.Length > MOST_BYTES)
+            try
             {
-                m_File.Dispose();
-                m_File = Open();
+                if (m_File.BaseStream.Length > MOST_BYTES)
+                {
+                    m_File.Dispose();
+                    m_File = Open();
+                }
+                m_File.WriteLine(line);
             }
-            m_File.WriteLine(line);
-        }
+            catch (Exception fault) when (fault is IOException or ObjectDisposedException)
+            {
+                // The disk is full, or the server is ending. Nobody can be told, and the game goes on without its log.
+            }
     }
 
     private sealed class Writer(FileLog log, string category) : ILogger

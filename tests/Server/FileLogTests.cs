@@ -1,0 +1,23 @@
+using Microsoft.Extensions.Logging;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Tests;
+
+public sealed class FileLogTests
+{
+    [Fact]
+    public void What_clients_send_makes_no_lines_of_its_own_and_a_log_that_is_closed_stops_nobody()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-").FullName;
+        var file = Path.Combine(folder, "server.log");
+        using (var log = new FileLog(file))
+        {
+            var web = log.CreateLogger("Quillfern.Server.Web");
+            web.LogWarning("Nobody answers {Path}", "a\n2026-01-01 Error Loop: b");
+            log.Dispose();
+            web.LogWarning("Too late");
+        }
+        Assert.EndsWith(" Warning     Web: Nobody answers a 2026-01-01 Error Loop: b", Assert.Single(File.ReadAllLines(file)));
+        Directory.Delete(folder, recursive: true);
+    }
+}
