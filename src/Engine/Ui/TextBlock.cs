@@ -36,6 +36,7 @@ internal sealed class TextBlock
         Break(room);
         if (room.Shrinks) Shrink(room);
         if (!Fits(room)) CutOff(room);
+        else if (room is { Wraps: true, Width: > 0, Align: 0.5f } && m_Lines.Count > 1) Balance(room);
         LineStep = Size * room.LineHeight;
         Place(room.Align);
     }
@@ -53,6 +54,21 @@ internal sealed class TextBlock
             Size = Math.Max(smallest, Size - 1);
             Break(room);
         }
+    }
+
+    /// <summary>Makes centred lines about equally long, so that no word is left alone in the last one.</summary>
+    private void Balance(in TextRoom room)
+    {
+        var lines = m_Lines.Count;
+        var (tooNarrow, enough) = (room.Width / 2, Widest() * Size);
+        while (enough - tooNarrow > Size / 4)
+        {
+            var width = (tooNarrow + enough) / 2;
+            Break(room with { Width = width });
+            if (m_Lines.Count > lines || Widest() * Size > width) tooNarrow = width;
+            else enough = Widest() * Size;
+        }
+        Break(room with { Width = enough + 0.01f });
     }
 
     private float Widest()

@@ -84,6 +84,15 @@ public sealed class LabelTests : UiTest
         Assert.True(label.Height < 50);
     }
 
+    [Theory]
+    [InlineData(0.5f, "the last of them|takes the cup")]
+    [InlineData(0, "the last of them takes|the cup")]
+    public void Centred_lines_are_about_equally_long(float align, string lines)
+    {
+        Draw(new Label("the last of them takes the cup", TextLook.Dark, 30) { Size = new(18 * 24, 0), Wraps = true, Align = new(align, 0.5f) });
+        Assert.Equal(lines.Split('|'), m_Painter.Written.Select(run => run.Text));
+    }
+
     [Fact]
     public void Capitals_stand_in_the_middle_of_the_box()
     {
