@@ -22,9 +22,9 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     {
         Size = new Vector2(940, 616),
         Y = -40,
+        IsFromPembrik = true,
         Content =
         {
-            new Image("characters/robin", 226) { Position = new Vector2(-400, 392) },
             Seats(),
             new Label(Text.Key("ONE_MORE_PLAYER"), TextLook.DarkBold, 34) { Y = 20, MaxWidth = 780 },
             new Label(Place, TextLook.Faint, 26) { Y = -28, MaxWidth = 780 },

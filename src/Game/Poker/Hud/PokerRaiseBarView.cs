@@ -105,7 +105,7 @@ public sealed class PokerRaiseBarView : Node
         Put(m_Minus, -173, 13, new Vector2(94));
         Put(m_Plus, 173, 13, new Vector2(94));
         Put(m_Slider, 0, 13, new Vector2(222, 26));
-        m_Slider.KnobSize = 86;
+        (m_Slider.KnobSize, m_Slider.Overhang) = (86, 22);
         Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
         for (var i = 0; i < presets.Length; i++)
         {
@@ -121,7 +121,7 @@ public sealed class PokerRaiseBarView : Node
         Put(m_Minus, -608, 0, new Vector2(120));
         Put(m_Plus, 180, 0, new Vector2(120));
         Put(m_Slider, -214, 0, new Vector2(604, 34));
-        m_Slider.KnobSize = 116;
+        (m_Slider.KnobSize, m_Slider.Overhang) = (116, 30);
         Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
         for (var i = 0; i < presets.Length; i++)
         {
