@@ -37,14 +37,17 @@ public sealed class CounterTests : StageTest
         Assert.Equal("14,023", Chips);
     }
 
-    [Fact]
-    public void What_a_new_level_has_paid_can_be_collected()
+    /// <summary>Some of it may have been spent at the table.</summary>
+    [Theory]
+    [InlineData(600, "400")]
+    [InlineData(5_000, "0")]
+    public void What_a_new_level_has_paid_can_be_collected(long paid, string before)
     {
-        PopupManager.Instance.Show(new LevelUp(2, 600, []));
+        PopupManager.Instance.Show(new LevelUp(2, paid, []));
         Wait(1);
-        Assert.Equal("400", Chips);
+        Assert.Equal(before, Chips);
         PopupManager.Instance.Hide<LevelUpPopup>();
-        Assert.Equal("400", Chips);
+        Assert.Equal(before, Chips);
         Wait(3);
         Assert.Equal("1,000", Chips);
         Assert.Null(m_Hud.Find("ChipCounter")!.Layer);

@@ -15,7 +15,7 @@ public sealed class Wallet : Singleton<Wallet>
     public long Chips => User.Chips;
 
     /// <summary>What the counter shows: the bank less the wins that are still on their way to it.</summary>
-    public long ShownChips => Chips - m_Held;
+    public long ShownChips => Math.Max(0, Chips - m_Held);
 
     /// <summary>Goes up whenever a table opens or closes.</summary>
     public int TableChanges { get; private set; }
