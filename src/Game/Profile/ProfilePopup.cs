@@ -47,7 +47,7 @@ public sealed class ProfilePopup : BasePopup
         Content =
         {
             new Image("fx/rays", 390) { Y = 174, Alpha = 0.35f, Tint = "#F2C264" },
-            new Image(PlayerPictures.Of((int)User.UserID, "")) { Size = new Vector2(214), Y = 174 },
+            new Image(PlayerPictures.Of(User.UserID, "")) { Size = new Vector2(214), Y = 174 },
             new Image("ui/avatar_frame", 290) { Y = 174 },
             new Image("ui/level_mark", 92) { Position = new Vector2(92, 86) },
             new Label(User.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(92, 84) },

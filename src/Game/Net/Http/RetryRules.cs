@@ -12,10 +12,8 @@ internal static class RetryRules
         ["v1.0/item/get-items.json"] = 2,
         ["v1.0/heartbeat/heartbeat.json"] = 4,
         ["v1.0/config/get-config.json"] = 3,
-        ["v1.0/user/set-engagement-variable.json"] = 3,
         ["v1.0/user/do-account-authentication.json"] = 3,
         ["v1.0/poker/play-game.json"] = 2,
-        ["v1.0/blackjack/play-game-qf.json"] = 2,
     };
 
     /// <summary>Seconds to wait before the next attempt, or null when the command has failed for good.</summary>

@@ -12,10 +12,10 @@ public static class PlayerPictures
         "avatar_15_piglet", "avatar_16_beaver",
     ];
 
-    public static Picture Of(int userId, string address)
+    public static Picture Of(long userId, string address)
     {
         var pictures = Stage.Current.Host.Pictures;
         var named = "avatars/" + Path.GetFileNameWithoutExtension(address);
-        return pictures.Has(named) ? pictures[named] : pictures["avatars/" + m_Faces[(int)((uint)userId % m_Faces.Length)]];
+        return pictures.Has(named) ? pictures[named] : pictures["avatars/" + m_Faces[(ulong)userId % (ulong)m_Faces.Length]];
     }
 }

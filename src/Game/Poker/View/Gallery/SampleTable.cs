@@ -80,8 +80,10 @@ internal sealed class SampleTable : Component, IUpdate
             Tell();
             if (m_Told % MOST_WAITING == 0) return;
         }
-        if (m_Game.Table.Queue.IsIdle) Interlocked.Exchange(ref m_Then, null)?.Invoke();
-        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && m_Game.Table.Queue.IsIdle && Stage.Current.Time.Scaled >= m_NextAt) Tell();
+        if (!m_Game.Table.Queue.IsIdle) return;
+        m_Then?.Invoke();
+        m_Then = null;
+        if (m_Told < Math.Min(m_Messages.Count, m_StopsAt) && Stage.Current.Time.Scaled >= m_NextAt) Tell();
     }
 
     private void Tell()
