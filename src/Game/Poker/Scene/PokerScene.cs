@@ -14,8 +14,10 @@ public static class PokerScene
     public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
     [
         .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "scenes/garden",
-        "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free", "cards/back_blue",
-        .. Stage.Current.Host.Pictures.In("dealer"), .. Stage.Current.Host.Pictures.In("avatars"),
+        "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
+        .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
+        // What the first winner is shown with.
+        "fx/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
     ]);
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>
