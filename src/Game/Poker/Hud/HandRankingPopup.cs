@@ -54,7 +54,10 @@ public sealed class HandRankingPopup : BasePopup
                 new SmallCards(Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit)), 64, 68, bright) { X = 28 },
             },
         };
-        if (isOwn) row.Add(new Tag("YOU_HOLD_THIS", "#8BE08A") { Position = new Vector2(-164, 62) });
+        if (!isOwn) return row;
+        var mark = new Tag { Position = new Vector2(-164, 62) };
+        mark.Show("YOU_HOLD_THIS", "#8BE08A");
+        row.Add(mark);
         return row;
     }
 }

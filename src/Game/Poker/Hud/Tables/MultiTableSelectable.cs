@@ -25,7 +25,7 @@ public sealed class MultiTableSelectable : Pressable
     private readonly Node m_Cards = new();
     private readonly Loader m_Loader = new(56);
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
-    private readonly Tag m_Tag = new("WINNER", Colour.White);
+    private readonly Tag m_Tag = new();
     private readonly TurnRing m_Ring = new();
     private readonly Label m_Seconds = new("", TextLook.Light, 30);
     private readonly Node m_Clock;

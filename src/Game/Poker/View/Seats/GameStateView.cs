@@ -1,9 +1,6 @@
-using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
-using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
@@ -13,17 +10,9 @@ public sealed class GameStateView : Node
 {
     private const float SLIDE = 75;
 
-    private static readonly TextLook m_Look = new("Tag", "#1B2439", "#1B2439");
+    private readonly Tag m_Tag = new() { Active = false };
 
-    private readonly Label m_Text = new("", m_Look, 20);
-    private readonly Frame m_Tag = new("ui/tag");
-
-    public GameStateView()
-    {
-        m_Tag.Add(m_Text);
-        Add(m_Tag);
-        m_Tag.Active = false;
-    }
+    public GameStateView() => Add(m_Tag);
 
     /// <summary>What is shown now, or null.</summary>
     public GameState? Current { get; private set; }
@@ -34,9 +23,7 @@ public sealed class GameStateView : Node
         Current = state;
         // A tag on its way out must not take the new one with it.
         Tween.Kill(m_Tag);
-        m_Text.Text = LanguageManager.GetTranslationToUpper(LanguageKeys.GetGameStateLanguageKey(state));
-        m_Tag.Tint = ColourOf(state);
-        m_Tag.Size = new Vector2(m_Text.PreferredSize.X + 30, 34);
+        m_Tag.Show(LanguageKeys.GetGameStateLanguageKey(state), ColourOf(state));
         (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);
         if (instant) return;
         (m_Tag.Alpha, m_Tag.X) = (0, SLIDE);

@@ -15,14 +15,12 @@ public sealed class HoleCards : Node
     private const float FORWARD = 6;
 
     private static readonly Colour m_Beaten = "#A9AFBA";
-    private static readonly TextLook m_NameLook = new("Tag", "#1B2439", "#1B2439");
 
     private readonly record struct Rest(Vector2 At, float Turn, float Width, float Alpha = 1);
 
     private readonly bool m_IsOwn;
     private readonly PokerCardView[] m_Cards;
-    private readonly Label m_Name = new("", m_NameLook, 20);
-    private readonly Frame m_NameTag;
+    private readonly Tag m_Name = new() { Tint = "#FFF3D8", Active = false };
     private int m_BackSide = 1, m_ShownSide = 1;
     private bool m_IsFolded;
 
@@ -31,9 +29,8 @@ public sealed class HoleCards : Node
     {
         m_Cards = [new(OWN, back) { Active = false }, new(OWN, back) { Active = false }];
         m_IsOwn = isOwn;
-        m_NameTag = new Frame("ui/tag") { Tint = "#FFF3D8", Active = false, Content = { m_Name } };
         foreach (var card in m_Cards) Add(card);
-        Add(m_NameTag);
+        Add(m_Name);
     }
 
     /// <summary>Everybody can see them. The own ones are pushed forward for it.</summary>
@@ -45,7 +42,7 @@ public sealed class HoleCards : Node
     {
         (m_BackSide, m_ShownSide) = (backSide, shownSide);
         for (var i = 0; i < COUNT; i++) Move(i, 0);
-        SetName(m_Name.Text);
+        SetName(m_Name.Word);
     }
 
     public void SetCards(IReadOnlyList<PokerCardData> cards)
@@ -97,11 +94,10 @@ public sealed class HoleCards : Node
     /// <summary>What the shown cards are worth; empty hides it.</summary>
     public void SetName(Text name)
     {
-        m_Name.Text = name;
-        m_NameTag.Size = new Vector2(m_Name.PreferredSize.X + 30, 34);
+        m_Name.Word = name;
         // A long name must not cover the player's.
-        m_NameTag.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_NameTag.Size.X / 2), -58);
-        m_NameTag.Active = !name.IsEmpty;
+        m_Name.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_Name.Size.X / 2), -58);
+        m_Name.Active = !name.IsEmpty;
     }
 
     /// <summary>Lights the cards that have won and darkens the other.</summary>

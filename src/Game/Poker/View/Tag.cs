@@ -1,0 +1,29 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>A small coloured sign with a word, as wide as that.</summary>
+internal sealed class Tag : Frame
+{
+    private static readonly TextLook m_Look = new("Tag", "#1B2439", "#1B2439");
+
+    private readonly Label m_Word = new("", m_Look, 20);
+
+    public Tag() : base("ui/tag") => Add(m_Word);
+
+    public Text Word
+    {
+        get => m_Word.Text;
+        set
+        {
+            m_Word.Text = value;
+            Size = new Vector2(m_Word.PreferredSize.X + 30, 34);
+        }
+    }
+
+    /// <summary>The text of a key, in capitals.</summary>
+    public void Show(string key, Colour colour) => (Word, Tint) = (LanguageManager.GetTranslationToUpper(key), colour);
+}
