@@ -9,7 +9,7 @@ namespace Quillfern.Game.Lobby.Hub;
 
 /// <param name="Kind">The card's picture: cash, sitngo or spin.</param>
 /// <param name="Title">The text on its band.</param>
-/// <param name="Feature">The thing on the card.</param>
+/// <param name="Feature">The picture of the thing on the card.</param>
 /// <param name="FeatureWidth">How wide it is.</param>
 /// <param name="FeatureY">How high over the middle it stands.</param>
 public sealed record HubPanelLook(string Kind, Text Title, string Feature, float FeatureWidth = 286, float FeatureY = 94);
@@ -30,7 +30,7 @@ public sealed class HubPanel : Node
     {
         Name = "HubPanel_" + look.Kind;
         Size = new Vector2(400, 620);
-        Feature = new HubFeature("lobby/" + look.Feature, look.FeatureWidth) { Y = look.FeatureY };
+        Feature = new HubFeature(look.Feature, look.FeatureWidth) { Y = look.FeatureY };
         m_Button = button;
         (m_Button.Size, m_Button.Y) = (new Vector2(290, 96), -258);
         m_Card.Add(new Image("lobby/card_" + look.Kind, PICTURE_WIDTH));

@@ -13,8 +13,8 @@ public sealed class HubSelector : Node
 {
     private const float FROM_MIDDLE = 424;
 
-    private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "feature_sitngo");
-    private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "feature_spin");
+    private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
+    private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
     private static TournamentManager Tables => TournamentManager.Instance;
 
@@ -62,7 +62,7 @@ public sealed class HubSelector : Node
 
     private static HubPanel CashPanel(Tournament table)
     {
-        var look = new HubPanelLook("cash", Text.Key("CASH_GAME_HUB"), TableFacts.PileOf(table)["lobby/".Length..], 316, 90);
+        var look = new HubPanelLook("cash", Text.Key("CASH_GAME_HUB"), TableFacts.PileOf(table), 316, 90);
         var panel = new HubPanel(look, TableFacts.NameOf(table), table.State switch
         {
             TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
