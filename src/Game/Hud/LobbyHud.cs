@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -74,23 +73,22 @@ public sealed class LobbyHud : Node
             counter.Catch();
             if (!isLast) return;
             counter.IsGlowing = false;
-            PutBack(PopupManager.Instance.GetOpenPopupName(), PopupManager.Instance);
+            PutBack(PopupManager.Instance.Top);
         }));
     }
 
-    /// <summary>Who chooses what to play for sees what he has.</summary>
     private void Lift(BasePopup popup)
     {
         // Some hold back what they are about to give.
         m_Chips.Follow(Wallet.Instance.ShownChips);
-        if (popup is not (SelectCashGamePopup or StartCashGamePopup)) return;
+        if (!popup.ShowsPurse) return;
         m_PuttingBack?.Stop();
         m_Chips.IsLifted = true;
     }
 
-    private void PutBack(string top, IPopupManager popups)
+    private void PutBack(BasePopup? top)
     {
-        if (top is nameof(SelectCashGamePopup) or nameof(StartCashGamePopup)) return;
+        if (top is { ShowsPurse: true }) return;
         m_PuttingBack?.Stop();
         m_PuttingBack = Run(PutBackAfterShade());
     }

@@ -90,24 +90,24 @@ public sealed class PopupTests : StageTest
         m_Popups.EnqueuePopup(new MessagePopupParams { Message = "queued" });
         m_Popups.EnqueuePopup<QuitGamePopup>();
         Wait(0.1f);
-        Assert.Equal("DecisionPopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("DecisionPopup", m_Popups.Top?.Name);
 
         SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE);
         m_Popups.Hide<DecisionPopup>();
         SceneLoadEvents.OnLoadingScreenStarted.Raise();
         Wait(0.3f);
-        Assert.Equal("", m_Popups.GetOpenPopupName());
+        Assert.Null(m_Popups.Top);
 
         m_Popups.HoldQueue = true;
         SceneLoadEvents.OnLoadingScreenEnded.Raise();
         Wait(0.3f);
-        Assert.Equal("", m_Popups.GetOpenPopupName());
+        Assert.Null(m_Popups.Top);
         m_Popups.HoldQueue = false;
         Wait(0.3f);
         Assert.Equal("queued", Shown("Message"));
         Key(Engine.Input.Key.Escape);
         Wait(0.3f);
-        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
     }
 
     [Fact]
@@ -118,11 +118,11 @@ public sealed class PopupTests : StageTest
         m_Popups.Show<QuitGamePopup>();
         Stage.Scenes.Load(SceneNames.MAIN_SCENE);
         Wait(0.1f);
-        Assert.Equal("DecisionPopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("DecisionPopup", m_Popups.Top?.Name);
         m_Popups.Show(new DecisionPopupParams { Title = "not kept" });
         Stage.Scenes.Load(SceneNames.MAIN_SCENE);
         Wait(0.1f);
-        Assert.Equal("MessagePopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("MessagePopup", m_Popups.Top?.Name);
     }
 
     [Fact]
@@ -159,7 +159,7 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Escape);
         Assert.Equal(["no"], m_Done);
         Key(Engine.Input.Key.Escape);
-        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
         m_Popups.HideAllPopups(closeAll: true);
 
         m_Popups.TableOnScreen = new Table("1") { IsStarted = true, ChipsWon = 65_500 };
@@ -177,7 +177,7 @@ public sealed class PopupTests : StageTest
         m_Popups.EnqueuePopup<QuitGamePopup>();
         Wait(0.1f);
         Expect(errors: 1);
-        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
     }
 
     [Fact]
@@ -235,9 +235,9 @@ public sealed class PopupTests : StageTest
         Stage.Scenes.Load(SceneNames.MAIN_SCENE);
         Wait(0.3f);
         Key(Engine.Input.Key.Escape);
-        Assert.Equal("QuitGamePopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
         Key(Engine.Input.Key.Escape);
-        Assert.Equal("ConnectionPopup", m_Popups.GetOpenPopupName());
+        Assert.Equal("ConnectionPopup", m_Popups.Top?.Name);
     }
 
     [Fact]

@@ -7,8 +7,8 @@ public static class PopupEvents
     public static Action<BasePopup>? OnPopupOpened;
     public static Action<BasePopup>? OnPopupClosed;
 
-    /// <summary>After a popup has closed, or a table with its popups has come on screen: the name of the top one, empty when none is left.</summary>
-    public static Action<string, IPopupManager>? OnCurrentOpenPopupUpdated;
+    /// <summary>After a popup has closed, or a table with its popups has come on screen: the top one, null when none is left.</summary>
+    public static Action<BasePopup?>? OnCurrentOpenPopupUpdated;
     public static Action? OnAllFullScreenPopupsClosed;
 
     /// <summary>A banner shows a reward, and things may fly from it to the counter.</summary>

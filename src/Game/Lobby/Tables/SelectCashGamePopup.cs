@@ -29,6 +29,8 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     private Node? m_Foot;
     private int m_Selected;
 
+    public override bool ShowsPurse => true;
+
     private static UserInformation User => UserManager.Instance.Information;
     private static bool IsBeginner => BuyInRange.IsBeginner(User.Level);
     private IReadOnlyList<Tournament> Tables => Arguments.Tables;

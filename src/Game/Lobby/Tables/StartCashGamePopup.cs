@@ -24,6 +24,7 @@ public sealed class StartCashGamePopup : BasePopup<CashGameBuyIn>
 
     /// <summary>Without chips there is nothing to go back to at the table: he buys in or leaves.</summary>
     public override bool DontHideOnQuit => Arguments.Rebuy is not null;
+    public override bool ShowsPurse => true;
 
     private Tournament Table => Arguments.Tournament;
     private static UserInformation User => UserManager.Instance.Information;

@@ -46,6 +46,9 @@ public abstract class BasePopup : Node
     /// <summary>How dark it makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
     public virtual float Dims => 0.66f;
 
+    /// <summary>The player chooses what to pay, and sees what he has meanwhile.</summary>
+    public virtual bool ShowsPurse => false;
+
     public bool IsOpen { get; private set; }
 
     /// <summary>The manager that has shown it.</summary>

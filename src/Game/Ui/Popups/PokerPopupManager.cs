@@ -12,6 +12,8 @@ public sealed class PokerPopupManager : PopupLayer
         IsOnScreen = false;
     }
 
+    public string GameId { get; }
+
     protected override void OnCreate() => PopupManager.Instance.Register(this);
 
     protected override void OnDestroy()

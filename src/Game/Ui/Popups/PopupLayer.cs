@@ -29,11 +29,6 @@ public class PopupLayer : Node, IPopupManager
         Add(m_Guard);
     }
 
-    public string GameId { get; protected init; } = "";
-
-    /// <inheritdoc/>
-    bool IPopupManager.Active => IsOnScreen;
-
     /// <summary>In the background its popups stay as they are, unseen.</summary>
     public bool IsOnScreen
     {
@@ -51,7 +46,6 @@ public class PopupLayer : Node, IPopupManager
     public bool IsAPopupOpen => m_Open.Count > 0;
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public BasePopup? Top => m_Open.LastOrDefault();
-    public string GetOpenPopupName() => Top?.Name ?? "";
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => Show<TPopup>((object?)null);
@@ -62,6 +56,7 @@ public class PopupLayer : Node, IPopupManager
     /// <inheritdoc cref="BasePopup.Forget"/>
     internal void Forget<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Forget();
 
+    /// <summary>Hides those that a change of scene closes, or really all.</summary>
     public void HideAllPopups(bool closeAll)
     {
         APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");
@@ -168,6 +163,6 @@ public class PopupLayer : Node, IPopupManager
     {
         var isCovered = IsAnyFullScreenPopupOpen || PopupManager.HasInstance && PopupManager.Instance.IsAnyFullScreenPopupOpen;
         if (!isCovered) PopupEvents.OnAllFullScreenPopupsClosed.Raise();
-        PopupEvents.OnCurrentOpenPopupUpdated.Raise(GetOpenPopupName(), this);
+        PopupEvents.OnCurrentOpenPopupUpdated.Raise(Top);
     }
 }

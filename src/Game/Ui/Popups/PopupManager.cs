@@ -38,11 +38,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public IPopupManager ActivePopupManager => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
 
-    string IPopupManager.GameId => "";
-    bool IPopupManager.Active => true;
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen;
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen;
-    public string GetOpenPopupName() => m_Popups.GetOpenPopupName();
+    public BasePopup? Top => m_Popups.Top;
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>();
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
