@@ -53,7 +53,7 @@ public sealed class ProfilePopup : BasePopup
             new Label(User.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(92, 84) },
             new Label(User.Name, TextLook.DarkBold, 38) { Name = "PlayerName", Y = -6, MaxWidth = 360 },
             new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", Since)), TextLook.Faint, 22) { Y = -50, MaxWidth = 360 },
-            new PopupChipCounter(308) { Y = -116 },
+            new PopupChipCounter(308) { Position = new Vector2(12, -116) },
             Level(),
         },
     };
