@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
@@ -47,7 +46,6 @@ public sealed class LoginManager : Component
     private void StartLogin()
     {
         if (IsDestroyed) return;
-        UserManager.Instance.ConnectProvider = GameManager.Instance.Config.BuildPlatformText;
         var last = SaveAndLoadProxy.Instance.Load(LAST_LOGIN);
         var provider = LoginProvider.Of(last);
         if (last.Length > 0 && provider is not { IsAvailable: true })
@@ -63,7 +61,7 @@ public sealed class LoginManager : Component
         m_IsLoggingIn = true;
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
         var reply = await UserService.DoLogin(
-            identity.GuestSecret, UserManager.Instance.ConnectProvider, identity.DeviceId, ConsentManager.Instance.GetJsonObject());
+            identity.GuestSecret, GameManager.Instance.Config.BuildPlatformText, identity.DeviceId, ConsentManager.Instance.GetJsonObject());
         m_IsLoggingIn = false;
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (reply.IsResult(out var login))

@@ -24,8 +24,12 @@ public sealed class ChipsCalculatorTests
     [Theory]
     [InlineData(700_250)]
     [InlineData(long.MaxValue)]
-    public void No_amount_makes_more_than_three_piles_of_ten(long amount) =>
-        Assert.All(ChipsCalculator.GetChipsStack(amount, 0, 3).Append([]), static pile => Assert.True(pile.Count <= 10));
+    public void No_amount_makes_more_than_three_piles_of_ten(long amount)
+    {
+        var piles = ChipsCalculator.GetChipsStack(amount, 0, 3);
+        Assert.InRange(piles.Count, 1, 3);
+        Assert.All(piles, static pile => Assert.InRange(pile.Count, 1, 10));
+    }
 
     private static string Piles(long lowest, long amount) => string.Join(" | ",
         ChipsCalculator.GetChipsStack(amount, ChipsCalculator.LowestKind(lowest), 3)

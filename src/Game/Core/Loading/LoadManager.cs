@@ -28,8 +28,8 @@ public enum LoadState
 }
 
 /// <summary>
-/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. A load that stands still though no answer is
-/// on its way, nor one of the player, would do so for ever: then he can begin anew.
+/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. A load that stands still with no answer on
+/// its way would do so for ever, so the player is offered a restart.
 /// </summary>
 public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 {

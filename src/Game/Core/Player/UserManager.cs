@@ -15,9 +15,6 @@ public sealed class UserManager : Singleton<UserManager>
     /// <summary>A label for this device, sent with every request. It proves nothing.</summary>
     public string DeviceID { get; set; } = "";
 
-    /// <summary>Names the way in which the player signed in.</summary>
-    public string ConnectProvider { get; set; } = "";
-
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
     public bool CheckTournamentUnlockStatus(int requiredLevel, int locationId) =>

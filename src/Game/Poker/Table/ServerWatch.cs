@@ -2,7 +2,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Notices when the server is later than it said it would be. Its clock is one that nobody can set.</summary>
+/// <summary>Notices when the server is later than it said it would be.</summary>
 internal sealed class ServerWatch(PokerEvents events) : Component, IUpdate
 {
     private double m_ExpectedBy = double.MaxValue;

@@ -103,7 +103,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut();
     }
 
-    /// <summary>It says more, and would cover half of the notice.</summary>
+    /// <summary>A popup says more, and would cover half of the notice.</summary>
     private void GiveWay(BasePopup popup) => m_Main.HideLateNotice();
 
     private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
