@@ -37,6 +37,20 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void While_the_server_looks_for_a_seat_the_player_stands_in_the_garden()
+    {
+        Server.Switch("""{"switch":"hold","path":"poker/play-game","times":1}""");
+        ChooseSeat();
+        Until(() => SceneName == SceneNames.POKER_SCENE, "the garden", 10);
+        Wait(1);
+        Assert.Null(Table);
+        Assert.Single(Stage.Root.Find<TableBackdrop>());
+        Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
+        Until(() => Table?.Table.Seats.User is not null, "the seat", 10);
+        Assert.Single(Stage.Root.Find<TableBackdrop>());
+    }
+
+    [Fact]
     public void Who_loses_the_line_in_his_turn_finds_seat_stack_and_answers_again()
     {
         SitDown();

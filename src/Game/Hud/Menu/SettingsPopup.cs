@@ -28,8 +28,6 @@ public sealed class SettingsPopup : BasePopup
     private const float GAP = 8;
     private const string FULL_SCREEN = "FULL_SCREEN";
 
-    private static readonly TextLook m_ServerLook = TextLook.Faint with { Name = "Server", Top = "#E63C22", Bottom = "#E63C22" };
-
     private RoundButton? m_CopyButton;
 
     protected override Node Build() => new PopupPanel(Text.Key("SETTINGS"), Hide)
@@ -139,7 +137,7 @@ public sealed class SettingsPopup : BasePopup
                         m_CopyButton,
                     },
                 },
-                new Label($"{config.EnvironmentType}", m_ServerLook, 24)
+                new Label($"{config.EnvironmentType}", TextLook.Faint, 24)
                 {
                     Name = "ServerType",
                     Active = !config.Release,

@@ -25,7 +25,7 @@ public static class PokerScene
 
     private static Node Build()
     {
-        var holder = new PokerGamesHolder();
+        var holder = new PokerGamesHolder(new TableBackdrop());
         GamesController.Instance.Holder = holder;
         GamesController.Instance.MakeView = Dress;
         return new Node { Content = { holder, new MultiTableSelector(), new TableTools(ExternalCommunicationManager.Instance.Reachability) } };

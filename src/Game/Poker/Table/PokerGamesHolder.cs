@@ -11,14 +11,22 @@ public sealed class PokerGamesHolder : Node
 
     private const float CROSS_FADE = 0.3f;
 
+    private readonly Node? m_Garden;
     private Node? m_LastView;
 
-    public PokerGamesHolder() => Stretch = 0;
+    /// <param name="garden">What is seen until the first table is open.</param>
+    public PokerGamesHolder(Node? garden = null)
+    {
+        Stretch = 0;
+        m_Garden = garden;
+        if (garden is not null) Add(garden);
+    }
 
     internal void Hang(PokerGame game)
     {
         while (Children.OfType<PokerGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
         Add(game);
+        m_Garden?.Destroy();
         if (m_LastView is not { IsDestroyed: false } last) return;
         last.BringToFront();
         game.Events.OnInitRoom += (_, _) => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);

@@ -6,11 +6,8 @@ namespace Quillfern.Game.Ui;
 /// <summary>The faces of players. An address that names one of our drawings shows it; everybody else keeps the same one by his number.</summary>
 public static class PlayerPictures
 {
-    private static readonly string[] m_Faces =
-    [
-        "avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck", "avatar_13_redpanda", "avatar_14_raccoon",
-        "avatar_15_piglet", "avatar_16_beaver",
-    ];
+    /// <summary>No villager wears these, so that nobody meets himself at a table.</summary>
+    private static readonly string[] m_Faces = ["avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck"];
 
     public static Picture Of(long userId, string address)
     {
