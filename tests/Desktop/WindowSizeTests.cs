@@ -47,6 +47,27 @@ public sealed class WindowSizeTests
         Assert.Equal([seen.GetPixel(0, 0), SKColors.Red], seen.Pixels.Distinct());
     }, width, height);
 
+    [DrawnFact]
+    public void The_table_stays_in_sight_when_the_window_takes_another_shape() => OneWindow.With((window, stage) =>
+    {
+        stage.Root.Add(ExhibitPicture.Build(Exhibits.All, "Table for 5"));
+        window.Play(stage, seconds: 1);
+        var before = Cloth();
+        // Drawn by nobody so far.
+        foreach (var name in stage.Host.Pictures.In("table")) if (name.EndsWith("_tall", StringComparison.Ordinal)) stage.Host.Pictures[name].Raster = null;
+        stage.Resize(800, 600);
+        window.Window.View.Frame(stage, 0, seen: false);
+        var after = Cloth();
+        Assert.True(Math.Abs(before.Green - after.Green) < 40, $"{before} became {after}");
+
+        // Left of the cards there is nothing but cloth.
+        SKColor Cloth()
+        {
+            using var seen = window.Look(stage);
+            return seen.GetPixel((int)(seen.Width * 0.3f), seen.Height / 2);
+        }
+    });
+
     /// <summary>What a scroll view or a page cuts off comes back by scrolling.</summary>
     private static IEnumerable<Node> Seen(Node node)
     {

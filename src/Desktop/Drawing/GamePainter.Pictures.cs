@@ -18,7 +18,7 @@ internal sealed partial class GamePainter
             Draw(picture, box, tint);
             return;
         }
-        if (Find(picture, 1) is not { } spot) return;
+        if (Find(picture, 1, IsStill) is not { } spot) return;
         var (border, margin) = (slice.Border, slice.Margin);
         // A box smaller than its corners shows the whole picture smaller.
         var size = Math.Min(1, Math.Min(box.Width / (border.Left + border.Right + 1), box.Height / (border.Top + border.Bottom + 1)));

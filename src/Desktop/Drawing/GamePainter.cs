@@ -32,13 +32,13 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     public override void Draw(Picture picture, in Box box, Colour tint)
     {
         if (picture.IsMissing) DrawMissing(picture, box);
-        else if (Find(picture, Math.Max(box.Width / picture.Size.X, box.Height / picture.Size.Y)) is { } spot)
+        else if ((Find(picture, SizeIn(box, picture), IsStill) ?? FindStandIn(picture, box)) is { } spot)
             Draw(spot, box, Tint(tint));
     }
 
     public override void DrawMesh(Picture? picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
-        var spot = picture is null ? null : Find(picture, 1);
+        var spot = picture is null ? null : Find(picture, 1, IsStill);
         if (picture is not null && spot is null) return;
         var corners = m_Batch.TakeMesh(spot?.Texture ?? White, vertices.Length, indices);
         for (var i = 0; i < vertices.Length; i++)
@@ -79,7 +79,13 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     }
 
     /// <summary>The picture's pixels, when one of its own units is so many of the space in which is drawn.</summary>
-    private Spot? Find(Picture picture, float size) => art.Find(picture, size * SharpScale(PixelsPerUnit), IsStill);
+    private Spot? Find(Picture picture, float size, bool stays) => art.Find(picture, size * SharpScale(PixelsPerUnit), stays);
+
+    /// <summary>It goes in a moment, and so gets no pixels of its own size.</summary>
+    private Spot? FindStandIn(Picture picture, in Box box) =>
+        picture.StandIn is { } other ? Find(other, SizeIn(box, other), stays: false) : null;
+
+    private static float SizeIn(in Box box, Picture picture) => Math.Max(box.Width / picture.Size.X, box.Height / picture.Size.Y);
 
     /// <summary>
     /// The scale in which to make pixels. One that changes counts as the next larger in which things come to rest, so that a growing popup

@@ -24,6 +24,9 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>Stands for one that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
+    /// <summary>One much like it, which is drawn in its place until it has pixels.</summary>
+    public Picture? StandIn { get; set; }
+
     /// <summary>The host's own.</summary>
     public object? Raster { get; set; }
 }

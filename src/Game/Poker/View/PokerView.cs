@@ -146,8 +146,8 @@ public sealed class PokerView : Node, IUpdate
         Layout = new TableLayout(m_SeatCount, Extent);
         var groups = new Vector2(Layout.GroupScale);
         (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));
-        m_Cloth.Show(m_Look.Cloth(Layout.IsTall));
-        m_Rail.Show(TableLook.Rail(Layout.IsTall));
+        Turn(m_Cloth, m_Look.Cloth(Layout.IsTall));
+        Turn(m_Rail, TableLook.Rail(Layout.IsTall));
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         (Pot.Position, Pot.Scale, Ribbon.Position, Ribbon.Scale) = (Layout.Pot, groups, Layout.Ribbon, groups);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
@@ -155,5 +155,13 @@ public sealed class PokerView : Node, IUpdate
         Places.Place(Layout);
         MoveButton(m_ButtonPlace, instant: true);
         m_Button.Scale = groups;
+    }
+
+    /// <summary>The table stays in sight while its other shape is drawn for the first time.</summary>
+    private static void Turn(Image part, string name)
+    {
+        var before = part.Picture;
+        part.Show(name);
+        if (part.Picture is { } now && now != before && before is not null) now.StandIn = before;
     }
 }
