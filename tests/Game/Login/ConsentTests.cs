@@ -1,6 +1,8 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Login;
 
@@ -33,6 +35,21 @@ public sealed class ConsentTests : StageTest
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);
         Tell();
         Assert.True(Consent.IsNewPrivacyPolicyAvailable);
+    }
+
+    [Fact]
+    public void Escape_leads_from_the_options_back_to_the_text_but_not_past_the_question()
+    {
+        Tell();
+        PopupManager.Instance.Show(new ConsentQuestion(Answered: static () => Assert.Fail("Nobody has answered.")));
+        Wait(1);
+        ((Button)Stage.Root.Find("GDPR_OTHER_OPTIONS")!).Press();
+        Assert.False(Stage.Root.Find("Reading")!.Active);
+        Assert.True(Stage.Keyboard.Escape());
+        Assert.True(Stage.Root.Find("Reading")!.Active);
+        Assert.False(PopupManager.Instance.IsPopupOpen<QuitGamePopup>());
+        Stage.Keyboard.Escape();
+        Assert.True(PopupManager.Instance.IsPopupOpen<QuitGamePopup>());
     }
 
     private static void Tell(params (string Key, string Value)[] pairs)

@@ -40,6 +40,14 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
+    /// <summary>From the options, Escape leads back as the arrow does.</summary>
+    public override bool Dismiss()
+    {
+        if (OnlySettings || m_Choosing is not { Active: true }) return base.Dismiss();
+        ShowState(isReading: true);
+        return true;
+    }
+
     private static ConsentManager Consent => ConsentManager.Instance;
     private bool OnlySettings => Arguments.OnlySettings && Consent.OrvaneGDPRFlowEnabled;
 
