@@ -38,10 +38,11 @@ internal static class GameStart
         void KeepOpening()
         {
             if (window.Stage is not { Time.Frame: >= 4 } stage) return;
-            if (stage.Scenes.Current.Length > 0 || !window.View.Art.IsBusy) window.FrameEnded -= KeepOpening;
-            if (stage.Scenes.Current.Length > 0 || window.View.Art.IsBusy) return;
-            using var picture = window.View.TakePicture(stage);
-            window.Opening.Keep(picture);
+            var isLate = stage.Scenes.Current.Length > 0;
+            using var picture = isLate ? null : Opening.TryTake(window.View, stage);
+            if (!isLate && picture is null) return;
+            window.FrameEnded -= KeepOpening;
+            if (picture is not null) window.Opening.Keep(picture);
         }
     }
 

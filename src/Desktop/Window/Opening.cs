@@ -3,6 +3,8 @@ using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Drawing;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Loading.View;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Window;
@@ -66,6 +68,20 @@ internal sealed class Opening : IDisposable
         m_Texture?.Dispose();
         m_Batch?.Dispose();
         (m_Texture, m_Batch, m_Pixels) = (null, null, m_None);
+    }
+
+    /// <summary>
+    /// The game's own first picture, or null until it is whole. At the very first start it is still coming out of the dark, but the next
+    /// one is to begin in full light.
+    /// </summary>
+    public static RenderTarget2D? TryTake(StageView view, Stage stage)
+    {
+        if (view.Art.IsBusy || stage.Root.Find<MainLoadingScreen>().FirstOrDefault() is not { Alpha: > 0 } screen) return null;
+        var alpha = screen.Alpha;
+        screen.Alpha = 1;
+        var picture = view.TakePicture(stage);
+        screen.Alpha = alpha;
+        return picture;
     }
 
     /// <summary>Keeps a picture for the next start.</summary>
