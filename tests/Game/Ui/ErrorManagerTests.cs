@@ -51,8 +51,16 @@ public sealed class ErrorManagerTests : StageTest
     [Fact]
     public void A_table_that_gives_no_reason_is_mended_by_a_new_start()
     {
-        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 812 });
+        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 812 }, "Copse Corner");
         Wait(0.5f);
         Assert.Equal("Restart", ((Button)Stage.Root.Find("OkButton")!).Label.Shown);
+    }
+
+    [Fact]
+    public void Who_sits_at_several_tables_reads_at_which_he_was_away()
+    {
+        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 805, MessageKey = "kicked_for_inactive" }, "Copse Corner");
+        Wait(0.5f);
+        Assert.Contains("at Copse Corner", ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "), StringComparison.Ordinal);
     }
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -61,7 +62,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private static void TellRefusal(string title, string message) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
-    private static void TellError(ErrorMessageObject error, PokerGame game) => ErrorManager.Instance.OnSmartfoxErrorReceived(error);
+    private static void TellError(ErrorMessageObject error, PokerGame game) =>
+        ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
 
     private static void TellFailure(Action close) => PopupManager.Instance.Show(new ErrorMessagePopupParams
     {

@@ -34,8 +34,13 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// A refusal by a table's server, after which the player stands in the lobby or at another of his tables. What he can't be told a reason
     /// for is mended by a new start.
     /// </summary>
-    public void OnSmartfoxErrorReceived(ErrorMessageObject error) => Show(
-        error.MessageCode is 410 or 801 or 805 ? BoxOf(error) : new Box(null, "", "RESTART", ApplicationManager.Instance.RestartGame), error);
+    public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table) => Show(error.MessageCode switch
+    {
+        // He may sit at others, and one of them is on the screen.
+        805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
+        410 or 801 or 805 => BoxOf(error),
+        _ => new(null, "", "RESTART", ApplicationManager.Instance.RestartGame),
+    }, error, table);
 
     protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
     protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
@@ -71,14 +76,14 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => new(null, ""),
     };
 
-    private static void Show(Box box, ErrorMessageObject error)
+    private static void Show(Box box, ErrorMessageObject error, Text table = default)
     {
         Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
         PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
             // The server's own words are plain text, whatever is in them.
-            Message = box.Message.Length > 0 ? Text.Key(box.Message) : error.Message,
+            Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
             ButtonText = Text.Key(box.Button),
             ButtonAction = box.Action,
             HideOnAction = !box.Stays,
