@@ -37,7 +37,8 @@ static async Task Run(ServerOptions options)
     void Stop(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        end.TrySetResult();
+        // Ctrl+C in a terminal reaches the game as well, which ends its server itself.
+        if (!options.IsWithGame || signal.Signal != PosixSignal.SIGINT) end.TrySetResult();
     }
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

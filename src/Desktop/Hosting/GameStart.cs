@@ -18,6 +18,7 @@ internal static class GameStart
         using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
         using var window = new GameWindow(options);
+        using var signals = new EndSignals(window.Exit);
         window.Opening = new Opening(window.Options);
         TestDoor? door = null;
         window.Ready += () =>

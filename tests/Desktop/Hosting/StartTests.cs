@@ -46,13 +46,40 @@ public sealed class StartTests
         Directory.Delete(data, recursive: true);
     }
 
-    private static void Refuses(string[] options, string sentence)
+    [DrawnFact]
+    public async Task Ctrl_C_ends_the_game_as_the_cross_does()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var data = Directory.CreateTempSubdirectory("quillfern-start-");
+        using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", "127.0.0.78"]);
+        var isDrawing = await Until(() => Directory.Exists(Path.Combine(data.FullName, "cache", "pictures")));
+        using (Process.Start("kill", ["-INT", $"{game.Id}"])) { }
+        var hasEnded = await Until(() => game.HasExited);
+        if (!hasEnded) game.Kill(entireProcessTree: true);
+        Assert.True(isDrawing && hasEnded, await game.StandardError.ReadToEndAsync());
+        Assert.Equal(0, game.ExitCode);
+        Assert.True(File.Exists(Path.Combine(data.FullName, "cache", "picture-sizes.txt")), "The next start has to learn anew what it shows.");
+        data.Delete(recursive: true);
+
+        static async Task<bool> Until(Func<bool> condition)
+        {
+            for (var i = 0; i < 600 && !condition(); i++) await Task.Delay(100);
+            return condition();
+        }
+    }
+
+    private static Process Start(string[] options)
     {
         var start = new ProcessStartInfo("dotnet", ["exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options])
         { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
-        using var game = Process.Start(start) ?? throw new InvalidOperationException("dotnet doesn't start.");
+        return Process.Start(start) ?? throw new InvalidOperationException("dotnet doesn't start.");
+    }
+
+    private static void Refuses(string[] options, string sentence)
+    {
+        using var game = Start(options);
         var said = game.StandardError.ReadToEndAsync();
         var hasEnded = game.WaitForExit(TimeSpan.FromSeconds(60));
         if (!hasEnded) game.Kill(entireProcessTree: true);

@@ -1,0 +1,31 @@
+using System.Runtime.InteropServices;
+
+namespace Quillfern.Desktop.Hosting;
+
+/// <summary>
+/// Lets Ctrl+C, a closed terminal and the system's own end close the game as the window's cross does, so that it keeps what it keeps. Who
+/// asks twice needn't wait for it.
+/// </summary>
+internal sealed class EndSignals : IDisposable
+{
+    private readonly PosixSignalRegistration[] m_Signals;
+    private bool m_IsAsked;
+
+    public EndSignals(Action end)
+    {
+        m_Signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(
+            signal => PosixSignalRegistration.Create(signal, Answer))];
+
+        void Answer(PosixSignalContext signal)
+        {
+            signal.Cancel = !m_IsAsked;
+            m_IsAsked = true;
+            end();
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var signal in m_Signals) signal.Dispose();
+    }
+}
