@@ -1,4 +1,5 @@
-// Shows how the bots play, and what they make of guests of simple habits.
+// Shows how the bots play, and what they make of guests of simple habits:
+//   dotnet run --project bench/Bots -c Release [HANDS]
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tests.Poker.Evenings;
 

@@ -1,4 +1,4 @@
-// The least that MonoGame can do: the measure for how soon the game's first frame comes.
+// The least that MonoGame can do. bench/Frames starts it, as the measure for how soon the game's first frame comes.
 using System.Diagnostics;
 using System.Globalization;
 using Microsoft.Xna.Framework;

@@ -1,4 +1,5 @@
-// Evaluates every seven-card hand there is, and compares the counts with the known ones.
+// Evaluates every seven-card hand there is, and compares the counts with the known ones:
+//   dotnet run --project bench/Evaluator -c Release
 using System.Diagnostics;
 using Quillfern.Cards;
 

@@ -11,6 +11,13 @@ internal static class FourTables
     public static async Task<int> Play(double minutes)
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-tables-").FullName;
+        var result = await Play(folder, minutes);
+        PlayedGame.Forget(folder);
+        return result;
+    }
+
+    private static async Task<int> Play(string folder, double minutes)
+    {
         using var one = await SitDown(folder, 1);
         using var four = await SitDown(folder, TABLES);
         var factors = new List<double>();
@@ -35,8 +42,7 @@ internal static class FourTables
         var game = new PlayedGame(Path.Combine(folder, $"{tables}"), "--address", PlayedGame.FreeAddress());
         await game.SignIn();
         await game.Switch("""{"switch":"account","userId":1001,"chips":1000000}""");
-        await game.Follow("PlayButton", "SelectButton", "PlayButton");
-        await game.Expect("PokerView");
+        await game.SitDown();
         for (var i = 1; i < tables; i++)
         {
             await game.Follow("AddTable", "Play r3a0l1001", "PlayButton");

@@ -1,4 +1,5 @@
-// A long evening at the tables. Without a name of what to do, it tells what there is.
+// A long evening at the tables. This lists what there is to play:
+//   dotnet run --project bench/Evening -c Release
 using System.Globalization;
 using Quillfern.Evening;
 using Quillfern.Weather.Tests.Hands;

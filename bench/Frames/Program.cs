@@ -1,5 +1,5 @@
 // Measures frames without a display, always beside MonoGame alone in the same run:
-//   dotnet run --project bench/Frames -c Release
+//   dotnet run --project bench/Frames -c Release [sprites | tables | replies | first]
 using Quillfern.Desktop.Window;
 using Quillfern.Frames;
 

@@ -1,4 +1,5 @@
-// Plays random hands with 2 to 9 players and checks every chip and every winner.
+// Plays random hands with 2 to 9 players and checks every chip and every winner:
+//   dotnet run --project bench/Hands -c Release [HANDS]
 using System.Diagnostics;
 using Quillfern.Server.Tests.Poker.RandomHands;
 

@@ -1,6 +1,7 @@
+// Kills the server in the middle of play, again and again, and counts everybody's chips. A missing or surplus chip ends it with an error:
+//   dotnet run --project bench/Kills -c Release [TIMES]
 using Quillfern.Players;
 
-// Kills the server in the middle of play, again and again, and counts everybody's chips. A missing or surplus chip ends it with an error.
 var rounds = args.Length > 0 ? int.Parse(args[0]) : 50;
 using var table = new KilledTable();
 var inHand = 0;

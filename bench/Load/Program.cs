@@ -1,8 +1,9 @@
+// Many players without pictures at many tables, as fast as they can. Tells how long a move takes to its table, and whether memory stays flat:
+//   dotnet run --project bench/Load -c Release [SECONDS]
 using System.Diagnostics;
 using Quillfern.Load;
 using Quillfern.Players;
 
-// Many players without pictures at many tables, as fast as they can: how long a move takes to reach its table, and whether memory stays flat.
 const int TABLES = 40;
 const int SEATS = 5;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 60;

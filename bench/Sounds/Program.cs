@@ -1,5 +1,5 @@
 // Makes the sounds of a folder and writes each take as a WAV file, to be heard and measured:
-//   dotnet run -c Release --project bench/Sounds -- sound /tmp/sounds [NAME …]
+//   dotnet run --project bench/Sounds -c Release sound /tmp/sounds [NAME …]
 using System.Runtime.InteropServices;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;

@@ -1,4 +1,5 @@
-// Bad weather, and how the game comes through it. Without a name of what to do, it tells what there is.
+// Bad weather, and how the game comes through it. This lists what there is to play:
+//   dotnet run --project bench/Weather -c Release
 using System.Globalization;
 using Quillfern.Weather;
 

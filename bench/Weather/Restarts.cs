@@ -55,9 +55,6 @@ internal static class Restarts
         return memory;
     }
 
-    private static async Task<string> GameId(PlayedGame game) => Find(await game.Look()) ?? throw new InvalidOperationException("There is no table.");
-
-    private static string? Find(JsonNode node) => node["name"]!.ToString() is var name && name.StartsWith("PokerGame ", StringComparison.Ordinal)
-        ? name.Split(' ')[1]
-        : (node["children"] as JsonArray)?.Select(static child => Find(child!)).FirstOrDefault(static found => found is not null);
+    private static async Task<string> GameId(PlayedGame game) => PlayedGame.All(await game.Look()).Select(static node => (string)node["name"]!)
+        .First(static name => name.StartsWith("PokerGame ", StringComparison.Ordinal)).Split(' ')[1];
 }

@@ -25,7 +25,7 @@ internal static class Sleep
         }
         var errors = await game.Errors();
         foreach (var error in errors) Console.WriteLine(error);
-        return errors.Length;
+        return errors.Length == 0 ? 0 : 1;
     }
 
     private static async Task Signal(string signal, int process)
@@ -34,14 +34,13 @@ internal static class Sleep
         await kill.WaitForExitAsync();
     }
 
-    private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", Texts(await game.Look()));
+    private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", PlayedGame.All(await game.Look()).Select(Tell).OfType<string>());
 
-    private static IEnumerable<string> Texts(JsonNode node)
+    /// <summary>The names of scenes and tables, and whatever is written.</summary>
+    private static string? Tell(JsonNode node)
     {
-        if (node["name"]!.ToString() is var name && (name.StartsWith("PokerGame ", StringComparison.Ordinal) || name.EndsWith("Scene", StringComparison.Ordinal))) yield return name;
-        if (node["text"] is { } text && node["type"]!.ToString() == "Label") yield return text.ToString();
-        if (node["children"] is not JsonArray children) yield break;
-        foreach (var child in children)
-            foreach (var below in Texts(child!)) yield return below;
+        var name = (string)node["name"]!;
+        if (name.StartsWith("PokerGame ", StringComparison.Ordinal) || name.EndsWith("Scene", StringComparison.Ordinal)) return name;
+        return (string?)node["type"] == "Label" ? (string?)node["text"] : null;
     }
 }
