@@ -78,7 +78,7 @@ public static class WidgetExhibits
                     new Button("ui/btn_red", "Fold", Nothing, 34) { Size = new Vector2(214, 96) },
                     new Button("ui/btn_green", "Call", Nothing, 32) { Size = new Vector2(214, 96), Sub = "25,000" },
                     new Button("ui/btn_orange", "Confirm", Nothing, 32) { Size = new Vector2(214, 96), Sub = "62,500" },
-                    new Button("ui/btn_blue_small", "½ Pot", Nothing, 26) { Size = new Vector2(130, 64) },
+                    new Button("ui/btn_blue_small", "½ pot", Nothing, 26) { Size = new Vector2(130, 64) },
                     new Button("ui/btn_red_small", "All in", Nothing, 26) { Size = new Vector2(130, 64) },
                     new Button("ui/btn_naked_small", "Privacy", Nothing, 24) { Size = new Vector2(200, 64) },
                 },
