@@ -11,7 +11,7 @@ namespace Quillfern.Desktop.Window;
 /// <summary>The window and its frames. One update for each picture; the stage tells the order of everything else.</summary>
 internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 {
-    /// <summary>The first one may still have the size in which the system has made the window.</summary>
+    /// <summary>The first one may still have the size in which the system has made the window, and so stays as black as that.</summary>
     private const int OPENING_FRAMES = 2;
 
     private readonly GraphicsDeviceManager m_Graphics;
@@ -136,8 +136,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     private void ShowOpening()
     {
-        GraphicsDevice.Clear(StageView.Sky);
-        Opening?.Show(GraphicsDevice);
+        GraphicsDevice.Clear(m_OpeningFrames == 0 ? Color.Black : StageView.Sky);
+        if (m_OpeningFrames > 0) Opening?.Show(GraphicsDevice);
         m_OpeningFrames++;
     }
 
