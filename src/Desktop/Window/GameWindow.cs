@@ -22,6 +22,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     private Action? m_Change;
     private StartFault? m_Fault;
     private int m_OpeningFrames;
+    private bool m_IsCovered;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
@@ -109,7 +110,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         if (!Options.Offscreen && Sdl.VideoDriver is "offscreen" or "dummy")
             throw new StartFault("There is no display to open a window on. With --offscreen the game runs without one.");
         Sdl.Watch(Take);
-        Sdl.Covered += static covered => Sdl.WaitForDisplay(!covered);
+        Sdl.Covered += Cover;
         Window.ClientSizeChanged += (_, _) => FollowSize();
     }
 
@@ -129,9 +130,17 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             ShowIcon();
         }
         var isOpening = Opening is { IsOver: false };
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !Options.Offscreen);
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !m_IsCovered && !Options.Offscreen);
         if (Stage is null || isOpening) ShowOpening();
         else Opening?.Dispose();
+    }
+
+    /// <summary>Out of sight the tables go on, but nothing is drawn.</summary>
+    private void Cover(bool covered)
+    {
+        if (covered == m_IsCovered) return;
+        m_IsCovered = covered;
+        Sdl.WaitForDisplay(!covered);
     }
 
     private void ShowOpening()

@@ -18,7 +18,7 @@ internal static unsafe partial class Sdl
     private const uint MOVE = 0x400, BUTTON_DOWN = 0x401, BUTTON_UP = 0x402, WHEEL = 0x403;
 
     /// <summary>What can happen to a window.</summary>
-    private const byte SHOWN = 1, HIDDEN = 2, MINIMISED = 7, RESTORED = 9, POINTER_LEFT = 11;
+    private const byte SHOWN = 1, HIDDEN = 2, EXPOSED = 3, MINIMISED = 7, MAXIMISED = 8, RESTORED = 9, POINTER_LEFT = 11, FOCUSED = 12;
 
     /// <summary>Keys that change what others do, the left and the right one.</summary>
     private const int SHIFT = 0x0003, CONTROL = 0x00C0, ALT = 0x0300, COMMAND = 0x0C00;
@@ -111,7 +111,8 @@ internal static unsafe partial class Sdl
     private static void NoteWindow(byte what)
     {
         if (what is HIDDEN or MINIMISED) Covered?.Invoke(true);
-        else if (what is SHOWN or RESTORED) Covered?.Invoke(false);
+        // Not each system tells of the way back by the same word.
+        else if (what is SHOWN or EXPOSED or MAXIMISED or RESTORED or FOCUSED) Covered?.Invoke(false);
     }
 
     private static InputEvent? Read(uint type, byte* e) => type switch
