@@ -24,6 +24,17 @@ public class BotTests
         }
     }
 
+    [Theory]
+    [InlineData("7c 2d", 1, 2.5)]
+    [InlineData("Ah As", 3.5, 6)]
+    public void All_in_before_the_flop_is_thought_about_by_those_with_cards_for_it(string cards, double least, double most)
+    {
+        TurnStarted turn = new(0, CostCall: 9000, MinRaise: 9000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 9150);
+        var view = new BotView(Card.ParseAll(cards), [], turn, [new(PutIn: 9000, HasActed: true)]);
+        var bot = new Bot(Temperament.Steady, new(1));
+        Assert.InRange(Enumerable.Range(0, 50).Average(_ => bot.Decide(view).Delay.TotalSeconds), least, most);
+    }
+
     /// <summary><c>bench/Bots</c> prints the same figures for many more hands.</summary>
     [Fact]
     public void Bots_play_as_their_temperament_says_and_beat_who_calls_everything()

@@ -85,9 +85,9 @@ public sealed class Bot(Temperament temperament, Random random)
 
     private TimeSpan Delay(BotView view, HandAction action)
     {
-        var isHard = view.Price > view.Turn.ChipAmount / 4 || Happens(0.06);
-        // To check, or to fold before the flop, takes no thought.
+        // To check, or to fold before the flop, takes no thought, though a large bet makes some wish that they had better cards.
         var isEasy = view.Price == 0 ? action == HandAction.Call : view.TableCards.Count == 0 && action == HandAction.Fold;
+        var isHard = Happens(0.06) || view.Price > view.Turn.ChipAmount / 4 && (!isEasy || Happens(0.2));
         var (least, more) = isHard ? (3.0, 3.0) : isEasy ? (1.0, 0.7) : (1.0, 2.0);
         return TimeSpan.FromSeconds(least + more * random.NextDouble());
     }
