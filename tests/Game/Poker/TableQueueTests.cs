@@ -57,6 +57,19 @@ public sealed class TableQueueTests : StageTest
         Expect(errors: 1);
     }
 
+    [Fact]
+    public void Who_has_left_is_told_no_more_though_the_message_on_the_screen_ends()
+    {
+        var shown = Add("shown");
+        Add("waits");
+        Stage.Step();
+        m_Queue.Close();
+        Add("comes late");
+        shown.End();
+        Stage.Step();
+        Assert.Equal(["shown"], m_Played);
+    }
+
     private TableStep Add(string name, bool counts = true)
     {
         var step = new TableStep(_ => m_Played.Add(name), counts, name);

@@ -150,6 +150,7 @@ public sealed class PokerGame : Node
     {
         if (m_IsOver) return;
         m_IsOver = true;
+        Table.Queue.Close();
         m_Leaving?.Stop();
         Ended?.Invoke(this, end, error);
     }

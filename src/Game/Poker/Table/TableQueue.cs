@@ -20,6 +20,7 @@ public sealed class TableQueue : Component, IUpdate
     private double m_Began;
     private bool m_IsStarting;
     private bool m_IsPlaying;
+    private bool m_IsClosed;
 
     /// <summary>Show things at once, since more are waiting.</summary>
     public bool InstantAnimation { get; private set; }
@@ -35,6 +36,7 @@ public sealed class TableQueue : Component, IUpdate
 
     public void Add(TableStep step)
     {
+        if (m_IsClosed) return;
         m_Waiting.Enqueue(step);
         Judge();
         if (m_Current is null && !m_IsStarting) Run(StartAtEndOfFrame());
@@ -47,8 +49,14 @@ public sealed class TableQueue : Component, IUpdate
         step.End();
     }
 
-    /// <summary>What a closed table still had to tell concerns nobody.</summary>
-    protected override void OnDestroy() => m_Waiting.Clear();
+    /// <summary>What a table still has to tell when the player has gone concerns nobody.</summary>
+    public void Close()
+    {
+        m_IsClosed = true;
+        m_Waiting.Clear();
+    }
+
+    protected override void OnDestroy() => Close();
 
     private IEnumerator StartAtEndOfFrame()
     {
