@@ -52,6 +52,15 @@ public sealed class ConsentTests : StageTest
         Assert.True(PopupManager.Instance.IsPopupOpen<QuitGamePopup>());
     }
 
+    [Fact]
+    public void Where_no_browser_opens_the_player_reads_where_the_policy_lies()
+    {
+        Tell(("GDPR_QUILLFERN_PRIVACY", "gopher://policy"));
+        Consent.PrivacyPolicyClicked();
+        Wait(1);
+        Assert.Contains("gopher://policy", ((Label)Stage.Root.Find("Message")!).Shown, StringComparison.Ordinal);
+    }
+
     private static void Tell(params (string Key, string Value)[] pairs)
     {
         var all = pairs.Select(pair => KeyValuePair.Create(pair.Key, pair.Value)).ToArray();

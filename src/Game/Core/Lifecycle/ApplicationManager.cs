@@ -1,11 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Lifecycle;
 
@@ -53,7 +55,16 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         Stage.Current.Quit();
     }
 
-    public bool OpenUrl(string address) => Stage.Current.Host.OpenAddress(address);
+    /// <summary>Opens a page in the browser, or tells where it lies when there is none.</summary>
+    public void OpenUrl(string address)
+    {
+        if (Stage.Current.Host.OpenAddress(address)) return;
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("NO_BROWSER_TITLE"),
+            Message = Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)),
+        });
+    }
 
     /// <summary>
     /// Notices when the program or the whole machine has slept. After a long sleep nothing that the game knows holds any more. A window in
