@@ -10,6 +10,7 @@ namespace Quillfern.Server.Tests.Tables;
 public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     private const int PLAYERS = 8;
+    private const int VISITS = 50;
 
     private readonly List<int> m_Games = [];
 
@@ -17,9 +18,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Whatever_players_do_at_once_no_chip_comes_or_goes()
     {
         var players = await Task.WhenAll(Enumerable.Range(0, PLAYERS).Select(_ => server.NewGuest()));
-        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(4));
-        await Task.WhenAll(players.Select(player => Roam(player, new(player.Id), end.Token)));
-        Assert.True(m_Games.Count > 20, $"Only {m_Games.Count} visits to tables.");
+        await Task.WhenAll(players.Select(player => Roam(player, new(player.Id)))).WaitAsync(TimeSpan.FromMinutes(1));
 
         var owned = 0L;
         foreach (var player in players) await GoHome(player);
@@ -43,13 +42,17 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
         throw new TimeoutException($"Player {player.Id} still sits somewhere.");
     }
 
-    private async Task Roam(HttpPlayer player, Random random, CancellationToken end)
+    private async Task Roam(HttpPlayer player, Random random)
     {
-        while (!end.IsCancellationRequested)
+        while (true)
         {
             if (random.Next(10) == 0) await player.LogIn();
             int known;
-            lock (m_Games) known = m_Games.Count > 0 && random.Next(4) > 0 ? m_Games[^1] : 0;
+            lock (m_Games)
+            {
+                if (m_Games.Count >= VISITS) return;
+                known = m_Games.Count > 0 && random.Next(4) > 0 ? m_Games[^1] : 0;
+            }
             var join = await player.Ask("poker/play-game", known > 0
                 ? new() { ["id"] = $"{known}", ["buyin"] = 2000 }
                 : new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 0 });
