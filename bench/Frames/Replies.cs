@@ -18,7 +18,7 @@ internal static class Replies
     public static void Measure()
     {
         using var server = new ServerProcess();
-        var size = Prepare(server).GetAwaiter().GetResult();
+        var size = Task.Run(() => Prepare(server)).GetAwaiter().GetResult();
         var data = Directory.CreateTempSubdirectory("quillfern-replies-").FullName;
         var stage = new Stage(new HeadlessHost(Path.Combine(AppContext.BaseDirectory, "art"), data));
         stage.Root.Add(Exhibits.All.Single(static one => one.Name == "LobbyHub").Build());
@@ -52,7 +52,7 @@ internal static class Replies
         await server.Start();
         var levels = string.Join(',', Enumerable.Range(1, LEVELS).Select(static level =>
             $$$"""{"levelId":{{{level}}},"xpNeeded":{{{level * 100}}},"rewardList":[{"type":"chips","value":{{{level * 1000}}}}]}"""));
-        await server.Switch($$$"""{"switch":"answer","path":"config/get-config","set":{"/levelList":[{{{levels}}}]}}""");
+        await server.Switch($$$"""{"switch":"answer","path":"config/get-config","set":{"/user":{},"/levelList":[{{{levels}}}]}}""");
         return levels.Length;
     }
 
