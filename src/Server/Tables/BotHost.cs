@@ -1,19 +1,15 @@
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
 /// <summary>Bots sit down where people play, up to one free seat, and make room between hands.</summary>
-public sealed class BotHost(Table table, Pace pace)
+public sealed class BotHost(Table table, Village village, Pace pace)
 {
     private const int MOST = 7;
     private const int FEWEST_TO_GO = 3;
-    private const int FIRST_ID = 2_000_000_001;
-    private const int IDS_PER_TABLE = 1000;
-    private const int IDS = int.MaxValue - FIRST_ID - IDS_PER_TABLE;
-
-    private int m_Count;
 
     private Seat[] Bots => [.. table.Seats.Taken.Where(seat => seat.IsBot)];
 
@@ -67,14 +63,11 @@ public sealed class BotHost(Table table, Pace pace)
 
     private void Come(int number, long chips)
     {
-        var random = table.Chance.Random;
-        var villager = Villager.Invite([.. table.Seats.Taken.Select(seat => seat.Villager).OfType<Villager>()], random);
-        // A new one each time, so that clients never take a newcomer for somebody they knew.
-        var id = FIRST_ID + (table.Id * IDS_PER_TABLE + m_Count++ % IDS_PER_TABLE) % IDS;
-        var seat = table.Seats.Take(new(number, id, villager.Name, random.Next(1, 20), chips)
+        var villager = village.Invite(table);
+        var seat = table.Seats.Take(new(number, villager.Id, villager.Name, villager.Level, chips)
         {
             Villager = villager,
-            Bot = new(villager.Temperament, random),
+            Bot = new(villager.Temperament, table.Chance.Random),
         });
         table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, seat.ToMessage(chips));
     }

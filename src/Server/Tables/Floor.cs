@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
@@ -17,11 +18,13 @@ public sealed class Floor
 
     public Floor(TableServices services, TableCatalogue catalogue)
     {
-        (m_Services, m_Catalogue) = (services, catalogue);
+        (m_Services, m_Catalogue, Village) = (services, catalogue, new(m_Tables.Values));
         services.Accounts.OnTokenReplaced += PushOut;
     }
 
     public IEnumerable<Table> Tables => m_Tables.Values;
+
+    public Village Village { get; }
 
     /// <summary>The connections on which somebody has logged in.</summary>
     public IReadOnlyList<TableLine> Lines => m_Lines;
@@ -34,7 +37,7 @@ public sealed class Floor
         Check(player, kind, buyIn);
         var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
-        var chosen = open ?? new(m_Services.Tables.Open(kind.SaloonId, isPrivate), kind, isPrivate, m_Services);
+        var chosen = open ?? new(m_Services.Tables.Open(kind.SaloonId, isPrivate), kind, isPrivate, m_Services, Village);
         chosen.Seats.Keep(player.Id, buyIn);
         if (open is null) Start(chosen);
         return chosen;
@@ -80,7 +83,7 @@ public sealed class Floor
             var kind = m_Catalogue.Find(stored.Saloon);
             var seats = m_Services.Tables.SeatsOf(stored.Id);
             if (kind is null || seats.Count == 0 || seats.Any(seat => seat.Number >= kind.SeatCount)) m_Services.Tables.Dissolve(stored.Id);
-            else Start(new(stored.Id, kind, stored.IsPrivate, m_Services), seats);
+            else Start(new(stored.Id, kind, stored.IsPrivate, m_Services, Village), seats);
         }
     }
 

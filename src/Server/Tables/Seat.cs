@@ -1,5 +1,6 @@
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 

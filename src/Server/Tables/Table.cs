@@ -4,6 +4,7 @@ using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Sockets;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
@@ -19,7 +20,7 @@ public sealed class Table
     private int m_Hands;
     private bool m_IsClosing;
 
-    public Table(int id, TableKind kind, bool isPrivate, TableServices services)
+    public Table(int id, TableKind kind, bool isPrivate, TableServices services, Village village)
     {
         (Id, Kind, IsPrivate, m_Services) = (id, kind, isPrivate, services);
         Seats = new(kind.SeatCount, services.Pace);
@@ -27,7 +28,7 @@ public sealed class Table
         Announcer = new(id, () => Seats.Taken, services.Pace);
         Bank = new(this, services);
         Reception = new(this, services);
-        m_Bots = new(this, services.Pace);
+        m_Bots = new(this, village, services.Pace);
     }
 
     public int Id { get; }

@@ -17,7 +17,9 @@ public sealed class TableSeats(int count, Pace pace)
     public IEnumerable<Seat> Humans => Taken.Where(seat => !seat.IsBot);
 
     /// <summary>People who play here or are on their way.</summary>
-    public int PlayerCount => Humans.Count() + Holds.Count();
+    public IEnumerable<int> PlayerIds => [.. Humans.Select(seat => seat.PlayerId), .. Holds.Select(hold => hold.PlayerId)];
+
+    public int PlayerCount => PlayerIds.Count();
 
     public bool HasPlayers => PlayerCount > 0;
 

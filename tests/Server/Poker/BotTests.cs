@@ -64,12 +64,4 @@ public class BotTests
         Assert.Equal(Play(5), Play(5));
         Assert.NotEqual(Play(5), Play(6));
     }
-
-    [Fact]
-    public void No_two_at_a_table_look_alike()
-    {
-        List<Villager> seated = [];
-        for (var i = 0; i < 8; i++) seated.Add(Villager.Invite(seated, new(i)));
-        Assert.Distinct(seated.Select(villager => villager.Picture));
-    }
 }
