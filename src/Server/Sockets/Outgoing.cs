@@ -12,6 +12,9 @@ public sealed class Outgoing(Envelope message)
 
     public Envelope Message => message;
 
+    /// <summary>What in the game it tells of, for whoever has to know what a client has heard.</summary>
+    public object? Subject { get; init; }
+
     /// <summary>When it was handed over for sending.</summary>
     public TimeSpan Since { get; } = Uptime.Now;
 

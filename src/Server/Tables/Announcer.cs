@@ -18,11 +18,11 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     private TimeSpan m_FreeAt;
 
     /// <summary>A message of a table. Without the table's name the clients don't take it.</summary>
-    public static Outgoing Message(int room, string command, SocketRecord record)
+    public static Outgoing Message(int room, string command, SocketRecord record, object? subject = null)
     {
         var payload = record.ToSocketObject();
         payload[TableCommands.SOURCE_ROOM] = $"{room}";
-        return new(new ExtensionMessage(command, payload, room));
+        return new(new ExtensionMessage(command, payload, room)) { Subject = subject };
     }
 
     /// <summary>Waits until everything has been told. The pause after it may still run.</summary>
@@ -39,9 +39,9 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <param name="pause">Seconds before the next message.</param>
-    public void Tell(string command, SocketRecord record, double? pause = null)
+    public void Tell(string command, SocketRecord record, double? pause = null, object? subject = null)
     {
-        var message = Message(room, command, record);
+        var message = Message(room, command, record, subject);
         Add(_ => message, pause);
     }
 

@@ -33,7 +33,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
                     announcer.TellEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
                     break;
                 case TurnStarted turn:
-                    announcer.Tell(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds));
+                    announcer.Tell(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), subject: turn);
                     break;
                 case RoundDealt round:
                     announcer.Tell(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 || isRunningOut ? 1.5 : 0.7);

@@ -23,7 +23,7 @@ public sealed class Reception(Table table, TableServices services)
         }
         seat.Line?.Close();
         (seat.Line, seat.TopsOff) = (line, topsOff);
-        line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted)));
+        line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted), table.Hand?.Hand.Turn));
         Back(seat);
         table.Wake();
         return seat;

@@ -114,16 +114,18 @@ public sealed class Table
 
     public void Act(Seat seat, HandAction action, long value)
     {
-        if (Hand is null || seat.Hand is null || Hand.Act(seat, action, value)) return;
+        // What comes a moment too late for one turn must not count for the next, which he hasn't seen yet.
+        var isAsked = Hand is { Hand.Turn: { } turn } && turn.Seat == seat.Number && ReferenceEquals(seat.Line?.ToldTurn, turn);
+        if (Hand is null || seat.Hand is null || isAsked && Hand.Act(seat, action, value)) return;
         m_Services.Log.LogWarning("Table {Table}: {Action} of {Value} by player {Player} not taken", Id, action, value, seat.PlayerId);
         // Only the player in turn needs to hear of it.
-        if (Hand.Hand.Turn?.Seat == seat.Number) RepeatTurn(seat);
+        if (isAsked) RepeatTurn(seat);
     }
 
     /// <summary>The running turn once more, to one client.</summary>
     public void RepeatTurn(Seat seat)
     {
-        if (Hand is { Hand.Turn: { } turn }) seat.Line?.Tell(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft)));
+        if (Hand is { Hand.Turn: { } turn }) seat.Line?.Tell(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
     }
 
     internal void BeginTurn()
@@ -132,7 +134,7 @@ public sealed class Table
         OnNextTurn = null;
     }
 
-    public Outgoing Message(string command, SocketRecord record) => Announcer.Message(Id, command, record);
+    public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
 
     /// <summary>For tests: chips from nowhere.</summary>
     public void SetStack(Seat seat, long chips)

@@ -26,6 +26,9 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
     /// <summary>Who has logged in here; 0 for nobody yet.</summary>
     public int PlayerId => connection.PlayerId;
 
+    /// <summary>The latest turn that this client knows of: only that one can be meant by a move.</summary>
+    public TurnStarted? ToldTurn { get; private set; }
+
     public void Receive(Envelope message)
     {
         switch (message)
@@ -63,7 +66,11 @@ public sealed class TableLine(Connection connection, Floor floor, AccountStore a
         else m_Held.Add(message);
     }
 
-    public void Send(Outgoing message) => connection.Send(message);
+    public void Send(Outgoing message)
+    {
+        if (message.Subject is TurnStarted turn) ToldTurn = turn;
+        connection.Send(message);
+    }
 
     /// <summary>Tells why the client has to go. It closes the connection by itself.</summary>
     public void Refuse(Refusal refusal)

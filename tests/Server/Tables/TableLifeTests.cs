@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
@@ -48,6 +49,28 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
         await actor.Ask(TableRequest.IM_BACK);
         Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
+    }
+
+    [Fact]
+    public async Task A_move_that_comes_too_late_does_not_count_for_the_next_turn()
+    {
+        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        await server.Switch("""{"switch":"bots","pauses":true}""");
+        var (button, hesitant) = await table.NextTurn();
+        bool IsHis(SocketObject payload) => payload.Int("index") == hesitant.Seat;
+        await button.Act(PokerPlayer.Action.CALL);
+        await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
+        await hesitant.Act(PokerPlayer.Action.CALL);
+        await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
+        await button.Act(PokerPlayer.Action.CALL);
+        // The next card is on its way, and then he is asked the same once more.
+        await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
+        await hesitant.Act(PokerPlayer.Action.RAISE, 9_900);
+        await hesitant.Ask(TableRequest.IM_BACK);
+        await server.Switch("""{"switch":"bots","pauses":false}""");
+        await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
+        await hesitant.Act(PokerPlayer.Action.RAISE, 300);
+        Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
     [Fact]
