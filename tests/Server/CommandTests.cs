@@ -47,6 +47,11 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((0, next), await Claim());
         await server.Switch("""{"switch":"clock","forwardSeconds":600}""");
         Assert.Equal(5_000, (await Claim()).Item1);
+        // The machine's clock was a year ahead, and somebody has set it right.
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":-31536000}""");
+        Assert.Equal(5_000, (await Claim()).Item1);
+        await server.Switch("""{"switch":"clock","forwardSeconds":31536000}""");
     }
 
     [Fact]

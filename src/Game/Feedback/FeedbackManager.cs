@@ -53,7 +53,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     {
         if (!Store.HasKey(FEEDBACK_TIME_SHOWN)) Store.SaveLong(FEEDBACK_TIME_SHOWN, UserManager.Instance.Information.CreationDate);
         m_ShowFeedbackPopup = !Store.HasKey(FEEDBACK_CLICKED_SAVE_KEY)
-            && TimeManager.Instance.GetServerTimeSeconds() > Store.LoadLong(FEEDBACK_TIME_SHOWN) + TimeManager.TIME_ONE_DAY_IN_SECONDS;
+            && Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - Store.LoadLong(FEEDBACK_TIME_SHOWN)) > TimeManager.TIME_ONE_DAY_IN_SECONDS;
     }
 
     /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>

@@ -17,7 +17,7 @@ public sealed class BailoutCommand(AccountStore accounts, TableStore tables, Ser
         call.TellsBank = true;
         var player = call.Player;
         var isPoor = player.Chips < AMOUNT && tables.ChipsOf(player.Id) < AMOUNT;
-        var next = Math.Max(clock.Seconds, player.BailoutAt + PAUSE_SECONDS);
+        var next = clock.Due(player.BailoutAt, PAUSE_SECONDS);
         var isPaid = isPoor && next <= clock.Seconds;
         if (isPaid)
         {

@@ -12,6 +12,12 @@ public sealed class ServerClock
 
     public long Seconds => Now.ToUnixTimeSeconds();
 
+    /// <summary>
+    /// When something may happen again that has happened at <paramref name="last"/>. Further ahead than its own pause was written by a
+    /// clock that ran ahead, and counts as now.
+    /// </summary>
+    public long Due(long last, long pause) => last > Seconds ? Seconds : Math.Max(Seconds, last + pause);
+
     public void Advance(TimeSpan time)
     {
         m_Ahead += time;

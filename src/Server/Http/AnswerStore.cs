@@ -35,8 +35,8 @@ public sealed class AnswerStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM answer WHERE session = {session} AND command <= {command - KEPT}");
     }
 
-    /// <summary>Nobody asks again after so long.</summary>
-    public void Clean() => database.Execute($"DELETE FROM answer WHERE answered_at < {clock.Seconds - KEPT_SECONDS}");
+    /// <summary>Nobody asks again after so long, whichever way the clock was wrong.</summary>
+    public void Clean() => database.Execute($"DELETE FROM answer WHERE abs(answered_at - {clock.Seconds}) > {KEPT_SECONDS}");
 
     // It stands at the end, before a quotation mark and a brace.
     private static string ChecksumOf(string request) => request[^34..^2];

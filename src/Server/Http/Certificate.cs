@@ -10,12 +10,15 @@ public static class Certificate
 {
     private const string KEY_FILE = "server-key.pem";
     private const string PUBLIC_FILE = "server-cert.pem";
-    private static readonly TimeSpan m_Renewal = TimeSpan.FromDays(30);
+
+    // It holds whatever the machine's clock says, now and when somebody sets it right: the game trusts this one file, not a date.
+    private static readonly DateTimeOffset m_Begin = DateTimeOffset.UnixEpoch;
+    private static readonly DateTimeOffset m_End = new(9999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public static X509Certificate2 Load(string folder, IPAddress address)
     {
         var (key, open) = (Path.Combine(folder, KEY_FILE), Path.Combine(folder, PUBLIC_FILE));
-        if (Read(key, open) is { } known && known.NotAfter - m_Renewal > DateTime.Now && known.MatchesHostname($"{address}")) return known;
+        if (Read(key, open) is { } known && known.NotBefore <= m_Begin.LocalDateTime && known.NotAfter >= m_End.LocalDateTime && known.MatchesHostname($"{address}")) return known;
         Create(key, open, address);
         return Read(key, open) ?? throw new CryptographicException("The new certificate can't be read.");
     }
@@ -46,7 +49,7 @@ public static class Certificate
         request.CertificateExtensions.Add(names.Build());
         request.CertificateExtensions.Add(new X509BasicConstraintsExtension(false, false, 0, true));
         request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new("1.3.6.1.5.5.7.3.1", "Server authentication")], false));
-        using var made = request.CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddYears(1).AddDays(-1));
+        using var made = request.CreateSelfSigned(m_Begin, m_End);
         DataFolder.WriteSecret(keyFile, key.ExportPkcs8PrivateKeyPem());
         File.WriteAllText(openFile, made.ExportCertificatePem());
     }
