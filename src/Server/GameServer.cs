@@ -24,32 +24,46 @@ public sealed class GameServer : IAsyncDisposable
         Accounts = new(m_Database, world.Clock);
         var answers = new AnswerStore(m_Database, world.Clock);
         answers.Clean();
+        Purse = new(m_Database, Accounts);
+        var days = new PlayerDays(m_Database, world.Clock);
         var statistics = new Statistics(m_Database);
-        var tables = new TableStore(m_Database, Accounts);
-        Floor = new(new(m_Database, Accounts, tables, statistics, world.Clock, world.Pace, logs.CreateLogger("Table")), world.Catalogue);
+        var tables = new TableStore(m_Database, Purse);
+        Features = new(new(m_Database, Accounts, Purse, statistics, tables, world.Clock, days, logs.CreateLogger("Feature")), Server.Features.All);
+        Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
+
+        var lines = logs.CreateLogger("Line");
+        Entrance.Add(new TableZone(Floor, world.Clock, lines));
+        Features.Each(feature => feature.Zones.ToList().ForEach(Entrance.Add));
+        Accounts.OnTokenReplaced += player => Entrance.PushOut(player, Refusal.UnknownToken());
 
         var files = new PlainFiles();
-        var commands = new Dictionary<string, Command>(StringComparer.OrdinalIgnoreCase);
-        new ConfigCommand(options.Url, () => Pages, files.TextsVersion).AddTo(commands);
-        new AccountCommands(Accounts, statistics, Floor.SeatsOf).AddTo(commands);
+        var commands = new Commands();
+        new ConfigCommand(options.Url, () => Pages, files.TextsVersion, Features).AddTo(commands);
+        new AccountCommands(Accounts, statistics, days, Floor.SeatsOf, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        new BailoutCommand(Accounts, tables, world.Clock).AddTo(commands);
         new JoinCommands(Floor, world.Catalogue, tables, $"{options.Address}").AddTo(commands);
         CatalogueCommands.AddTo(commands, world.Catalogue);
+        Features.Each(feature => feature.AddTo(commands));
 
         Loop = new(logs.CreateLogger("Loop"));
-        var runner = new CommandRunner(Loop, m_Database, Accounts, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
+        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
         m_Web = new(world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
-        var lines = logs.CreateLogger("Line");
-        m_Sockets = new(Loop, connection => new TableLine(connection, Floor, Accounts, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"));
+        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"));
     }
 
     /// <summary>Everything below may be used on this loop only.</summary>
     public GameLoop Loop { get; }
 
+    public FeatureSet Features { get; }
+
     public Floor Floor { get; }
 
+    /// <summary>Everybody who is connected.</summary>
+    public Entrance Entrance { get; } = new();
+
     public AccountStore Accounts { get; }
+
+    public Purse Purse { get; }
 
     private string Pages => m_Web.Pages;
 

@@ -16,7 +16,7 @@ public static class GameEventsEvents
 }
 
 /// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
-public sealed class GameEventsManager : Singleton<GameEventsManager>
+public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;

@@ -8,7 +8,7 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Community;
 
 /// <summary>Asks for the rules of clubs once the items are known.</summary>
-public sealed class CommunityManager : Singleton<CommunityManager>
+public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
     protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
     protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;

@@ -7,7 +7,7 @@ using Quillfern.Game.Net.Http.Services;
 namespace Quillfern.Game.Community;
 
 /// <summary>Asks for the player's friends when the game data is there.</summary>
-public sealed class FriendsManager : Singleton<FriendsManager>
+public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;

@@ -4,8 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Calendar;
-using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
@@ -18,14 +16,10 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Feedback;
-using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
-using Quillfern.Game.Lobby.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Net.Http.Services;
@@ -121,18 +115,10 @@ public sealed class GameManager : Singleton<GameManager>
         _ = TournamentAchievementManager.Instance;
         // Asks for its list first: tables matter more than things.
         _ = TournamentManager.Instance;
-        _ = ItemManager.Instance;
-        _ = AvatarManager.Instance;
-        _ = FriendsManager.Instance;
-        _ = CommunityManager.Instance;
-        _ = GameEventsManager.Instance;
-        _ = MissionCollectionManager.Instance;
         _ = GamesController.Instance;
         _ = AnalyticsManager.Instance;
-        _ = FeedbackManager.Instance;
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;
-        _ = FreeCurrencyManager.Instance;
         _ = LevelUps.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
@@ -140,6 +126,7 @@ public sealed class GameManager : Singleton<GameManager>
 
     private async void AskForConfiguration()
     {
+        Features.Begin();
         GameEvents.OnSetGameData.Raise();
         var line = ExternalCommunicationManager.Instance;
         line.SetMasterVariable("gameVersion", Config.BuildVersion);

@@ -3,7 +3,6 @@ using Quillfern.Engine.Particles;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Loading.View;
-using Quillfern.Game.Feedback;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Hub;
@@ -30,7 +29,7 @@ public static class Exhibits
         .. HudExhibits.All,
         .. MenuExhibits.All,
         .. ProfileExhibits.All,
-        .. FeedbackExhibits.All,
+        .. Features.Bring(static feature => feature.Exhibits),
         .. LobbyExhibits.All,
         .. TablesExhibits.All,
         .. TableExhibits.All,

@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Loading;
 namespace Quillfern.Game.Items;
 
 /// <summary>The faces that players can choose. They belong to the items, so they are ready when those are.</summary>
-public sealed class AvatarManager : Singleton<AvatarManager>
+public sealed class AvatarManager : PlayerManager<AvatarManager>
 {
     protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += TellLoaded;
     protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= TellLoaded;

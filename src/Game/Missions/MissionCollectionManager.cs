@@ -8,7 +8,7 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Missions;
 
 /// <summary>Asks for the lists of missions once the items are known, and tells when all of them have come.</summary>
-public sealed class MissionCollectionManager : Singleton<MissionCollectionManager>
+public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
     private static readonly string[] m_Lists =
         ["v1.0/mission/get-list.json", "v1.0/daily-mission/get-list.json", "v1.0/weekly-mission/get-list.json"];

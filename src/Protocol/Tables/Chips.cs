@@ -1,12 +1,7 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
-
-internal static class BankKeys
-{
-    /// <summary>What the receiver now owns outside the tables. It stands only in messages to him; -1 means that it wasn't sent.</summary>
-    public static long Bank(this SocketKeys keys, long bank) => keys.Long("bank", bank, unless: -1);
-}
 
 /// <summary>A player has bought in again.</summary>
 public sealed class RebuyActivated : SocketRecord
@@ -15,7 +10,7 @@ public sealed class RebuyActivated : SocketRecord
     public int seat;
     /// <summary>The new stack.</summary>
     public long buyin;
-    public long bank = -1;
+    public Balance? bank;
 
     public RebuyActivated() { }
     public RebuyActivated(SocketObject payload) => ParseDict(payload);
@@ -25,7 +20,7 @@ public sealed class RebuyActivated : SocketRecord
         name = keys.Text("name", name);
         seat = keys.Int("seat", seat);
         buyin = keys.Long("buyin", buyin);
-        bank = keys.Bank(bank);
+        bank = Balance.Of(keys, bank);
     }
 }
 
@@ -45,7 +40,7 @@ public sealed class RebuyStatusData : SocketRecord
 public sealed class AutoTopoffData : SocketRecord
 {
     public long deducted_amount;
-    public long bank = -1;
+    public Balance? bank;
 
     public AutoTopoffData() { }
     public AutoTopoffData(SocketObject payload) => ParseDict(payload);
@@ -53,7 +48,7 @@ public sealed class AutoTopoffData : SocketRecord
     protected override void Fields(SocketKeys keys)
     {
         deducted_amount = keys.Long("deducted_amount", deducted_amount);
-        bank = keys.Bank(bank);
+        bank = Balance.Of(keys, bank);
     }
 }
 
@@ -69,7 +64,7 @@ public sealed class XpData : SocketRecord
     public bool doubler;
     /// <summary>It is for the place in a tournament.</summary>
     public bool xpForPlacement;
-    public long bank = -1;
+    public Balance? bank;
 
     public XpData() { }
     public XpData(SocketObject payload) => ParseDict(payload);
@@ -84,6 +79,6 @@ public sealed class XpData : SocketRecord
         reason = keys.Text("reason", reason);
         doubler = keys.Bool("doubler", doubler);
         xpForPlacement = keys.Bool("xp_for_placement", xpForPlacement);
-        bank = keys.Bank(bank);
+        bank = Balance.Of(keys, bank);
     }
 }

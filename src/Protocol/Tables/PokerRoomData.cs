@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -27,6 +28,9 @@ public sealed class PokerRoomData : SocketRecord
     public long spinAndPlayPrize;
     public List<PokerPlayerData> playerData = [];
 
+    /// <summary>The receiver's, after his buy-in.</summary>
+    public Balance? bank;
+
     /// <summary>The dealer's place on the screen; the client works it out.</summary>
     public int convertedDealerSeatIndex = -1;
 
@@ -37,6 +41,7 @@ public sealed class PokerRoomData : SocketRecord
     {
         name = keys.Text("name", name);
         seatIndex = keys.Int("seatIndex", seatIndex);
+        bank = Balance.Of(keys, bank);
         keys.Inside("initRoomData", Room);
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -16,7 +17,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     public bool headsupWinner;
     public int userId = -1;
     /// <summary>What the receiver now owns outside the tables; sent to the leaving player only.</summary>
-    public long bank = -1;
+    public Balance? bank;
 
     public PokerPlayerRemoveData() { }
     public PokerPlayerRemoveData(SocketObject payload) => ParseDict(payload);
@@ -32,7 +33,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
         chipsResult = keys.Long("chipsResult", chipsResult);
         headsupWinner = keys.Bool("headsupWinner", headsupWinner);
         userId = keys.Record("playerData", new PlayerData { userId = userId })?.userId ?? -1;
-        bank = keys.Bank(bank);
+        bank = Balance.Of(keys, bank);
     }
 
     protected override void ParseError(string key) => Report(key == "playerData" ? "userData" : key);

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -14,5 +15,11 @@ public sealed class RoomJoinedNotice : SocketRecord
 public sealed class ErrorNotice : SocketRecord
 {
     public string Json = "";
-    protected override void Fields(SocketKeys keys) => Json = keys.Text("jsonformat", Json);
+    public Balance? Bank;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Json = keys.Text("jsonformat", Json);
+        Bank = Balance.Of(keys, Bank);
+    }
 }

@@ -1,14 +1,15 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Accounts;
 
 /// <summary>Log-in, the player's own data, and the sign of life.</summary>
-public sealed class AccountCommands(AccountStore accounts, Statistics statistics, Func<int, JsonArray> seatsOf)
+public sealed class AccountCommands(AccountStore accounts, Statistics statistics, PlayerDays days, Func<int, JsonArray> seatsOf, FeatureSet features)
 {
-    public void AddTo(Dictionary<string, Command> commands)
+    public void AddTo(Commands commands)
     {
         commands["user/get-profiles"] = new(_ => new("GetProfiles", new() { ["profiles"] = new JsonArray() }), IsOpen: true);
         commands["user/do-account-authentication"] = new(LogIn, IsOpen: true, IsLogIn: true);
@@ -25,6 +26,7 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
         if (providerToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
         var consent = call.Body.Has("gdpr") ? ConsentOf(call.Body.Member("gdpr")) : "";
         var (account, token, isNew) = accounts.LogIn(providerToken, consent);
+        days.Begin(account.Id, call.Body.Int("utcOffset"));
         return new("DoAccountAuthentication", new()
         {
             ["userId"] = account.Id,
@@ -56,37 +58,36 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
         return new("Heartbeat", []);
     }
 
-    /// <summary>The player's own; nobody looks at others yet.</summary>
     private Result GetProfile(CommandCall call)
     {
         var (player, numbers) = (call.Player, statistics.ToJson(call.Player.Id));
         if (call.Body.Long("queriedUserId", player.Id) != player.Id) throw Refusal.Unreadable("Only the own profile can be seen.");
         numbers["totalSitAndGoWon"] = numbers["sitngowon"]?.DeepClone();
-        return new("GetProfile", new()
+        var profile = new JsonObject
         {
-            ["profile"] = new JsonObject
+            ["user"] = new JsonObject
             {
-                ["user"] = new JsonObject
-                {
-                    ["userId"] = player.Id,
-                    ["nickname"] = player.Nickname,
-                    ["level"] = player.Level,
-                    ["chips"] = player.Chips,
-                    ["createdAt"] = player.CreatedAt,
-                },
-                ["inventory"] = new JsonArray(),
-                ["pokerStatistics"] = numbers,
-                ["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray() },
-                ["buddyCount"] = 0,
+                ["userId"] = player.Id,
+                ["nickname"] = player.Nickname,
+                ["level"] = player.Level,
+                ["chips"] = player.Chips,
+                ["createdAt"] = player.CreatedAt,
             },
-        });
+            ["inventory"] = new JsonArray(),
+            ["pokerStatistics"] = numbers,
+            ["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray() },
+            ["buddyCount"] = 0,
+        };
+        features.Each(feature => feature.Describe(player.Id, profile));
+        return new("GetProfile", new() { ["profile"] = profile });
     }
 
     private Result GetGameData(CommandCall call)
     {
+        call.TellsBank = true;
         var player = call.Player;
         var consent = player.Consent.Length > 0 ? JsonText.Parse(player.Consent) : default;
-        return new("GetGameData", new()
+        var data = new JsonObject
         {
             ["user"] = new JsonObject
             {
@@ -112,6 +113,8 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
             ["levelList"] = Levels.ToJson(),
             ["achievementList"] = new JsonArray(),
             ["userMultiPlayerRoomInfo"] = seatsOf(player.Id),
-        });
+        };
+        features.Each(feature => feature.Tell(player, data));
+        return new("GetGameData", data);
     }
 }

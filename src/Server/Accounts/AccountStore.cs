@@ -37,27 +37,11 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
 
-    /// <summary>Adds to the bank, or takes from it. False when it doesn't hold so much; then nothing has changed.</summary>
-    public bool Pay(int id, long chips) =>
-        database.Execute($"UPDATE account SET chips = chips + {chips} WHERE id = {id} AND chips + {chips} >= 0") == 1;
-
-    public void BailOut(int id, long chips) =>
-        database.Execute($"UPDATE account SET chips = chips + {chips}, bailout_at = {clock.Seconds} WHERE id = {id}");
-
     /// <summary>Sets values for a test.</summary>
     public void Change(Account account) => database.Execute($"""
         UPDATE account SET chips = {account.Chips}, gold = {account.Gold}, level = {account.Level}, xp = {account.Xp}, is_banned = {account.IsBanned}
         WHERE id = {account.Id}
         """);
-
-    /// <summary>Adds experience, and to the bank what the levels pay that it completes.</summary>
-    public (Account Account, long Reward) GainXp(int id, long xp)
-    {
-        var old = Get(id);
-        var (level, rest, reward) = Levels.Gain(old.Level, old.Xp + xp);
-        database.Execute($"UPDATE account SET level = {level}, xp = {rest}, chips = chips + {reward} WHERE id = {id}");
-        return (old with { Level = level, Xp = rest, Chips = old.Chips + reward }, reward);
-    }
 
     private Account? Find(long id) => id == 0 ? null : Get((int)id);
 

@@ -13,7 +13,7 @@ public sealed class ReportedEvents(Database database, ServerClock clock)
     private const int MOST_LETTERS = 4000;
     private const int KEPT = 10_000;
 
-    public void AddTo(Dictionary<string, Command> commands) => commands["user/do-kafka-event"] = new(Keep, IsOpen: true);
+    public void AddTo(Commands commands) => commands["user/do-kafka-event"] = new(Keep, IsOpen: true);
 
     private Result? Keep(CommandCall call)
     {

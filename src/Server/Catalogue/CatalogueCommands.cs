@@ -6,7 +6,7 @@ namespace Quillfern.Server.Catalogue;
 /// <summary>The lists that the client loads on its way to the lobby. Those of later features are empty.</summary>
 public static class CatalogueCommands
 {
-    public static void AddTo(Dictionary<string, Command> commands, TableCatalogue tables)
+    public static void AddTo(Commands commands, TableCatalogue tables)
     {
         commands["world/get-region-data"] = new(_ => new("GetRegionData", new()
         {

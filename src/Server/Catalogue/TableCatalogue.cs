@@ -5,8 +5,6 @@ namespace Quillfern.Server.Catalogue;
 /// <summary>The tables that players can choose from.</summary>
 public sealed class TableCatalogue
 {
-    private const string CASH = "CASHGAME_SALOON";
-
     // Number, level, blinds, buy-in from and to, offered to banks from and to, seats, experience.
     private readonly List<TableKind> m_Kinds =
     [
@@ -56,7 +54,7 @@ public sealed class TableCatalogue
 
     private static JsonObject Cash(TableKind kind, int index)
     {
-        var template = Template(500 + kind.SaloonId % 1000, kind.Level, kind.SeatCount, 2, kind.SmallBlind, kind.BigBlind, kind.MostTables);
+        var template = Template(kind.Template, kind.Level, kind.SeatCount, 2, kind.SmallBlind, kind.BigBlind, kind.MostTables);
         template["userDecisionTime"] = kind.DecisionSeconds;
         template["minBuyInValue"] = kind.MinBuyIn;
         template["maxBuyInValue"] = kind.MaxBuyIn;
@@ -64,7 +62,7 @@ public sealed class TableCatalogue
         template["playNowBrHigh"] = kind.BankHigh;
         template["xpMultiplier"] = kind.XpMultiplier;
         template["lpMultiplier"] = kind.XpMultiplier;
-        return Location(kind.SaloonId, index, $"Cash {index + 1}", $"CASH_TABLE_{index + 1}", CASH, template);
+        return Location(kind.SaloonId, index, $"Cash {index + 1}", $"CASH_TABLE_{index + 1}", kind.Saloon, template);
     }
 
     /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>

@@ -8,6 +8,11 @@ public sealed record TableKind(
 {
     public string Uid => UidOf(SaloonId);
 
+    /// <summary>The type of the location, by the name of the wire.</summary>
+    public string Saloon => "CASHGAME_SALOON";
+
+    public int Template => 500 + SaloonId % 1000;
+
     public int DecisionSeconds { get; init; } = 15;
 
     /// <summary>How many of these tables a player may sit at.</summary>

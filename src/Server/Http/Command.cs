@@ -19,15 +19,17 @@ public sealed record Command(
 /// <param name="Fields">The result's own.</param>
 public sealed record Result(string Name, JsonObject Fields)
 {
+    public static Result Of(HttpResult record) => new(record.Name, record.ToJson());
+
     public static Result Error(Refusal refusal) => new("Error", refusal.ToJson());
 
-    /// <summary>As the only one of a list, with the number of its request.</summary>
-    public string Print(long number)
+    /// <summary>As a list, each with the number of its request.</summary>
+    public static string Print(long number, params IEnumerable<Result> results) => JsonText.Print(new JsonArray([.. results.Select(result =>
     {
-        Fields.Insert(0, "cmd", Name);
-        Fields.Insert(1, "cmdId", number);
-        return JsonText.Print(new JsonArray(Fields));
-    }
+        result.Fields.Insert(0, "cmd", result.Name);
+        result.Fields.Insert(1, "cmdId", number);
+        return result.Fields;
+    })]));
 }
 
 /// <param name="Results">A JSON array.</param>
@@ -53,6 +55,9 @@ public sealed class CommandCall(JsonElement body, Account? player)
     /// <summary>Who the token belongs to.</summary>
     public Account Player => player ?? throw Refusal.UnknownToken();
 
-    /// <summary>The answer, also a refusal, tells what the player owns now.</summary>
+    /// <summary>What else has happened by it, such as a mission's progress. Told after the command's own result.</summary>
+    public List<Result> Others { get; } = [];
+
+    /// <summary>The answer, also a refusal, tells what the player owns now, even if that hasn't changed.</summary>
     public bool TellsBank { get; set; }
 }

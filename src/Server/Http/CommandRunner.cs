@@ -1,6 +1,6 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -13,8 +13,7 @@ namespace Quillfern.Server.Http;
 /// stored together with its answer.
 /// </summary>
 public sealed class CommandRunner(
-    GameLoop loop, Database database, AccountStore accounts, AnswerStore answers, IReadOnlyDictionary<string, Command> commands, TableCatalogue catalogue,
-    ILogger log)
+    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue, ILogger log)
 {
     private static readonly Command m_Unknown = new(_ => null);
 
@@ -34,7 +33,7 @@ public sealed class CommandRunner(
         catch (Refusal refusal)
         {
             log.LogWarning("{Path} {Number} refused: {Code} {Message}", path, number, refusal.Code, refusal.Message);
-            return Result.Error(refusal).Print(number);
+            return Result.Print(number, Result.Error(refusal));
         }
     }
 
@@ -61,7 +60,7 @@ public sealed class CommandRunner(
 
     private Command Find(string path)
     {
-        if (commands.TryGetValue(path, out var command)) return command;
+        if (commands.Find(path) is { } command) return command;
         log.LogInformation("Nobody answers {Path}", path);
         return m_Unknown;
     }
@@ -73,6 +72,7 @@ public sealed class CommandRunner(
     private string Carry(string path, Command command, CommandCall call, long number)
     {
         Result? result;
+        var before = call.HasPlayer ? purse.Of(call.PlayerId).Number : 0;
         try
         {
             Check(command, call);
@@ -83,9 +83,16 @@ public sealed class CommandRunner(
             log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, call.PlayerId, refusal.Code, refusal.Message);
             result = Result.Error(refusal);
         }
+        catch (Exception fault) when (!Database.IsBeyondRepair(fault))
+        {
+            // One feature's fault is told as such: anything else would keep the player out of the whole game.
+            log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
+            result = Result.Error(Refusal.Failed());
+        }
         if (result is null) return "[]";
-        if (call.TellsBank) result.Fields["bank"] = Bank(accounts.Get(call.PlayerId));
-        return result.Print(number);
+        if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
+            result.Fields[Balance.KEY] = balance.ToJson();
+        return Result.Print(number, call.Others.Prepend(result));
     }
 
     private void Check(Command command, CommandCall call)
@@ -108,6 +115,4 @@ public sealed class CommandRunner(
             throw Refusal.Unreadable($"The request can't be read at byte {fault.BytePositionInLine ?? 0}.");
         }
     }
-
-    private static JsonObject Bank(Account player) => new() { ["chips"] = player.Chips, ["gold"] = player.Gold };
 }

@@ -1,16 +1,22 @@
 using System.Text.Json.Nodes;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
 
 /// <summary>What a client must know before anything else.</summary>
 /// <param name="pages">Where browsers find the pages; asked when a client asks.</param>
-public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion)
+public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, FeatureSet features)
 {
-    public void AddTo(Dictionary<string, Command> commands) => commands["config/get-config"] = new(_ => new("GetConfig", Config()), IsOpen: true);
+    public void AddTo(Commands commands) => commands["config/get-config"] = new(_ => new("GetConfig", Config()), IsOpen: true);
 
-    private JsonObject Config() => new()
+    private JsonObject Config()
+    {
+        var config = Core();
+        features.Each(feature => feature.Configure(config["dataPairList"]!.AsObject(), config["gameConfig"]!.AsObject()));
+        return config;
+    }
+
+    private JsonObject Core() => new()
     {
         ["localization"] = new JsonObject { ["version"] = textsVersion, ["url"] = $"{address[..^1]}{PlainFiles.TEXTS}" },
         ["dataPairList"] = new JsonObject
@@ -29,8 +35,6 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
             ["enablePlatformAgeGate"] = false,
             ["showAdsPopupOnBoot"] = false,
             ["showAdsPopupInSettings"] = false,
-            ["bailoutEnabled"] = true,
-            ["bailoutAmount"] = BailoutCommand.AMOUNT,
         },
     };
 }

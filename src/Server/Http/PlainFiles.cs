@@ -1,5 +1,7 @@
 using System.Buffers.Binary;
 using System.Security.Cryptography;
+using System.Text;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Http;
 
@@ -13,7 +15,7 @@ public sealed class PlainFiles
         ["/check.txt"] = ("text/plain", "ok"u8.ToArray()),
         ["/terms.html"] = ("text/html", Read("/terms.html")),
         ["/privacy.html"] = ("text/html", Read("/privacy.html")),
-        [TEXTS] = ("text/csv", Read(TEXTS)),
+        [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
     };
 
     /// <summary>Changes whenever the texts do.</summary>

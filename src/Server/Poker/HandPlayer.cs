@@ -19,6 +19,9 @@ public sealed class HandPlayer(int seat, long chips)
 
     public bool HasFolded { get; internal set; }
 
+    /// <summary>Was still in when the first table cards came.</summary>
+    public bool SawFlop { get; internal set; }
+
     /// <summary>His cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 

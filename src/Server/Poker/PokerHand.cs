@@ -155,6 +155,7 @@ public sealed class PokerHand
         m_Betting.Restart();
         Card[] cards = [.. Enumerable.Range(0, m_TableCards.Count == 0 ? 3 : 1).Select(_ => m_Setup.Deck.Draw())];
         m_TableCards.AddRange(cards);
+        foreach (var player in InHand()) player.SawFlop = true;
         return new(m_TableCards.Count - 2, cards);
     }
 

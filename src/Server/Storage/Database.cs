@@ -8,7 +8,10 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
+    private const int READ_ONLY = 8;
+    private const int BROKEN_DISK = 10;
     private const int CORRUPT = 11;
+    private const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
     private readonly SqliteConnection m_Connection;
@@ -50,6 +53,10 @@ public sealed class Database : IDisposable
             return new Database(path);
         }
     }
+
+    /// <summary>The file itself is at fault, so that nothing can be stored any more, whoever tries.</summary>
+    public static bool IsBeyondRepair(Exception fault) =>
+        fault is SqliteException { SqliteErrorCode: READ_ONLY or BROKEN_DISK or CORRUPT or FULL_DISK or NO_DATABASE };
 
     /// <summary>Does all of it or nothing. Part of the outer transaction when there is one.</summary>
     public T Atomically<T>(Func<T> work)

@@ -1,8 +1,11 @@
+using System.Runtime.CompilerServices;
+
 namespace Quillfern.Server.Storage;
 
+/// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 2;
+    private const long VERSION = 3;
 
     public static void Prepare(Database database)
     {
@@ -10,6 +13,30 @@ internal static class Schema
         if (version > VERSION) throw new InvalidDataException($"The data was written by a newer server (version {version}).");
         if (version == 0) database.Atomically(() => Create(database));
         if (version < 2) database.Atomically(() => AddEvents(database));
+        if (version < 3) database.Atomically(() => AddFeatures(database));
+    }
+
+    /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
+    public static void Prepare(Database database, Feature feature)
+    {
+        var done = (int)database.Number($"SELECT steps FROM feature WHERE name = {feature.Name}");
+        if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
+        foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
+        database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddFeatures(Database database)
+    {
+        database.Execute($"CREATE TABLE feature (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT, WITHOUT ROWID");
+        database.Execute($"ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1");
+        database.Execute($"ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0");
+        database.Execute($"ALTER TABLE account ADD COLUMN day INTEGER NOT NULL DEFAULT 0");
+        // Whoever changes what a player owns: clients see by the number which balance is the newest.
+        database.Execute($"""
+            CREATE TRIGGER account_balance AFTER UPDATE OF chips, gold ON account WHEN new.chips <> old.chips OR new.gold <> old.gold
+            BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.id; END
+            """);
+        database.Execute($"PRAGMA user_version = 3");
     }
 
     private static void AddEvents(Database database)

@@ -14,20 +14,13 @@ public sealed class Floor
     private readonly TableServices m_Services;
     private readonly TableCatalogue m_Catalogue;
     private readonly Dictionary<int, Table> m_Tables = [];
-    private readonly List<TableLine> m_Lines = [];
 
-    public Floor(TableServices services, TableCatalogue catalogue)
-    {
+    public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, m_Catalogue, Village) = (services, catalogue, new(m_Tables.Values));
-        services.Accounts.OnTokenReplaced += PushOut;
-    }
 
     public IEnumerable<Table> Tables => m_Tables.Values;
 
     public Village Village { get; }
-
-    /// <summary>The connections on which somebody has logged in.</summary>
-    public IReadOnlyList<TableLine> Lines => m_Lines;
 
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
@@ -63,10 +56,6 @@ public sealed class Floor
     /// <summary>The tables where a player sits, for his way back.</summary>
     public JsonArray SeatsOf(int player) => [.. Tables.Where(table => table.Seats.Of(player) is not null)
         .Select(table => new JsonObject { ["game_id"] = table.Id, ["location_uid"] = table.Kind.Uid })];
-
-    public void Greet(TableLine line) => m_Lines.Add(line);
-
-    public void Forget(TableLine line) => m_Lines.Remove(line);
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)
@@ -108,15 +97,6 @@ public sealed class Floor
             table.Abandon();
             m_Tables.Remove(table.Id);
             Restore();
-        }
-    }
-
-    private void PushOut(int player)
-    {
-        foreach (var line in m_Lines.Where(line => line.PlayerId == player).ToArray())
-        {
-            line.Refuse(Refusal.UnknownToken());
-            line.Close();
         }
     }
 

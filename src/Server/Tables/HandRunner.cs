@@ -1,4 +1,3 @@
-using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
@@ -71,19 +70,19 @@ internal sealed class HandRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         // Stored before anybody hears of it.
-        var gains = events[^1] is Divided end ? Store(end) : null;
+        var played = events[^1] is Divided end ? Store(end) : null;
         m_Teller.Tell(events, Hand.IsRunningOut);
-        if (gains is not null) m_Table.Announcer.TellEach(TableCommands.ON_XP_GAINED, gains.GetValueOrDefault);
+        foreach (var (player, command, message) in played?.Messages ?? []) m_Table.Announcer.TellEach(command, seat => seat.PlayerId == player ? message : null, 0);
         return true;
     }
 
-    private Dictionary<Seat, XpData> Store(Divided end)
+    private PlayedHand Store(Divided end)
     {
         try
         {
-            var gains = m_Table.Bank.EndHand(end, m_DealtIn);
+            var played = m_Table.Bank.EndHand(end, m_DealtIn);
             m_IsStored = true;
-            return gains;
+            return played;
         }
         catch
         {

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Tables;
 /// <summary>Sends players to their tables.</summary>
 public sealed class JoinCommands(Floor floor, TableCatalogue catalogue, TableStore tables, string host)
 {
-    public void AddTo(Dictionary<string, Command> commands) =>
+    public void AddTo(Commands commands) =>
         commands["poker/play-game"] = new(Join, TellsMaintenance: true, Repeat: call => floor.KeepOn(call.PlayerId));
 
     private Result Join(CommandCall call)

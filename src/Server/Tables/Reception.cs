@@ -63,7 +63,7 @@ public sealed class Reception(Table table, TableServices services)
     {
         var line = seat.Line;
         var message = StandUp(seat);
-        message.bank = table.Bank.Of(seat);
+        if (!seat.IsBot) message.bank = table.Bank.BalanceOf(seat);
         line?.Tell(table.Message(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, message));
     }
 
@@ -84,7 +84,7 @@ public sealed class Reception(Table table, TableServices services)
             seat = seat.Number,
             name = seat.Name,
             buyin = seat.Chips,
-            bank = receiver == seat ? table.Bank.Of(seat) : -1,
+            bank = receiver == seat ? table.Bank.BalanceOf(seat) : null,
         });
         table.Wake();
     }
@@ -136,15 +136,17 @@ public sealed class Reception(Table table, TableServices services)
     {
         // His client would come back by itself, and he has not asked to buy in again.
         if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id);
-        seat.Line?.Refuse(Refusal.Inactive());
+        var line = seat.Line;
         StandUp(seat);
+        // With what he owns now that his stack is in the bank.
+        line?.Refuse(Refusal.Inactive());
     }
 
     private bool TopOff(Seat seat)
     {
         var missing = seat.BuyIn - seat.Chips;
         if (!seat.TopsOff || missing <= 0 || seat.Line is null || !table.Bank.Add(seat, missing)) return false;
-        seat.Line.Tell(table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = missing, bank = table.Bank.Of(seat) }));
+        seat.Line.Tell(table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = missing, bank = table.Bank.BalanceOf(seat) }));
         return true;
     }
 

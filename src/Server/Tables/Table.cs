@@ -161,6 +161,7 @@ public sealed class Table
             potSize = hand?.Pot ?? 0,
             roundsStarted = m_Hands,
             playerData = [.. Seats.Taken.Select(seat => seat.ToMessage(Bank.Of(seat), seat == own, seat == own ? deducted : 0))],
+            bank = Bank.BalanceOf(own),
         };
     }
 

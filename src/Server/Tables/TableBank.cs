@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker;
@@ -12,14 +13,17 @@ public sealed class TableBank(Table table, TableServices services)
 
     private readonly Database m_Database = services.Database;
     private readonly AccountStore m_Accounts = services.Accounts;
+    private readonly Purse m_Purse = services.Purse;
 
-    /// <summary>What a player owns outside the tables. Bots have no more than they show.</summary>
-    public long Of(Seat seat) => seat.IsBot ? seat.Stack : m_Accounts.Get(seat.PlayerId).Chips;
+    /// <summary>The bank that everybody sees. Bots have no more than they show.</summary>
+    public long Of(Seat seat) => seat.IsBot ? seat.Stack : BalanceOf(seat).Chips;
+
+    public Balance BalanceOf(Seat seat) => m_Purse.Of(seat.PlayerId);
 
     /// <summary>Null when the bank doesn't hold the buy-in.</summary>
     public Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
     {
-        if (!m_Accounts.Pay(hold.PlayerId, -hold.BuyIn)) return null;
+        if (!m_Purse.TryTake(hold.PlayerId, Prize.Chips(hold.BuyIn))) return null;
         m_Database.Execute($"""
             INSERT INTO seat (table_id, account, number, chips, buy_in, brought)
             VALUES ({table.Id}, {hold.PlayerId}, {hold.Number}, {hold.BuyIn}, {hold.BuyIn}, {hold.BuyIn})
@@ -33,7 +37,7 @@ public sealed class TableBank(Table table, TableServices services)
     {
         var isPaid = m_Database.Atomically(() =>
         {
-            if (!m_Accounts.Pay(seat.PlayerId, -chips)) return false;
+            if (!m_Purse.TryTake(seat.PlayerId, Prize.Chips(chips))) return false;
             m_Database.Execute($"""
                 UPDATE seat SET chips = chips + {chips}, brought = brought + {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
                 """);
@@ -52,7 +56,7 @@ public sealed class TableBank(Table table, TableServices services)
     /// <summary>The stack goes to the bank. What he has in the pot of a running hand is his again if that hand never ends.</summary>
     public void CashOut(Seat seat) => m_Database.Atomically(() =>
     {
-        m_Accounts.Pay(seat.PlayerId, seat.Stack);
+        m_Purse.Give(seat.PlayerId, Prize.Chips(seat.Stack));
         m_Database.Execute($"DELETE FROM seat WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
         if (seat.Hand is { PutIn: > 0 } hand)
             m_Database.Execute($"""
@@ -62,35 +66,38 @@ public sealed class TableBank(Table table, TableServices services)
     });
 
     /// <summary>Stores the new stacks, and what the hand has brought to the players besides chips.</summary>
-    /// <returns>The experience of those who are there.</returns>
-    public Dictionary<Seat, XpData> EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
+    /// <returns>What is to be told about that.</returns>
+    public PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         Seat[] players = [.. table.Seats.Taken.Where(seat => seat.Hand is not null)];
-        var gains = m_Database.Atomically(() =>
+        var played = HandRecord.Of(table, end, dealtIn);
+        m_Database.Atomically(() =>
         {
             m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
             foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
             HandStatistics.Count(services.Statistics, end, dealtIn);
-            return players.Where(seat => seat.Line is not null).ToDictionary(seat => seat, GainXp);
+            foreach (var seat in players.Where(seat => seat.Line is not null)) played.Tell(seat.PlayerId, TableCommands.ON_XP_GAINED, GainXp(seat));
+            services.Features.Count(played);
         });
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
-        return gains;
+        return played;
     }
 
     private XpData GainXp(Seat seat)
     {
         var gain = XP_PER_HAND * table.Kind.XpMultiplier;
-        var (player, reward) = m_Accounts.GainXp(seat.PlayerId, gain);
-        seat.Level = player.Level;
+        var before = services.Purse.Of(seat.PlayerId);
+        (seat.Level, var xp) = services.Purse.GainExperience(seat.PlayerId, gain);
+        var after = services.Purse.Of(seat.PlayerId);
         return new()
         {
             playerIndex = seat.Number,
             userId = seat.PlayerId,
             xpAdded = gain,
-            xpTotal = (int)player.Xp,
+            xpTotal = (int)xp,
             multiply = table.Kind.XpMultiplier,
             reason = "hand",
-            bank = reward > 0 ? player.Chips : -1,
+            bank = after == before ? null : after,
         };
     }
 }

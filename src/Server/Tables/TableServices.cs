@@ -5,4 +5,5 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Tables;
 
 /// <summary>What every table uses.</summary>
-public sealed record TableServices(Database Database, AccountStore Accounts, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace, ILogger Log);
+public sealed record TableServices(
+    Database Database, AccountStore Accounts, Purse Purse, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace, FeatureSet Features, ILogger Log);

@@ -1,10 +1,11 @@
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 
 /// <summary>Which tables are open, and who sits there with what.</summary>
-public sealed class TableStore(Database database, AccountStore accounts)
+public sealed class TableStore(Database database, Purse purse)
 {
     public int Open(int saloon, bool isPrivate) =>
         (int)database.Number($"INSERT INTO poker_table (saloon, is_private) VALUES ({saloon}, {isPrivate}) RETURNING id");
@@ -23,7 +24,7 @@ public sealed class TableStore(Database database, AccountStore accounts)
     /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
     public void Dissolve(int table) => database.Atomically(() =>
     {
-        foreach (var seat in SeatsOf(table)) accounts.Pay(seat.PlayerId, seat.Chips);
+        foreach (var seat in SeatsOf(table)) purse.Give(seat.PlayerId, Prize.Chips(seat.Chips));
         database.Execute($"DELETE FROM seat WHERE table_id = {table}");
         database.Execute($"DELETE FROM poker_table WHERE id = {table}");
     });
@@ -32,7 +33,7 @@ public sealed class TableStore(Database database, AccountStore accounts)
     public void ReturnOpenBets(int table) => database.Atomically(() =>
     {
         var bets = database.Query($"SELECT account, chips FROM open_bet WHERE table_id = {table}", row => (row.GetInt32(0), row.GetInt64(1)));
-        foreach (var (player, chips) in bets) accounts.Pay(player, chips);
+        foreach (var (player, chips) in bets) purse.Give(player, Prize.Chips(chips));
         database.Execute($"DELETE FROM open_bet WHERE table_id = {table}");
     });
 

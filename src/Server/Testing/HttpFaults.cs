@@ -29,7 +29,7 @@ public sealed class HttpFaults(Faults faults) : ICommandFilter
         ? new("", status)
         : Error(number, new Refusal(order.Int("messageCode"), order.Text("message", "Something went wrong."), order.Text("languageKey")));
 
-    private static Reply Error(long number, Refusal refusal) => new(Result.Error(refusal).Print(number));
+    private static Reply Error(long number, Refusal refusal) => new(Result.Print(number, Result.Error(refusal)));
 
     private static string Break(string results, string how, string key)
     {

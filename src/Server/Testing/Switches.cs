@@ -1,6 +1,8 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quillfern.Cards;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Tables;
@@ -10,25 +12,27 @@ namespace Quillfern.Server.Testing;
 /// <summary>Carries out the orders of tests. An order that makes no sense throws, and changes nothing.</summary>
 public sealed class Switches(ServerHost host, Faults faults)
 {
-    public Task Turn(JsonElement order)
+    /// <summary>What a switch has to tell; most tell nothing.</summary>
+    public Task<JsonObject> Turn(JsonElement order)
     {
         switch (order.Text("switch"))
         {
             case "refuse" or "silent" or "hold" or "delay" or "error" or "break" or "answer":
                 faults.Add(order);
-                return Task.CompletedTask;
+                break;
             case "release":
                 faults.Release(order);
-                return Task.CompletedTask;
+                break;
             case "reset":
                 faults.Reset();
-                return Task.CompletedTask;
+                break;
             case var name:
                 return host.Server.Loop.Run(() => TurnOnLoop(name, order));
         }
+        return Task.FromResult(new JsonObject());
     }
 
-    private void TurnOnLoop(string name, JsonElement order)
+    private JsonObject TurnOnLoop(string name, JsonElement order)
     {
         switch (name)
         {
@@ -42,8 +46,24 @@ public sealed class Switches(ServerHost host, Faults faults)
             case "bots": ChangePace(order); break;
             case "seat": ChooseSeat(order); break;
             case "hand": SetHand(TableOf(order), order); break;
-            default: throw new FormatException($"There is no switch \"{name}\".");
+            case "give": host.Server.Purse.Give(order.Int("userId"), PrizeIn(order)); break;
+            case "ledger": return Ledger(order.Int("userId"));
+            default: return host.Server.Features.Turn(name, order) ?? throw new FormatException($"There is no switch \"{name}\".");
         }
+        return [];
+    }
+
+    /// <summary>A thing by its number, or any kind of prize.</summary>
+    private static Prize PrizeIn(JsonElement order) =>
+        order.Has("itemId") ? Prize.Item(order.Int("itemId"), order.Int("amount", 1)) : HttpRecord.Read<Prize>(order);
+
+    /// <summary>What a player owns, to be compared with what he sees.</summary>
+    private JsonObject Ledger(int player)
+    {
+        var account = host.Server.Accounts.Get(player);
+        var ledger = new JsonObject { ["chips"] = account.Chips, ["gold"] = account.Gold, ["level"] = account.Level, ["xp"] = account.Xp };
+        host.Server.Features.Each(feature => feature.Audit(player, ledger));
+        return ledger;
     }
 
     private Table TableOf(JsonElement order) =>
@@ -52,7 +72,7 @@ public sealed class Switches(ServerHost host, Faults faults)
     private void Cut(JsonElement order)
     {
         int? after = order.Has("afterBytes") ? order.Int("afterBytes") : null;
-        foreach (var line in host.Server.Floor.Lines.Where(line => line.PlayerId == order.Int("userId")).ToArray())
+        foreach (var line in host.Server.Entrance.Lines.Where(line => line.PlayerId == order.Int("userId")).ToArray())
             host.SocketFaults?.Cut(line.Connection, after);
     }
 

@@ -42,7 +42,8 @@ public sealed class TestDoor(Switches switches) : IAsyncDisposable
         try
         {
             using var body = new StreamReader(context.Request.Body);
-            await switches.Turn(JsonText.Parse(await body.ReadToEndAsync()));
+            var told = await switches.Turn(JsonText.Parse(await body.ReadToEndAsync()));
+            await context.Response.WriteAsync(JsonText.Print(told));
         }
         catch (Exception fault) when (fault is FormatException or JsonException or ArgumentException or InvalidOperationException)
         {

@@ -40,6 +40,17 @@ public sealed class LoadingTests : StageTest
         Expect(errors: 1);
     }
 
+    [Fact]
+    public void The_game_begins_without_what_a_feature_never_fetches()
+    {
+        _ = LoadManager.Instance;
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
+        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
+        Wait(4);
+        Assert.Equal(100, LoadManager.Instance.Percentage);
+        Expect(errors: 1);
+    }
+
     [Theory]
     [InlineData("""[{"theme":"garden","startTime":100,"endTime":200},{"theme":"","startTime":150,"endTime":300}]""", 199, "Garden")]
     [InlineData("""[{"theme":"garden","startTime":100,"endTime":200}]""", 200, "")]

@@ -97,13 +97,14 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void After_a_restart_at_a_table_the_wallet_knows_of_the_table()
+    public void After_a_restart_at_a_table_the_wallet_holds_what_the_server_says()
     {
         SitDown();
         var before = Game;
         ApplicationManager.Instance.RestartGame();
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 20, pace: 4);
-        Assert.True(Wallet.Instance.HasOpenTables);
+        var player = (int)UserManager.Instance.Information.UserID;
+        Assert.Equal(Server.Ask(server => server.Purse.Of(player).Chips), Wallet.Instance.Chips);
     }
 
     /// <summary>Until he has his first cards.</summary>

@@ -52,7 +52,7 @@ public sealed class ServerFixture : IAsyncLifetime
         Directory.Delete(Folder, true);
     }
 
-    public Task Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
+    public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
     public async Task WaitForLog(string text, int times = 1)
     {

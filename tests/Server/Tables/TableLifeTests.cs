@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
@@ -20,8 +21,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         await actor.Ask(TableRequest.LEAVE);
         var left = new PokerPlayerRemoveData((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
-        Assert.Equal((actor.Seat, stack, stack - 10_000, 40_000 + stack), (left.index, left.chipsLeft, left.chipsResult, left.bank));
-        Assert.Equal(left.bank, await BankOf(actor));
+        Assert.Equal((actor.Seat, stack, stack - 10_000, (long?)(40_000 + stack)), (left.index, left.chipsLeft, left.chipsResult, left.bank?.Chips));
+        Assert.Equal(left.bank!.Value.Chips, await BankOf(actor));
         await other.Wait(TableCommands.ON_MOVE, payload => payload.Int("type") == (int)PokerPlayer.Action.FOLD);
         var seen = await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.False(seen.Payload.Contains("bank"));
@@ -81,7 +82,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Bust(table);
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
-        Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank);
+        Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
 
         // He has all his time again, whenever he was asked before.
@@ -106,7 +107,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         table.Players[1] = again;
         await Bust(table);
         var filled = await again.Wait(TableCommands.ON_AUTO_TOPOFF, payload => payload.Long("deducted_amount") == 10_000);
-        Assert.Equal(await BankOf(again), filled.Payload.Long("bank"));
+        Assert.Equal(await BankOf(again), Balance.In(filled.Payload)!.Value.Chips);
         var stacks = new PokerNewHandData((await winner.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload).playerData;
         Assert.Equal(10_000, stacks[again.Seat].chips);
     }
@@ -119,7 +120,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"account","userId":{{player.Player.Id}},"xp":95}""");
         await table.PlayHand();
         var gain = new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
-        Assert.Equal((10, 5, 41_000), (gain.xpAdded, gain.xpTotal, gain.bank));
+        Assert.Equal((10, 5, (long?)41_000), (gain.xpAdded, gain.xpTotal, gain.bank?.Chips));
         var data = await player.Player.Ask("config/get-game-data");
         Assert.Equal((2, 1), (data.Member("user").Int("level"), data.Member("pokerStats").Int("totalHandsPlayed")));
     }

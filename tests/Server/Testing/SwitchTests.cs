@@ -106,7 +106,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Act(PokerPlayer.Action.FOLD);
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
         var left = new PokerPlayerRemoveData((await actor.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
-        Assert.Equal(40_000 + left.chipsLeft, left.bank);
+        Assert.Equal(40_000 + left.chipsLeft, left.bank?.Chips);
         await actor.Wait(TableCommands.ON_ROOM_CLOSED);
         await server.Switch("""{"switch":"maintenance","on":false}""");
         await server.Switch("""{"switch":"maintenance","on":true,"saloonId":1002}""");

@@ -45,7 +45,6 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var user = UserManager.Instance.Information;
         user.Name = data.User.Text("nickname");
         user.Level = data.User.Int("level");
-        Wallet.Instance.Take(data.User);
         user.SetExperience(data.User.Long("xp"));
         user.Developer = data.User.Int("isDeveloper") > 0;
         user.CreationDate = data.User.Long("createdAt");
@@ -54,7 +53,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         if (user.NeedsTutorial)
         {
             user.StartChips = user.Chips;
-            Wallet.Instance.Set(0);
+            Wallet.Instance.Hold(user.Chips);
         }
     }
 }

@@ -28,12 +28,13 @@ public enum LoadState
 }
 
 /// <summary>
-/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. A load that stands still with no answer on
-/// its way would do so for ever, so the player is offered a restart.
+/// Adds up what has arrived. Each piece counts once per load; at 100 the first scene may open. When nothing is on its way any more, a
+/// feature has failed to fetch its piece: the game goes on without. Only without the player himself a restart is offered.
 /// </summary>
 public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 {
     private const double LONGEST_STANDSTILL = 15;
+    private const double LONGEST_FOR_FEATURES = 3;
     private const int COMPLETED_LOAD_PERCENTAGE = 100;
 
     private static readonly Dictionary<LoadState, int> m_Percentages = new()
@@ -55,6 +56,8 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
         [LoadState.CommunityConfigLoaded] = 5,
     };
 
+    private static readonly LoadState[] m_Needed = [LoadState.UserLoggedIn, LoadState.GameDataLoaded];
+
     private readonly HashSet<LoadState> m_Arrived = [];
 
     private double m_LastSign;
@@ -66,11 +69,28 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
         var now = Stage.Current.Time.Real;
         var isWaitedFor = ExternalCommunicationManager.Instance.IsBusy || PopupManager.Instance.IsAPopupOpen;
         if (Percentage is 0 or >= COMPLETED_LOAD_PERCENTAGE || isWaitedFor) m_LastSign = now;
-        if (now - m_LastSign < LONGEST_STANDSTILL) return;
+        var needsPlayer = !m_Arrived.IsSupersetOf(m_Needed);
+        if (now - m_LastSign < (needsPlayer ? LONGEST_STANDSTILL : LONGEST_FOR_FEATURES)) return;
         m_LastSign = double.PositiveInfinity;
-        var missing = m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state));
+        LoadState[] missing = [.. m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state))];
         Log.Error($"The loading stands still at {Percentage}. Missing: {string.Join(", ", missing)}.");
-        ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+        if (needsPlayer) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+        else foreach (var state in missing) Add(state);
+    }
+
+    /// <summary>Fetches a piece, which counts as arrived however that ends. Only a line that is lost leaves it open: a restart is offered then.</summary>
+    public static async void Fetch(LoadState piece, Func<Task<bool>> fetch)
+    {
+        var isOver = true;
+        try
+        {
+            isOver = await fetch();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{piece} fails, and the game begins without it.", fault);
+        }
+        if (isOver) LoadEvents.OnLoadPercentageIncreased.Raise(piece);
     }
 
     protected override void OnCreate()

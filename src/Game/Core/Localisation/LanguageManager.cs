@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Localisation;
 
@@ -112,10 +113,5 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         return (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
     }
 
-    private static LocalisationTable ReadShipped()
-    {
-        using var file = typeof(LanguageManager).Assembly.GetManifestResourceStream("localisation.csv")
-            ?? throw new InvalidOperationException("The game was built without its texts.");
-        return LocalisationTable.Read(new StreamReader(file).ReadToEnd());
-    }
+    private static LocalisationTable ReadShipped() => LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
 }

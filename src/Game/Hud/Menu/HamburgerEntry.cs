@@ -10,10 +10,13 @@ namespace Quillfern.Game.Hud.Menu;
 /// </summary>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {
-    /// <summary>What the menu offers, in groups. A feature adds its line when there is something to open.</summary>
-    public static IReadOnlyList<HamburgerEntry[]> Groups { get; } =
+    /// <summary>What the menu offers, in groups.</summary>
+    public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
-        [new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>())],
+        [
+            new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>()),
+            .. Features.Bring(static feature => feature.InMenu),
+        ],
         [new("icons/gear", Text.Key("SETTINGS"), static () => PopupManager.Instance.Show<SettingsPopup>())],
         [new("icons/door", Text.Key("EXIT"), static () => PopupManager.Instance.Show<QuitGamePopup>())],
     ];

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
@@ -9,20 +8,15 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Bailout;
 
 /// <summary>Chips for those who have lost theirs: the server gives them, once in a while.</summary>
-public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
+public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 {
     private long? m_NextLimit;
-
-    private sealed record Claim(long ChipsReceived, long NextClaimTime, long NextClaimAmount, JsonElement Bank)
-    {
-        public static Claim Read(JsonElement from) =>
-            new(from.Long("chipsReceived"), from.Long("nextClaimTime"), from.Long("nextClaimAmount"), from.Member("bank"));
-    }
 
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>
     public long BailoutLimit => m_NextLimit ?? GameManager.Instance.Configuration.BailoutAmount;
@@ -38,13 +32,12 @@ public sealed class FreeCurrencyManager : Singleton<FreeCurrencyManager>
     public async Task ClaimBailoutChips()
     {
         if (!CanShowBailout) return;
-        var reply = await ExternalCommunicationManager.Instance.Call("v1.0/bailout/claim-bailout-chips.json", [], Claim.Read);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         if (IsDestroyed || !reply.IsResult(out var claim)) return;
         (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
-        // Also with a table open, which keeps other balances out: without these chips nobody could buy in there again.
+        if (claim.ChipsReceived == 0) return;
         var held = Wallet.Instance.Hold(claim.ChipsReceived);
-        Wallet.Instance.Take(claim.Bank);
-        if (claim.ChipsReceived > 0) PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived, held));
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived, held));
     }
 
     protected override void OnCreate()

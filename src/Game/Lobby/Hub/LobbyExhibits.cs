@@ -41,7 +41,7 @@ public static class LobbyExhibits
             }),
             new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
-                popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000, Wallet.Instance.Win(25_000)) { Note = "with 2,500 from your Copper League" })),
+                popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000, Wallet.Instance.Hold(25_000)) { Note = "with 2,500 from your Copper League" })),
             Later("New level", static popups => popups.Show(new LevelUp(27, 50_000, []))),
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
@@ -40,6 +41,7 @@ public sealed class LobbyHub : Node
         Add(new Backdrop { Shade = 0.06f });
         Add(new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 });
         Add(new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 });
+        Add(new Village(Features.Bring(static feature => feature.InLobby)));
         Add(m_Halvestra);
         Add(m_Pembrik);
         Add(m_Tables);

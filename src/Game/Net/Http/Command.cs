@@ -3,8 +3,11 @@ using System.Text.Json;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that a repeat is the same to the letter.</summary>
-internal abstract class Command(string path, int id, string text, TimeSpan limit)
+internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer)
 {
+    /// <summary>The name of its own result. Null where several may come.</summary>
+    public string? Answer { get; } = answer;
+
     public string Path { get; } = path;
     public int Id { get; } = id;
     public string Text { get; } = text;
@@ -18,9 +21,6 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
 
     public bool IsSent { get; set; }
 
-    /// <summary>Another command was under way at the same time, so a balance in the reply may be out of date.</summary>
-    public bool HadCompany { get; set; }
-
     /// <summary>Reads the own result. Called away from the game thread.</summary>
     public abstract object? Read(JsonElement result);
 
@@ -28,7 +28,7 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public abstract void End(ReplyKind kind, object? value = null, ErrorMessageObject? error = null);
 }
 
-internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonElement, T> read) : Command(path, id, text, limit)
+internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonElement, T> read, string? answer) : Command(path, id, text, limit, answer)
     where T : class
 {
     private readonly TaskCompletionSource<Reply<T>> m_Reply = new();

@@ -12,7 +12,8 @@ namespace Quillfern.Game.Net.Http;
 /// Sends commands one after the other, in the order in which they were given; heartbeats overtake. A command that brings no valid reply
 /// is repeated as <see cref="RetryRules"/> say; whatever happens, its caller gets an end.
 /// </summary>
-internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes) : Component
+internal sealed class CommandQueue(
+    BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes, ResultListeners listeners) : Component
 {
     /// <summary>How long a command waits for the line to come back before the player is offered a restart.</summary>
     private const float LONGEST_WAIT_FOR_LINE = 40;
@@ -52,15 +53,12 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
 
     private void Send(Command command)
     {
-        foreach (var other in m_Commands)
-            if (other.IsSent) other.HadCompany = command.HadCompany = true;
         command.IsSent = true;
         Run(Deliver(command));
     }
 
     private IEnumerator Deliver(Command command)
     {
-        var tables = Wallet.Instance.TableChanges;
         for (var retries = 0; ; retries++)
         {
             var asking = Ask(AddressOf(command), command, m_Aborted.Token);
@@ -69,7 +67,7 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
             if (envelope is not null)
             {
                 boxes.HideProblem();
-                Finish(command, envelope, isQuiet: tables == Wallet.Instance.TableChanges && !Wallet.Instance.HasOpenTables);
+                Finish(command, envelope);
                 yield break;
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
@@ -112,19 +110,21 @@ internal sealed class CommandQueue(BaseConfig config, ApiClient client, IReachab
         Process();
     }
 
-    private void Finish(Command command, Envelope envelope, bool isQuiet)
+    private void Finish(Command command, Envelope envelope)
     {
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
         // Taken off before the results are told: a listener may send the next command at once.
         m_Commands.Remove(command);
         foreach (var result in envelope.Results)
         {
-            if (result.Bank is { } bank && isQuiet && !command.HadCompany) Wallet.Instance.Take(bank);
+            if (result.Bank is { } bank) Wallet.Instance.Take(bank);
             if (result.Error is null) continue;
             Log.Info($"{command.Path} is refused.");
             ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         End(command, envelope.Results);
+        foreach (var result in envelope.Results)
+            if (result.Other is { } other) listeners.Tell(other);
         Process();
     }
 

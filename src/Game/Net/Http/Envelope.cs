@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Net.Http;
 
@@ -10,7 +11,8 @@ namespace Quillfern.Game.Net.Http;
 /// <param name="Bank">What the player owns now, where the server tells it.</param>
 /// <param name="Error">Why the server refuses.</param>
 /// <param name="Value">What the command's reader has made of its own result.</param>
-internal sealed record Result(int CmdId, JsonElement? Bank, ErrorMessageObject? Error, object? Value);
+/// <param name="Other">A result that the command hasn't asked for: whoever knows its name takes it.</param>
+internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, JsonElement? Other = null);
 
 /// <summary>A reply as it came: the server's time in milliseconds and its results.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
@@ -35,9 +37,9 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 
     private static Result ReadOne(JsonElement body, Command command)
     {
-        var result = new Result(body.Int("cmdId", -1), body.Has("bank") ? body.Member("bank") : null, null, null);
+        var result = new Result(body.Int("cmdId", -1), Balance.In(body), null, null);
         if (body.Text("cmd") == "Error") return result with { Error = ErrorMessageObject.Read(body) };
-        if (result.CmdId != command.Id) return result;
+        if (result.CmdId != command.Id || command.Answer is { } answer && answer != body.Text("cmd")) return result with { Other = body };
         try
         {
             return result with { Value = command.Read(body) };

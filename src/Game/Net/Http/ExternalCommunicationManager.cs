@@ -23,6 +23,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
 
     private readonly JsonObject m_MasterVariables = [];
+    private readonly ResultListeners m_Listeners = new();
     private int m_CmdID;
     private Line? m_Line;
 
@@ -46,7 +47,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     {
         var client = new ApiClient(config);
         var reachability = Node.AddComponent(new Reachability(client, config.PingUrl));
-        var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes));
+        var queue = Node.AddComponent(new CommandQueue(config, client, reachability, boxes, m_Listeners));
         var token = Node.AddComponent(new TokenWatch(reachability, boxes, SendHeartbeat, () => queue.IsBusy));
         token.Lost += () =>
         {
@@ -59,8 +60,16 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>A value that every later request carries.</summary>
     public void SetMasterVariable(string key, JsonNode value) => m_MasterVariables[key] = value;
 
+    /// <summary>Takes every result of this kind that comes beside an answer or in the place of one, until the player changes.</summary>
+    public void Listen<T>(Action<T> take) where T : HttpResult, new() => m_Listeners.Add(take);
+
+    /// <summary>Queues a command whose request and result are records that both sides share.</summary>
+    public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null) where T : HttpResult, new() =>
+        Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name);
+
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
-    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null) where T : class
+    /// <param name="answer">The name of that result; null where several may come.</param>
+    public Task<Reply<T>> Call<T>(string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null) where T : class
     {
         var id = ++m_CmdID;
         body["cmdId"] = id;
@@ -68,7 +77,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         foreach (var (key, value) in m_MasterVariables) body[key] = value?.DeepClone();
         var user = UserManager.Instance.Information;
         body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
-        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read);
+        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read, answer);
         Log.Info($"The server is asked: {id} {path}");
         Open.Queue.Add(command);
         return command.Reply;
@@ -106,6 +115,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public void ResetValuesDuringRestartGame()
     {
         Open.Queue.Reset();
+        m_Listeners.Clear();
         Open.Token.Reset();
     }
 

@@ -1,8 +1,10 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -35,6 +37,7 @@ public abstract partial class BaseClientServerServiceComponent
     internal void Receive(string command, SocketObject payload)
     {
         m_Pings.MessageReceived();
+        if (Balance.In(payload) is { } balance) Wallet.Instance.Take(balance);
         OnExtensionResponse(command, payload);
     }
 

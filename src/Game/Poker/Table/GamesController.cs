@@ -13,8 +13,6 @@ namespace Quillfern.Game.Poker.Table;
 /// <summary>Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
-    private const int INACTIVE = 805;
-
     private readonly List<PokerGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
@@ -137,7 +135,6 @@ public sealed class GamesController : Singleton<GamesController>
         game.View = MakeView?.Invoke(game);
         m_Games.Add(game);
         Holder.Hang(game);
-        Wallet.Instance.TableOpened();
         Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
         ActivateView(game);
@@ -167,8 +164,6 @@ public sealed class GamesController : Singleton<GamesController>
                 EnqueueGame(new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
                 return;
             case TableEnd.Refused when error is not null:
-                // The server has sent the stack home already.
-                if (error.MessageCode == INACTIVE && error.MessageKey != "sorry_game_table_is_full") Wallet.Instance.Change(game.UserChips);
                 GamesControllerEvents.OnTableError.Raise(error, game);
                 break;
         }
@@ -189,7 +184,6 @@ public sealed class GamesController : Singleton<GamesController>
         game.Table.Server.ForceKilled();
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();
-        Wallet.Instance.TableClosed();
         GamesControllerEvents.OnGameRemoved.Raise(game);
         if (Active != game) return;
         Active = null;

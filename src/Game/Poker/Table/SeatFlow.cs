@@ -42,7 +42,6 @@ internal sealed class SeatFlow
             m_Table.Pot = room.potSize;
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
-            if (Seats.User is { UserChipsDeducted: > 0 } user) Wallet.Instance.Set(user.UserChipsOnBank);
             Events.UsersUpdated();
             Events.InitRoom(step, room);
             m_Table.Server.RequestSeat(0);
@@ -65,7 +64,6 @@ internal sealed class SeatFlow
         var gone = new PokerPlayerRemoveData(payload);
         if (gone.index == Seats.UserSeat && m_Table.IsReady)
         {
-            Book(gone.bank, gone.chipsLeft);
             if (Seats.User is { } user) Seats.Remove(user);
             UserLeft?.Invoke();
             return;
@@ -118,7 +116,6 @@ internal sealed class SeatFlow
         player.IsRebuying = false;
         player.UserBuyin += rebuy.buyin;
         player.UserChips = rebuy.buyin;
-        if (player.IsClientUser) Book(rebuy.bank, -rebuy.buyin);
         Events.RebuyActivated(step, player);
     }
 
@@ -127,7 +124,6 @@ internal sealed class SeatFlow
         if (Seats.User is not { } user) return;
         user.UserChips += topOff.deducted_amount;
         user.UserBuyin += topOff.deducted_amount;
-        Book(topOff.bank, -topOff.deducted_amount);
         Events.ChipsUpdated(user);
     }
 
@@ -136,13 +132,5 @@ internal sealed class SeatFlow
         var gained = new XpData(payload);
         var user = UserManager.Instance.Information;
         user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId);
-        if (gained.bank >= 0 && gained.bank != user.Chips) Wallet.Instance.Set(gained.bank);
-    }
-
-    /// <summary>The server tells the new balance; an older one would only tell the change.</summary>
-    private static void Book(long bank, long change)
-    {
-        if (bank >= 0) Wallet.Instance.Set(bank);
-        else if (change != 0) Wallet.Instance.Change(change);
     }
 }

@@ -1,0 +1,10 @@
+namespace Quillfern.Game.Community;
+
+public sealed class CommunityFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = FriendsManager.Instance;
+        _ = CommunityManager.Instance;
+    }
+}

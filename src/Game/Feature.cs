@@ -1,0 +1,27 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
+
+namespace Quillfern.Game;
+
+/// <summary>
+/// One feature of the game, with all that it brings; it leaves out what it doesn't have. One that fails is away for this start, and
+/// everything else goes on.
+/// </summary>
+public abstract class Feature
+{
+    /// <summary>Makes its managers, at the start and after each restart of the game. Those of the core are ready.</summary>
+    public virtual void Begin() { }
+
+    /// <summary>Its places in the lobby, made anew whenever the lobby is entered.</summary>
+    public virtual IEnumerable<BaseHUDButton> InLobby => [];
+
+    /// <summary>Its places beside a table.</summary>
+    public virtual IEnumerable<BaseHUDButton> AtTables => [];
+
+    /// <summary>Its lines in the menu.</summary>
+    public virtual IEnumerable<HamburgerEntry> InMenu => [];
+
+    /// <summary>Everything of it that can be seen, for the gallery and the tests.</summary>
+    public virtual IReadOnlyList<Exhibit> Exhibits => [];
+}

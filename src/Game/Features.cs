@@ -1,0 +1,45 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+
+namespace Quillfern.Game;
+
+/// <summary>All features, in the order in which they begin.</summary>
+public static class Features
+{
+    public static IReadOnlyList<Feature> All { get; } =
+    [
+        new Items.ItemsFeature(),
+        new Community.CommunityFeature(),
+        new Calendar.CalendarFeature(),
+        new Missions.MissionsFeature(),
+        new Lobby.Bailout.BailoutFeature(),
+        new Feedback.FeedbackFeature(),
+    ];
+
+    /// <summary>Begins all of them, for a new player: nothing of the last one's is left. What one of them does wrong harms only itself.</summary>
+    public static void Begin()
+    {
+        PlayerManager.EndAll();
+        foreach (var feature in All) Try(feature, feature.Begin);
+    }
+
+    /// <summary>What all of them bring of one kind.</summary>
+    public static IEnumerable<T> Bring<T>(Func<Feature, IEnumerable<T>> part) => All.SelectMany(feature =>
+    {
+        List<T> parts = [];
+        Try(feature, () => parts.AddRange(part(feature)));
+        return parts;
+    });
+
+    private static void Try(Feature feature, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{feature.GetType().Name} fails and is passed over.", fault);
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace Quillfern.Game.Lobby.Bailout;
+
+public sealed class BailoutFeature : Feature
+{
+    public override void Begin() => _ = FreeCurrencyManager.Instance;
+}

@@ -1,0 +1,28 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Bailout;
+
+/// <summary>Asks for chips from the house.</summary>
+public sealed class ClaimBailoutChips : HttpRequest<BailoutChipsClaimed>
+{
+    public override string Path => "bailout/claim-bailout-chips";
+}
+
+public sealed class BailoutChipsClaimed : HttpResult
+{
+    /// <summary>0 for who has enough, or comes too early.</summary>
+    public long ChipsReceived;
+
+    /// <summary>Server seconds.</summary>
+    public long NextClaimTime;
+    public long NextClaimAmount;
+
+    public override string Name => "ClaimBailoutChips";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ChipsReceived = keys.Long("chipsReceived", ChipsReceived);
+        NextClaimTime = keys.Long("nextClaimTime", NextClaimTime);
+        NextClaimAmount = keys.Long("nextClaimAmount", NextClaimAmount);
+    }
+}

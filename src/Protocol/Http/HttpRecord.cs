@@ -1,0 +1,41 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Quillfern.Protocol.Http;
+
+/// <summary>A JSON object with named members, or a part of one. <see cref="Fields"/> tells its keys once, to read and to write.</summary>
+public abstract class HttpRecord
+{
+    public static T Read<T>(JsonElement from) where T : HttpRecord, new()
+    {
+        var record = new T();
+        record.Fields(JsonKeys.Reading(from));
+        return record;
+    }
+
+    public JsonObject ToJson()
+    {
+        var json = new JsonObject();
+        Fields(JsonKeys.Writing(json));
+        return json;
+    }
+
+    protected abstract void Fields(JsonKeys keys);
+}
+
+/// <summary>What a command brings back. Both sides know it by its name.</summary>
+public abstract class HttpResult : HttpRecord
+{
+    /// <summary>In exact case.</summary>
+    public abstract string Name { get; }
+}
+
+/// <summary>A command, with the path under which it is asked for and the result that it brings.</summary>
+public abstract class HttpRequest<TResult> : HttpRecord where TResult : HttpResult, new()
+{
+    /// <summary>Without the version in front and the ending.</summary>
+    public abstract string Path { get; }
+
+    /// <summary>Most commands need nothing but their name.</summary>
+    protected override void Fields(JsonKeys keys) { }
+}

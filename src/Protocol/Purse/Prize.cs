@@ -1,0 +1,35 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Purse;
+
+/// <summary>Something that is won, paid out or asked for as a price.</summary>
+public sealed class Prize : HttpRecord
+{
+    public const string CHIPS = "chips";
+    public const string BOARD_MONEY = "gold";
+    public const string EXPERIENCE = "xp";
+    public const string ITEM = "item";
+
+    public string Type = "";
+
+    /// <summary>How much of a currency, or which thing.</summary>
+    public long Value;
+
+    /// <summary>How many times. Always sent, since a thing without it counts as none.</summary>
+    public int Amount = 1;
+
+    public Prize() { }
+    public Prize(string type, long value, int amount = 1) => (Type, Value, Amount) = (type, value, amount);
+
+    public static Prize Chips(long value) => new(CHIPS, value);
+    public static Prize BoardMoney(long value) => new(BOARD_MONEY, value);
+    public static Prize Experience(long value) => new(EXPERIENCE, value);
+    public static Prize Item(int id, int amount = 1) => new(ITEM, id, amount);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Type = keys.Text("type", Type);
+        Value = keys.Long("value", Value);
+        Amount = keys.Int("amount", Amount);
+    }
+}

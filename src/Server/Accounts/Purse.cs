@@ -1,0 +1,74 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Accounts;
+
+/// <summary>How one kind of prize is given to a player, and taken as a price. Taking is refused, without a change, when he has too little.</summary>
+public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take);
+
+/// <summary>
+/// The one way in which players gain and pay, always within the transaction of what it is for. Each change gives the balance a new number,
+/// by which clients know the newest.
+/// </summary>
+public sealed class Purse
+{
+    private readonly Database m_Database;
+    private readonly AccountStore m_Accounts;
+
+    public Purse(Database database, AccountStore accounts)
+    {
+        (m_Database, m_Accounts) = (database, accounts);
+        Kinds = new()
+        {
+            [Prize.CHIPS] = new((player, prize) => Add(player, prize.Value * prize.Amount), (player, prize) => Add(player, -prize.Value * prize.Amount)),
+            [Prize.BOARD_MONEY] = new((player, prize) => AddMoney(player, prize.Value * prize.Amount), (player, prize) => AddMoney(player, -prize.Value * prize.Amount)),
+            [Prize.EXPERIENCE] = new((player, prize) => GainExperience(player, prize.Value * prize.Amount), (_, _) => false),
+        };
+    }
+
+    /// <summary>By the type of the prize. A feature that owns another kind adds it here.</summary>
+    public Dictionary<string, PrizeKind> Kinds { get; }
+
+    public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance FROM account WHERE id = {player}",
+        static row => new Balance(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2))).Single();
+
+    public void Give(int player, params IEnumerable<Prize> prizes) => m_Database.Atomically(() =>
+    {
+        foreach (var prize in prizes) KindOf(prize).Give(player, prize);
+    });
+
+    /// <summary>All of it or nothing: false when he doesn't own so much.</summary>
+    public bool TryTake(int player, params IEnumerable<Prize> price)
+    {
+        try
+        {
+            return m_Database.Partly(() => price.All(part => KindOf(part).Take(player, part)) ? true : throw new TooLittle());
+        }
+        catch (TooLittle)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Adds experience and pays for the levels that it completes.</summary>
+    /// <returns>The player's level and his experience in it.</returns>
+    public (int Level, long Xp) GainExperience(int player, long xp)
+    {
+        var old = m_Accounts.Get(player);
+        var (level, rest, reward) = Levels.Gain(old.Level, old.Xp + xp);
+        m_Database.Execute($"UPDATE account SET level = {level}, xp = {rest} WHERE id = {player}");
+        if (reward > 0) Give(player, Prize.Chips(reward));
+        return (level, rest);
+    }
+
+    private PrizeKind KindOf(Prize prize) =>
+        prize is { Value: >= 0, Amount: >= 0 } ? Kinds[prize.Type] : throw new ArgumentException($"{prize.Type} of {prize.Amount} × {prize.Value} is no prize.");
+
+    private bool Add(int player, long chips) =>
+        m_Database.Execute($"UPDATE account SET chips = chips + {chips} WHERE id = {player} AND chips + {chips} >= 0") == 1;
+
+    private bool AddMoney(int player, long money) =>
+        m_Database.Execute($"UPDATE account SET gold = gold + {money} WHERE id = {player} AND gold + {money} >= 0") == 1;
+
+    private sealed class TooLittle : Exception;
+}

@@ -1,0 +1,46 @@
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Core;
+
+/// <summary>
+/// The days of each player: they end at his own midnight, and his weeks with Sunday. Days are counted from 1970 on and never go back,
+/// whatever happens to the clock: nobody gets a day twice. What all players share turns over by UTC.
+/// </summary>
+public sealed class PlayerDays(Database database, ServerClock clock)
+{
+    private const int MINUTES_AHEAD = 14 * 60;
+    private const int MINUTES_BEHIND = 12 * 60;
+    private const long DAY = 24 * 60 * 60;
+
+    /// <summary>The first of January 1970 was a Thursday.</summary>
+    private const int THURSDAY = 3;
+
+    /// <param name="minutes">How far his clock is ahead of UTC. It holds until his next log-in.</param>
+    public void Begin(int player, int minutes) =>
+        database.Execute($"UPDATE account SET utc_offset = {60 * Math.Clamp(minutes, -MINUTES_BEHIND, MINUTES_AHEAD)} WHERE id = {player}");
+
+    public long Today(int player)
+    {
+        var today = (clock.Seconds + OffsetOf(player)) / DAY;
+        database.Execute($"UPDATE account SET day = {today} WHERE id = {player} AND day < {today}");
+        return database.Number($"SELECT day FROM account WHERE id = {player}");
+    }
+
+    public long Week(int player) => WeekOf(Today(player));
+
+    /// <summary>Server seconds at which his day ends.</summary>
+    public long DayEnd(int player) => StartOf(player, Today(player) + 1);
+
+    /// <inheritdoc cref="DayEnd"/>
+    public long WeekEnd(int player) => StartOf(player, 7 * (Week(player) + 1) - THURSDAY);
+
+    /// <summary>Server seconds at which one of his days begins.</summary>
+    public long StartOf(int player, long day) => day * DAY - OffsetOf(player);
+
+    public static long WeekOf(long day) => (day + THURSDAY) / 7;
+
+    /// <summary>0 for Monday.</summary>
+    public static int WeekdayOf(long day) => (int)((day + THURSDAY) % 7);
+
+    private long OffsetOf(int player) => database.Number($"SELECT utc_offset FROM account WHERE id = {player}");
+}

@@ -1,0 +1,59 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+using Quillfern.Server.Sockets;
+using Quillfern.Server.Storage;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server;
+
+/// <summary>What every feature may use.</summary>
+public sealed record Services(
+    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, TableStore Tables, ServerClock Clock, PlayerDays Days, ILogger Log)
+{
+    /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
+    public Func<Type, Feature?> Find { get; init; } = static _ => null;
+
+    public T? Get<T>() where T : Feature => (T?)Find(typeof(T));
+}
+
+/// <summary>
+/// One feature of the server, with all that it brings; it leaves out what it doesn't have. One that fails is away until the next start, and
+/// everything else goes on.
+/// </summary>
+public abstract class Feature
+{
+    /// <summary>By which its storage is known; never changed.</summary>
+    public abstract string Name { get; }
+
+    /// <summary>Its tables, statement by statement. What has been released stays as it is; changes follow it.</summary>
+    public virtual IReadOnlyList<string> Storage => [];
+
+    /// <summary>Called once, when its storage is ready.</summary>
+    public virtual void Begin() { }
+
+    public virtual void AddTo(Commands commands) { }
+
+    /// <summary>What clients can reach over a socket beside the tables.</summary>
+    public virtual IEnumerable<IZone> Zones => [];
+
+    /// <summary>Adds settings that clients need before the log-in.</summary>
+    public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }
+
+    /// <summary>Adds its part to what a player gets after the log-in.</summary>
+    public virtual void Tell(Account player, JsonObject gameData) { }
+
+    /// <summary>Adds its part to what everybody may know of a player.</summary>
+    public virtual void Describe(int player, JsonObject profile) { }
+
+    /// <summary>Called in the transaction that stores the hand. What it adds to the hand's messages is told afterwards.</summary>
+    public virtual void Count(PlayedHand hand) { }
+
+    /// <summary>Adds what a player owns of its things, for tests.</summary>
+    public virtual void Audit(int player, JsonObject ledger) { }
+
+    /// <summary>Carries out an order of a test and tells what that brings. Null when the order isn't for this feature.</summary>
+    public virtual JsonObject? Turn(string name, JsonElement order) => null;
+}

@@ -1,0 +1,74 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Server.Storage;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server;
+
+/// <summary>The features of a running server. What one of them does wrong harms only itself.</summary>
+public sealed class FeatureSet
+{
+    private readonly List<Feature> m_Features = [];
+    private readonly Services m_Services;
+
+    public FeatureSet(Services services, IEnumerable<Func<Services, Feature>> all)
+    {
+        m_Services = services with { Find = type => m_Features.Find(type.IsInstanceOfType) };
+        foreach (var make in all)
+        {
+            if (!Try(null, () => make(m_Services), out var feature)) continue;
+            Try(feature, () =>
+            {
+                Schema.Prepare(services.Database, feature);
+                feature.Begin();
+                m_Features.Add(feature);
+            });
+        }
+    }
+
+    /// <summary>Asks all of them. What one changes in the database is taken back when it fails.</summary>
+    public void Each(Action<Feature> work)
+    {
+        foreach (var feature in m_Features) Try(feature, () => work(feature));
+    }
+
+    /// <summary>Lets every feature count a hand, within the transaction that stores it.</summary>
+    public void Count(PlayedHand hand) => Each(feature =>
+    {
+        var told = hand.Messages.Count;
+        try
+        {
+            feature.Count(hand);
+        }
+        catch
+        {
+            hand.Messages.RemoveRange(told, hand.Messages.Count - told);
+            throw;
+        }
+    });
+
+    /// <summary>Hands an order of a test to whoever knows it; null when nobody does.</summary>
+    public JsonObject? Turn(string name, JsonElement order) => m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
+
+    private void Try(Feature? feature, Action work) => Try(feature, () =>
+    {
+        work();
+        return true;
+    }, out _);
+
+    private bool Try<T>(Feature? feature, Func<T> work, [NotNullWhen(true)] out T? result)
+    {
+        try
+        {
+            result = m_Services.Database.Partly(work)!;
+            return true;
+        }
+        catch (Exception fault) when (!Database.IsBeyondRepair(fault))
+        {
+            m_Services.Log.LogError(fault, "{Feature} fails and is passed over", feature?.Name ?? "A feature");
+            result = default;
+            return false;
+        }
+    }
+}

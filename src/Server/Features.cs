@@ -1,0 +1,12 @@
+using Quillfern.Server.Bailout;
+
+namespace Quillfern.Server;
+
+/// <summary>All features. Each finds those above it ready.</summary>
+public static class Features
+{
+    public static IReadOnlyList<Func<Services, Feature>> All { get; } =
+    [
+        static services => new BailoutFeature(services),
+    ];
+}

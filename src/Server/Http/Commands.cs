@@ -1,0 +1,18 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Server.Http;
+
+/// <summary>All commands by their paths, without the version in front and the ending.</summary>
+public sealed class Commands
+{
+    private readonly Dictionary<string, Command> m_All = new(StringComparer.OrdinalIgnoreCase);
+
+    public Command this[string path] { set => m_All[path] = value; }
+
+    public Command? Find(string path) => m_All.GetValueOrDefault(path);
+
+    /// <summary>A command whose request and result are records that both sides share.</summary>
+    public void On<TRequest, TResult>(Func<CommandCall, TRequest, TResult> answer)
+        where TRequest : HttpRequest<TResult>, new() where TResult : HttpResult, new() =>
+        m_All[new TRequest().Path] = new(call => Result.Of(answer(call, HttpRecord.Read<TRequest>(call.Body))));
+}

@@ -1,0 +1,29 @@
+using Quillfern.Cards;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Server.Tables;
+
+/// <summary>A hand that is over, as features count it: who was there and how he fared.</summary>
+/// <param name="Saloon">The type of the table, by the name of the wire, such as "CASHGAME_SALOON".</param>
+/// <param name="Template">The number of the table's template.</param>
+/// <param name="HasFlop">The table cards were dealt.</param>
+/// <param name="Players">The persons who were dealt in, without the villagers.</param>
+public sealed record PlayedHand(
+    int Table, string Saloon, int Template, long BigBlind, int XpMultiplier, int LeagueMultiplier, bool HasFlop, IReadOnlyList<PlayerHand> Players)
+{
+    /// <summary>Told at the table when the hand is stored, each to one player only.</summary>
+    public List<(int Player, string Command, SocketRecord Message)> Messages { get; } = [];
+
+    public void Tell(int player, string command, SocketRecord message) => Messages.Add((player, command, message));
+}
+
+/// <param name="IsConnected">His client is there and hears what is told.</param>
+/// <param name="SawFlop">He was still in when the table cards came.</param>
+/// <param name="PutIn">What went from him into the pots, without what was given back.</param>
+/// <param name="Won">From all pots.</param>
+/// <param name="Category">Null when his cards were not shown.</param>
+public sealed record PlayerHand(
+    int Player, int Seat, bool IsConnected, bool HasFolded, bool SawFlop, long PutIn, long Won, long Stack, HandCategory? Category, IReadOnlyList<Card> Cards)
+{
+    public bool HasWon => Won > 0;
+}

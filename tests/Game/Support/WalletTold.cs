@@ -1,0 +1,21 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>Balances as a server would tell them.</summary>
+public static class WalletTold
+{
+    private static long m_Number;
+
+    public static void Change(this Wallet wallet, long chips) =>
+        wallet.Take(new Balance(wallet.Chips + chips, UserManager.Instance.Information.HalvestraMoney, ++m_Number));
+
+    /// <summary>Booked at once, and held back from the counter until the promise is disposed of.</summary>
+    public static IDisposable Win(this Wallet wallet, long chips)
+    {
+        var held = wallet.Hold(chips);
+        wallet.Change(chips);
+        return held;
+    }
+}
