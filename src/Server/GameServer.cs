@@ -48,7 +48,10 @@ public sealed class GameServer : IAsyncDisposable
         Loop = new(logs.CreateLogger("Loop"));
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
         m_Web = new(world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
-        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"));
+        m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
+        {
+            MostConnections = options.MostConnections,
+        };
     }
 
     /// <summary>Everything below may be used on this loop only.</summary>

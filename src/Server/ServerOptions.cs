@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 
 namespace Quillfern.Server;
@@ -7,6 +8,11 @@ namespace Quillfern.Server;
 /// <param name="IsTest">Opens the switches for tests.</param>
 public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGame, bool IsTest)
 {
+    public const int USUAL_CONNECTIONS = 1000;
+
+    /// <summary>How many connections to tables it holds at a time.</summary>
+    public int MostConnections { get; init; } = USUAL_CONNECTIONS;
+
     public string Url => $"https://{(Address.AddressFamily == System.Net.Sockets.AddressFamily.InterNetworkV6 ? $"[{Address}]" : Address)}:{Http.WebFront.PORT}/";
 
     /// <summary>Throws <see cref="ArgumentException"/> with a sentence for the person who started the server.</summary>
@@ -20,10 +26,15 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
                 "--test" => options with { IsTest = true },
                 "--address" when i + 1 < args.Count => options with { Address = Loopback(args[++i]) },
                 "--data" when i + 1 < args.Count => options with { Data = Path.GetFullPath(args[++i]) },
-                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --data DIR, --with-game, --test."),
+                "--connections" when i + 1 < args.Count => options with { MostConnections = Count(args[++i]) },
+                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --data DIR, --connections NUMBER, --with-game, --test."),
             };
         return options;
     }
+
+    private static int Count(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) && count > 0
+        ? count
+        : throw new ArgumentException($"{text} is no number of connections.");
 
     private static string DefaultData =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern", "server");

@@ -17,7 +17,6 @@ public interface ISocketClient
 public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
 {
     public const int PORT = 9933;
-    private const int MOST_CONNECTIONS = 1000;
     private const sbyte IDLE = 0;
 
     private readonly CancellationTokenSource m_Stop = new();
@@ -26,6 +25,9 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
 
     /// <summary>How long a client may take for a whole message.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
+
+    /// <summary>One more is broken off at once.</summary>
+    public int MostConnections { get; init; } = ServerOptions.USUAL_CONNECTIONS;
 
     public void Start(IPAddress address)
     {
@@ -49,7 +51,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
             {
                 var socket = await listener.AcceptSocketAsync(m_Stop.Token);
                 socket.NoDelay = true;
-                if (m_Count >= MOST_CONNECTIONS) socket.Dispose();
+                if (m_Count >= MostConnections) socket.Dispose();
                 else _ = Serve(socket);
             }
             catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException) { }
