@@ -33,7 +33,11 @@ internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
     public bool GoOn(bool isLimited)
     {
         if (Current is not { } raster) return HasTime || !isLimited;
-        if (m_Texture is null) raster.Spot = atlas.Add(m_Pixels.Bytes, m_Pixels.Width, m_Pixels.Height);
+        if (m_Texture is null)
+        {
+            raster.Spot = atlas.Add(m_Pixels.Bytes, m_Pixels.Width, m_Pixels.Height);
+            atlas.Upload();
+        }
         else
         {
             var (width, stride) = (m_Pixels.Width, m_Pixels.Width * 4);

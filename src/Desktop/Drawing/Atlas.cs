@@ -24,6 +24,7 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     public const float WHITE = 2f / SIDE;
 
     private readonly List<Page> m_Pages = [];
+    private readonly List<(Texture2D Texture, Rectangle Place, ReadOnlyMemory<byte> Pixels)> m_Waiting = [];
 
     /// <summary>The newest page, for what needs white only.</summary>
     public Texture2D Any => (m_Pages.Count > 0 ? m_Pages[^1] : AddPage()).Texture;
@@ -35,13 +36,23 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         return false;
     }
 
-    /// <summary>Lays premultiplied pixels with a transparent rim of one pixel onto a page.</summary>
+    /// <summary>Finds a place for premultiplied pixels with a transparent rim of one pixel. They reach it with the next <see cref="Upload"/>.</summary>
     public Spot Add(ReadOnlyMemory<byte> pixels, int width, int height)
     {
         for (var i = m_Pages.Count - 1; i >= 0; i--)
             if (m_Pages[i].TryPlace(width, height, out var found)) return Put(m_Pages[i], found, pixels);
         var page = AddPage();
         return page.TryPlace(width, height, out var place) ? Put(page, place, pixels) : throw new ArgumentException("Too large for a page.");
+    }
+
+    /// <summary>
+    /// Brings to the graphics card what has been added. Never amid the drawing of a picture: the driver would finish first whatever it has
+    /// begun to draw from the same page, and the frame would wait for it.
+    /// </summary>
+    public void Upload()
+    {
+        foreach (var (texture, place, pixels) in m_Waiting) texture.Upload(place, pixels);
+        m_Waiting.Clear();
     }
 
     public void Remove(Spot spot)
@@ -55,9 +66,9 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         foreach (var page in m_Pages) page.Texture.Dispose();
     }
 
-    private static Spot Put(Page page, Rectangle place, ReadOnlyMemory<byte> pixels)
+    private Spot Put(Page page, Rectangle place, ReadOnlyMemory<byte> pixels)
     {
-        page.Texture.Upload(place, pixels);
+        m_Waiting.Add((page.Texture, place, pixels));
         place.Inflate(-1, -1);
         return new Spot(page.Texture, place);
     }

@@ -27,7 +27,11 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         m_Batch.Begin(screen.Canvas, seen ? new Rectangle(0, 0, screen.PixelWidth, screen.PixelHeight) : default);
     }
 
-    public void End() => m_Batch.Flush();
+    public void End()
+    {
+        atlas.Upload();
+        m_Batch.Flush();
+    }
 
     public override void Draw(Picture picture, in Box box, Colour tint)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Engine.Drawing;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
@@ -6,24 +7,30 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// Collects triangles in drawing order and hands them to the graphics card whenever the texture or the cut changes. Positions are canvas
-/// units with y up.
+/// Collects the triangles of a whole picture in drawing order. The graphics card gets them at the end, in one call for each change of the
+/// texture or the cut, when every letter that they show has reached it. Positions are canvas units with y up.
 /// </summary>
 internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
+
+    /// <summary>What one call draws. Its indices count from its own first vertex.</summary>
+    private readonly record struct Run(Texture2D Texture, Rectangle Clip, int FirstVertex, int FirstIndex, int VertexCount, int IndexCount);
 
     private readonly GraphicsDevice m_Device;
     private readonly Effect m_Effect;
     private readonly EffectParameter m_Transform;
     private readonly EffectPass m_Pass;
     private readonly RasterizerState m_Cut = new() { ScissorTestEnable = true, CullMode = CullMode.None };
-    private readonly VertexPositionColorTexture[] m_Vertices = new VertexPositionColorTexture[MOST_VERTICES];
-    private readonly short[] m_Indices = new short[MOST_INDICES];
+    private readonly List<Run> m_Runs = [];
+    private VertexPositionColorTexture[] m_Vertices = new VertexPositionColorTexture[MOST_VERTICES];
+    private short[] m_Indices = new short[MOST_INDICES];
     private Texture2D? m_Texture;
     private Rectangle m_Clip;
-    private int m_VertexCount;
-    private int m_IndexCount;
+    private int m_VertexCount, m_IndexCount;
+
+    // Where the run begins that grows now.
+    private int m_FirstVertex, m_FirstIndex;
 
     public TriangleBatch(GraphicsDevice device)
     {
@@ -43,7 +50,7 @@ internal sealed class TriangleBatch : IDisposable
         set
         {
             if (m_Clip == value) return;
-            Flush();
+            EndRun();
             m_Clip = value;
         }
     }
@@ -59,46 +66,66 @@ internal sealed class TriangleBatch : IDisposable
         m_Device.SamplerStates[0] = SamplerState.LinearClamp;
     }
 
-    /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left.</summary>
+    /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left. It holds until more is taken.</summary>
     public Span<VertexPositionColorTexture> TakeQuad(Texture2D texture)
     {
-        if (texture != m_Texture || m_VertexCount + 4 > MOST_VERTICES || m_IndexCount + 6 > MOST_INDICES) Turn(texture);
-        var (first, at) = (m_VertexCount, m_IndexCount);
-        var indices = m_Indices.AsSpan(at, 6);
+        var corners = Take(texture, 4, 6, out var first, out var indices);
         indices[5] = (short)(first + 3);
         indices[0] = indices[3] = (short)first;
         indices[1] = (short)(first + 1);
         indices[2] = indices[4] = (short)(first + 2);
-        m_VertexCount = first + 4;
-        m_IndexCount = at + 6;
-        return m_Vertices.AsSpan(first, 4);
+        return corners;
     }
 
     /// <summary>Room for the corners of any mesh.</summary>
     public Span<VertexPositionColorTexture> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
     {
         if (corners > MOST_VERTICES || indices.Length > MOST_INDICES) throw new ArgumentException("The mesh is too large.", nameof(corners));
-        if (texture != m_Texture || m_VertexCount + corners > MOST_VERTICES || m_IndexCount + indices.Length > MOST_INDICES) Turn(texture);
-        var first = m_VertexCount;
-        foreach (var index in indices) m_Indices[m_IndexCount++] = (short)(first + index);
-        m_VertexCount += corners;
-        return m_Vertices.AsSpan(first, corners);
+        var room = Take(texture, corners, indices.Length, out var first, out var taken);
+        for (var i = 0; i < indices.Length; i++) taken[i] = (short)(first + indices[i]);
+        return room;
     }
 
+    /// <summary>Draws all that has been collected.</summary>
     public void Flush()
     {
-        if (m_IndexCount == 0) return;
-        m_Device.ScissorRectangle = m_Clip;
-        m_Pass.Apply();
-        m_Device.Textures[0] = m_Texture;
-        m_Device.DrawUserIndexedPrimitives(PrimitiveType.TriangleList, m_Vertices, 0, m_VertexCount, m_Indices, 0, m_IndexCount / 3);
-        m_VertexCount = m_IndexCount = 0;
+        EndRun();
+        foreach (ref readonly var run in CollectionsMarshal.AsSpan(m_Runs)) Draw(run);
+        m_Runs.Clear();
+        m_VertexCount = m_IndexCount = m_FirstVertex = m_FirstIndex = 0;
     }
 
-    private void Turn(Texture2D texture)
+    private void Draw(in Run run)
     {
-        Flush();
-        m_Texture = texture;
+        m_Device.ScissorRectangle = run.Clip;
+        m_Pass.Apply();
+        m_Device.Textures[0] = run.Texture;
+        m_Device.DrawUserIndexedPrimitives(
+            PrimitiveType.TriangleList, m_Vertices, run.FirstVertex, run.VertexCount, m_Indices, run.FirstIndex, run.IndexCount / 3);
+    }
+
+    private Span<VertexPositionColorTexture> Take(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
+    {
+        if (texture != m_Texture || m_VertexCount - m_FirstVertex + corners > MOST_VERTICES || m_IndexCount - m_FirstIndex + indices > MOST_INDICES)
+        {
+            EndRun();
+            m_Texture = texture;
+        }
+        if (m_VertexCount + corners > m_Vertices.Length) Array.Resize(ref m_Vertices, m_Vertices.Length * 2);
+        if (m_IndexCount + indices > m_Indices.Length) Array.Resize(ref m_Indices, m_Indices.Length * 2);
+        first = m_VertexCount - m_FirstVertex;
+        var room = m_Vertices.AsSpan(m_VertexCount, corners);
+        taken = m_Indices.AsSpan(m_IndexCount, indices);
+        m_VertexCount += corners;
+        m_IndexCount += indices;
+        return room;
+    }
+
+    private void EndRun()
+    {
+        if (m_IndexCount > m_FirstIndex && m_Texture is not null && m_Clip is { Width: > 0, Height: > 0 })
+            m_Runs.Add(new Run(m_Texture, m_Clip, m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex));
+        (m_FirstVertex, m_FirstIndex) = (m_VertexCount, m_IndexCount);
     }
 
     public void Dispose()
