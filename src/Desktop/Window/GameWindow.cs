@@ -35,6 +35,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             GraphicsProfile = GraphicsProfile.HiDef,
             SynchronizeWithVerticalRetrace = !options.Offscreen,
             HardwareModeSwitch = false,
+            // Everything lies flat, in the order in which it is drawn.
+            PreferredDepthStencilFormat = DepthFormat.None,
         };
         View = new StageView(m_Graphics, options);
         m_Limiter = new FrameLimiter(60);
@@ -155,7 +157,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         base.EndDraw();
         FrameEnded?.Invoke();
         m_Limiter.Wait();
+        if (!IsCalm) return;
+        // Every second picture is left out, but not the one that answers the player.
+        Sdl.TakeEvents();
+        if (IsCalm) m_Limiter.Wait();
     }
+
+    private bool IsCalm => Stage is { IsCalm: true } && !View.Art.IsBusy;
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {

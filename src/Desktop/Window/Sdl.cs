@@ -84,6 +84,9 @@ internal static unsafe partial class Sdl
         SDL_AddEventWatch(&OnEvent, 0);
     }
 
+    /// <summary>Looks for new events between two frames. Only on the thread of the window.</summary>
+    public static void TakeEvents() => SDL_PumpEvents();
+
     /// <summary>Whether drawing waits for the display.</summary>
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
@@ -143,6 +146,7 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetHint(string name, string value);
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetCurrentVideoDriver();
     [LibraryImport(LIBRARY)] private static partial int SDL_GetModState();
+    [LibraryImport(LIBRARY)] private static partial void SDL_PumpEvents();
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetClipboardText();
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);

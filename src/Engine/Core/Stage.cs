@@ -13,10 +13,13 @@ namespace Quillfern.Engine;
 /// </summary>
 public sealed class Stage
 {
+    private const double SECONDS_TO_CALM = 1;
+
     private static Stage? m_Current;
 
     private readonly List<Node> m_ToDestroy = [];
     private readonly DrawOrder m_DrawOrder = new();
+    private double m_Stirred;
 
     /// <summary>Makes the stage of this process; an earlier one ends. The calling thread is the game thread.</summary>
     public Stage(IHost host)
@@ -57,6 +60,11 @@ public sealed class Stage
 
     public bool IsQuitting { get; private set; }
 
+    /// <summary>
+    /// For a moment nothing has moved but scenery, and the player has done nothing. Half as many frames are enough then.
+    /// </summary>
+    public bool IsCalm => Time.Real - m_Stirred > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
+
     internal Routines Routines { get; } = new();
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -64,6 +72,9 @@ public sealed class Stage
     internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
     internal Loop Loop { get; } = new();
     internal Layouts Layouts { get; } = new();
+
+    /// <summary>Something moves that the eye follows. Tweens, particles and the player's own doings tell this by themselves.</summary>
+    public void Stir() => m_Stirred = Time.Real;
 
     public void Resize(int width, int height)
     {

@@ -38,6 +38,9 @@ public sealed class Pointer
     /// <summary>How many presses there have been.</summary>
     public int Presses { get; private set; }
 
+    /// <summary>Whether the player has done something that the next frame will answer.</summary>
+    public bool HasNews => !m_Events.IsEmpty;
+
     /// <summary>Any thread.</summary>
     public void Post(InputEvent input) => m_Events.Enqueue(input);
 
@@ -45,6 +48,7 @@ public sealed class Pointer
     {
         while (m_Events.TryDequeue(out var input))
         {
+            m_Stage.Stir();
             // What an earlier event of this frame has changed must stand where it belongs before the next one looks for it.
             if (input.Kind is InputKind.Down) m_Stage.Layouts.Run();
             switch (input.Kind)

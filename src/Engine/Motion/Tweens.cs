@@ -17,7 +17,12 @@ public sealed class Tweens
         m_Running.RemoveAll(static tween => tween.IsOver || tween.IsPart);
         m_New = 0;
         var count = m_Running.Count;
-        for (var i = 0; i < count; i++) m_Running[i].Advance(scaledSeconds, unscaledSeconds);
+        for (var i = 0; i < count; i++)
+        {
+            m_Running[i].Advance(scaledSeconds, unscaledSeconds);
+            // What turns for ever is scenery.
+            if (!m_Running[i].IsEndless) Stage.Current.Stir();
+        }
         Settle();
     }
 

@@ -59,6 +59,7 @@ public sealed class ParticleView : Node, IUpdate
     public void Update()
     {
         if (!Emitter.IsPlaying) return;
+        Stage.Current.Stir();
         var place = WorldPosition;
         if (Emitter.Style.StaysBehind) Emitter.Place = place;
         Emitter.Step(Stage.Current.Time.Delta, Vector2.Distance(place, m_LastPlace));

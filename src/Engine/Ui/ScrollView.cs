@@ -182,6 +182,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate
         var now = Normalised;
         if (now == m_Told) return;
         m_Told = now;
+        Stage.Current.Stir();
         Moved?.Invoke(now);
     }
 }

@@ -47,6 +47,7 @@ public sealed class RewardFlight : Node, IUpdate
 
     public void Update()
     {
+        Stage.Current.Stir();
         m_Time += Stage.Current.Time.Delta;
         while (m_ArrivedCount < PIECES && PartOf(m_ArrivedCount) >= 1)
         {

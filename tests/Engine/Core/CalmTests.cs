@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Particles;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Engine.Tests.Core;
+
+public sealed class CalmTests
+{
+    private readonly Stage m_Stage = new(new HeadlessHost(Path.GetTempPath()));
+
+    [Theory]
+    [InlineData("scenery", true)]
+    [InlineData("flight", false)]
+    [InlineData("sparks", false)]
+    [InlineData("scrolling", false)]
+    public void Only_what_the_eye_follows_needs_every_frame(string what, bool isCalm)
+    {
+        var node = new Node();
+        m_Stage.Root.Add(node);
+        switch (what)
+        {
+            case "scenery": node.TweenRotation(-360, 10).Forever(); break;
+            case "flight": node.TweenX(100, 10); break;
+            case "sparks": m_Stage.Root.Add(new ParticleView(new ParticleStyle("fx/spark") { Duration = 10, Rate = 5 }) { PlaysAtOnce = true }); break;
+            case "scrolling":
+                var view = new ScrollView { Size = new Vector2(100), Content = { new Node { Size = new Vector2(100, 100_000) } } };
+                m_Stage.Root.Add(view);
+                m_Stage.Step();
+                view.Velocity = new Vector2(0, 5000);
+                break;
+        }
+        Play(2);
+        Assert.Equal(isCalm, m_Stage.IsCalm);
+    }
+
+    [Fact]
+    public void The_player_is_answered_at_once()
+    {
+        Play(2);
+        Assert.True(m_Stage.IsCalm);
+        m_Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
+        Assert.False(m_Stage.IsCalm);
+        Play(0.5f);
+        Assert.False(m_Stage.IsCalm);
+        Play(1);
+        Assert.True(m_Stage.IsCalm);
+    }
+
+    private void Play(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) m_Stage.Step();
+    }
+}
