@@ -14,6 +14,7 @@ public static class Features
         new Missions.MissionsFeature(),
         new Lobby.Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
+        new Rescue.RescueFeature(),
     ];
 
     /// <summary>Begins all of them, for a new player: nothing of the last one's is left. What one of them does wrong harms only itself.</summary>

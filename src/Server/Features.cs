@@ -8,5 +8,6 @@ public static class Features
     public static IReadOnlyList<Func<Services, Feature>> All { get; } =
     [
         static services => new BailoutFeature(services),
+        static services => new Rescue.RescueFeature(services),
     ];
 }

@@ -20,7 +20,8 @@ public sealed class GameServer : IAsyncDisposable
     public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Logs) = (options, logs);
-        m_Database = Database.OpenOrBegin(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
+        var file = new DatabaseFile(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
+        m_Database = file.Open();
         Accounts = new(m_Database, world.Clock);
         var answers = new AnswerStore(m_Database, world.Clock);
         answers.Clean();
@@ -29,6 +30,7 @@ public sealed class GameServer : IAsyncDisposable
         var statistics = new Statistics(m_Database);
         var tables = new TableStore(m_Database, Purse);
         Features = new(new(m_Database, Accounts, Purse, statistics, tables, world.Clock, days, logs.CreateLogger("Feature")), Server.Features.All);
+        file.BackUp(m_Database);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
 
         var lines = logs.CreateLogger("Line");

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Server.Storage;
@@ -8,14 +9,66 @@ public sealed class DatabaseTests
 {
     private const int FULL = 13;
 
-    [Fact]
-    public void A_file_that_is_no_database_any_more_is_kept_and_the_server_begins_anew()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5000)]
+    public void A_file_that_is_no_database_any_more_is_kept_and_the_last_start_comes_back(int rubbish)
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
         var file = Path.Combine(folder, "server.db");
+        string[] before;
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            before = Wealth(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        File.WriteAllText(file, new string('?', rubbish));
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            Assert.False(database.Rescued?.IsWhole);
+            Assert.Equal(before, Wealth(database));
+        }
+        Assert.Equal(rubbish, new FileInfo(file + ".unreadable").Length);
+
+        // Without that copy there is only a new beginning.
         File.WriteAllText(file, new string('?', 5000));
-        using (var database = Database.OpenOrBegin(file, NullLogger.Instance)) Assert.Equal(0, database.Number($"SELECT count(*) FROM account"));
-        Assert.Equal(5000, new FileInfo(file + ".unreadable").Length);
+        File.Delete(file + ".last");
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open()) Assert.Empty(Wealth(database));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(255)]
+    public void A_damaged_page_costs_nobody_a_chip(byte rubbish)
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        string[] before;
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+            // The copy of the last start doesn't know of this.
+            database.Execute($"UPDATE account SET chips = chips + 5");
+            before = Wealth(database);
+        }
+        var (whole, copy) = (File.ReadAllBytes(file), File.ReadAllBytes(file + ".last"));
+        const int PAGE = 4096;
+        var unnoticed = 0;
+        for (var at = 0; at < whole.Length; at += PAGE)
+        {
+            var bytes = whole.ToArray();
+            bytes.AsSpan(at, PAGE).Fill(rubbish);
+            File.WriteAllBytes(file, bytes);
+            File.WriteAllBytes(file + ".last", copy);
+            using var database = new DatabaseFile(file, NullLogger.Instance).Open();
+            Assert.Equal(before, Wealth(database));
+            if (database.Rescued is null) unnoticed++;
+        }
+        // Those that hold nothing yet.
+        Assert.InRange(unnoticed, 0, 1);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -33,4 +86,29 @@ public sealed class DatabaseTests
         Assert.Equal(0, database.Number($"SELECT count(*) FROM event"));
         Assert.Equal(1, database.Atomically(() => database.Execute($"INSERT INTO event (id, account, received_at, body) VALUES ('a', 0, 0, '')")));
     }
+
+    private static void Fill(Database database)
+    {
+        for (var i = 0; i < 30; i++) database.Execute(FormattableStringFactory.Create($"CREATE TABLE feature{i} (a_long_name_that_takes_space INTEGER, {new string('x', 200)} TEXT)"));
+        for (var i = 1; i <= 200; i++)
+        {
+            database.Execute($"""
+                INSERT INTO account (id, provider_token, nickname, created_at, chips, gold) VALUES ({i}, {new byte[32].Append((byte)i).ToArray()}, {$"Guest{i}"}, 0, {1000 * i}, 7)
+                """);
+            database.Execute($"INSERT INTO poker_table (id, saloon, is_private) VALUES ({i}, 1001, 0)");
+            database.Execute($"INSERT INTO seat (table_id, account, number, chips, buy_in, brought) VALUES ({i}, {i}, 0, {i}, 0, 0)");
+            database.Execute($"INSERT INTO open_bet (table_id, account, chips) VALUES ({i}, {i}, {i})");
+            database.Execute($"INSERT INTO event (id, account, received_at, body) VALUES ({$"{i}"}, {i}, 0, {new string('x', 300)})");
+        }
+    }
+
+    /// <summary>What everybody owns, wherever it lies.</summary>
+    private static string[] Wealth(Database database) =>
+    [
+        .. database.Query($"SELECT id, hex(provider_token), nickname, chips, gold FROM account ORDER BY id", Print),
+        .. database.Query($"SELECT table_id, account, number, chips, buy_in FROM seat JOIN poker_table ON id = table_id ORDER BY table_id", Print),
+        .. database.Query($"SELECT table_id, account, chips, 0, 0 FROM open_bet ORDER BY table_id", Print),
+    ];
+
+    private static string Print(SqliteDataReader row) => string.Join(' ', Enumerable.Range(0, 5).Select(row.GetValue));
 }

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Tests;
 
@@ -12,6 +13,29 @@ public class ProcessTests
         var inHand = 0;
         for (var round = 0; round < 4; round++) inHand += await table.Play(TimeSpan.FromMilliseconds(100 + 37 * round)) ? 1 : 0;
         Assert.True(inHand > 0);
+    }
+
+    [Fact]
+    public async Task A_player_comes_back_to_a_damaged_file_with_all_his_chips_and_is_told_once()
+    {
+        using var server = new ServerProcess();
+        await server.Start();
+        using var player = server.NewPlayer();
+        await player.LogIn();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":77777}""");
+        server.Process.StandardInput.Close();
+        server.Process.WaitForExit();
+        using (var file = File.OpenWrite(Path.Combine(server.Folder, "server.db")))
+        {
+            // The first table is that of the accounts, right after the page that lists them all.
+            file.Position = 4096;
+            file.Write(new byte[4096]);
+        }
+        await server.Start();
+        Assert.False((await player.LogIn()).Bool("isUserNew"));
+        var data = await player.Ask("config/get-game-data");
+        Assert.Equal((77_777, true), (data.Member("user").Int("chips"), data.Member("rescued").Bool("isWhole")));
+        Assert.False((await player.Ask("config/get-game-data")).Has("rescued"));
     }
 
     [Fact]

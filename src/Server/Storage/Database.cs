@@ -29,6 +29,7 @@ public sealed class Database : IDisposable
             Execute($"PRAGMA journal_mode = WAL");
             Execute($"PRAGMA synchronous = NORMAL");
             Execute($"PRAGMA foreign_keys = ON");
+            Check();
             Schema.Prepare(this);
         }
         catch
@@ -38,21 +39,8 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>A file that is no database any more is put aside for somebody to save, since nobody could play with it.</summary>
-    public static Database OpenOrBegin(string path, ILogger log)
-    {
-        try
-        {
-            return new Database(path);
-        }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is CORRUPT or NO_DATABASE)
-        {
-            log.LogError(fault, "{File} can't be read and is put aside: everything begins anew", path);
-            File.Move(path, path + ".unreadable", overwrite: true);
-            foreach (var part in (string[])["-wal", "-shm"]) File.Delete(path + part);
-            return new Database(path);
-        }
-    }
+    /// <summary>Set when the file was damaged and this one has taken its place.</summary>
+    public Rescued? Rescued { get; init; }
 
     /// <summary>The file itself is at fault, so that nothing can be stored any more, whoever tries.</summary>
     public static bool IsBeyondRepair(Exception fault) =>
@@ -123,6 +111,21 @@ public sealed class Database : IDisposable
     {
         foreach (var command in m_Commands.Values) command.Dispose();
         m_Connection.Dispose();
+    }
+
+    /// <summary>Reads every page once: a damaged one would otherwise fail whoever needs it, again and again.</summary>
+    private void Check()
+    {
+        var found = Query($"PRAGMA quick_check(1)", row => row.GetString(0));
+        if (found is not ["ok"]) throw new SqliteException(string.Concat(found), CORRUPT);
+    }
+
+    /// <summary>Copies everything into another file, as it is now.</summary>
+    public void CopyTo(string path)
+    {
+        using var copy = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        copy.Open();
+        m_Connection.BackupDatabase(copy);
     }
 
     /// <summary>Does nothing when SQLite has ended the transaction by itself, as it does on a full disk.</summary>

@@ -7,6 +7,8 @@ namespace Quillfern.Game.Core.Loading;
 /// <summary>The large reply after the log-in. Whatever else is missing has its default, so that no gap stops the loading.</summary>
 public sealed record GameData
 {
+    /// <summary>For features to take their part of it.</summary>
+    public JsonElement All { get; init; }
     public required JsonElement User { get; init; }
     public required UserStatistics Statistics { get; init; }
     public IReadOnlyList<LevelData>? Levels { get; init; }
@@ -24,6 +26,7 @@ public sealed record GameData
             throw new JsonException("The player or his running tables can't be read.");
         return new GameData
         {
+            All = from,
             User = user,
             Statistics = UserStatistics.Read(from.Member("pokerStats")),
             Levels = from.Has("levelList") ? [.. from.Objects("levelList").Select(ReadLevel)] : null,

@@ -1,0 +1,49 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Rescue;
+
+namespace Quillfern.Game.Rescue;
+
+/// <summary>Tells the player that a part of his disk was damaged, when he is in the lobby and nothing else is going on.</summary>
+public sealed class RescueNotice : PlayerManager<RescueNotice>
+{
+    private RescuedData? m_Rescued;
+
+    public static MessagePopupParams MessageOf(RescuedData rescued) => new()
+    {
+        Title = Text.Key("DATA_DAMAGED"),
+        Message = rescued.IsWhole ? Text.Key("DATA_SAVED") : Text.Key("DATA_PARTLY_SAVED", ("FILE", rescued.File)),
+    };
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        LoadEvents.OnMainFadeOutCompleted += TellInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded += TellInLobby;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        LoadEvents.OnMainFadeOutCompleted -= TellInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded -= TellInLobby;
+    }
+
+    private void Take(GameData data)
+    {
+        if (data.All.Has("rescued")) m_Rescued = HttpRecord.Read<RescuedData>(data.All.Member("rescued"));
+    }
+
+    private void TellInLobby()
+    {
+        if (m_Rescued is not { } rescued || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
+        m_Rescued = null;
+        PopupManager.Instance.EnqueuePopup(MessageOf(rescued));
+    }
+}

@@ -1,0 +1,19 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Rescue;
+using Quillfern.Server.Accounts;
+
+namespace Quillfern.Server.Rescue;
+
+/// <summary>Tells each player once that the data was damaged, and what has become of it.</summary>
+public sealed class RescueFeature(Services services) : Feature
+{
+    private readonly HashSet<int> m_Told = [];
+
+    public override string Name => "rescue";
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        if (services.Database.Rescued is not { } rescued || !m_Told.Add(player.Id)) return;
+        gameData["rescued"] = new RescuedData { IsWhole = rescued.IsWhole, File = rescued.File }.ToJson();
+    }
+}

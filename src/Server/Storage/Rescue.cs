@@ -1,0 +1,162 @@
+using Microsoft.Data.Sqlite;
+
+namespace Quillfern.Server.Storage;
+
+/// <summary>
+/// Copies what can still be read of a damaged database, whatever tables it has: each from its start and from its end up to the damage. An
+/// index that holds whole rows stands elsewhere in the file, and so saves what the table itself has lost.
+/// </summary>
+internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
+{
+    private const int CONSTRAINT = 19;
+
+    /// <summary>Makes a new file from a damaged one, which stays as it is.</summary>
+    /// <param name="copy">An older state of it, for what can't be read at all. May be missing.</param>
+    /// <returns>False when something was lost.</returns>
+    public static bool Copy(string damaged, string copy, string path)
+    {
+        if (TryCopy(damaged, path) is { } isWhole) return isWhole;
+        if (!IsSound(copy)) return false;
+        var mended = path + ".mended";
+        File.Copy(damaged, mended, overwrite: true);
+        SchemaPages.Mend(mended, copy);
+        var result = TryCopy(mended, path);
+        File.Delete(mended);
+        if (result is null) TryCopy(copy, path);
+        return result ?? false;
+    }
+
+    private static bool IsSound(string copy)
+    {
+        if (!File.Exists(copy)) return false;
+        try
+        {
+            using var connection = Open(copy);
+            return Texts(connection, "PRAGMA quick_check(1)") is ["ok"];
+        }
+        catch (SqliteException fault) when (DatabaseFile.IsDamage(fault))
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Null when not even the names of the tables can be read.</summary>
+    private static bool? TryCopy(string damaged, string path)
+    {
+        try
+        {
+            using var old = Open(damaged);
+            if (Texts(old, "SELECT name FROM sqlite_schema").Count == 0) return null;
+            using var fresh = Open(path);
+            return new Rescue(old, fresh).Copy();
+        }
+        catch (SqliteException fault) when (DatabaseFile.IsDamage(fault))
+        {
+            return null;
+        }
+    }
+
+    private static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, ForeignKeys = true }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private bool Copy()
+    {
+        const string SQL = "SELECT sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite_%'";
+        using var transaction = fresh.BeginTransaction();
+        foreach (var sql in Texts(old, $"{SQL} AND type = 'table' ORDER BY rowid")) Execute(sql);
+        Execute($"PRAGMA user_version = {Texts(old, "PRAGMA user_version")[0]}");
+        var isWhole = true;
+        foreach (var table in Texts(fresh, "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name = 'sqlite_sequence', rowid"))
+            isWhole &= CopyTable(table);
+        // Nothing is to happen by itself before all rows are there.
+        foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' ORDER BY rowid")) Execute(sql);
+        transaction.Commit();
+        return isWhole;
+    }
+
+    private bool CopyTable(string table)
+    {
+        if (table == "sqlite_sequence") Execute("DELETE FROM sqlite_sequence");
+        var columns = Texts(old, $"SELECT name FROM pragma_table_info('{table}')");
+        var key = Texts(old, $"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk");
+        if (key.Count == 0)
+        {
+            key = ["rowid"];
+            columns.Insert(0, key[0]);
+        }
+        if (CopyRows(table, columns, $"ORDER BY {string.Join(", ", key)}")) return true;
+        foreach (var index in WholeIndexes(table, columns, key))
+            if (CopyRows(table, columns, "", $"INDEXED BY \"{index}\"")) return true;
+        CopyRows(table, columns, $"ORDER BY {string.Join(" DESC, ", key)} DESC");
+        return false;
+    }
+
+    /// <summary>Those that answer for a row without looking into the table.</summary>
+    private IEnumerable<string> WholeIndexes(string table, List<string> columns, List<string> key) =>
+        from index in Texts(old, $"SELECT name FROM pragma_index_list('{table}') WHERE origin = 'c' AND NOT partial")
+        let held = Texts(old, $"SELECT coalesce(name, '') FROM pragma_index_xinfo('{index}')")
+        // Every index ends with the key, though it doesn't name that of most tables.
+        where columns.Except(key).All(held.Contains)
+        select index;
+
+    /// <summary>Returns whether the end was reached.</summary>
+    private bool CopyRows(string table, List<string> columns, string order, string source = "")
+    {
+        var names = string.Join(", ", columns.Select(name => $"\"{name}\""));
+        using var insert = fresh.CreateCommand();
+        insert.CommandText = $"INSERT OR IGNORE INTO \"{table}\" ({names}) VALUES ({string.Join(", ", columns.Select((_, i) => $"@p{i}"))})";
+        for (var i = 0; i < columns.Count; i++) insert.Parameters.Add(new SqliteParameter { ParameterName = $"@p{i}" });
+        var isWhole = true;
+        try
+        {
+            using var select = old.CreateCommand();
+            select.CommandText = $"SELECT {names} FROM \"{table}\" {source} {order}";
+            using var row = select.ExecuteReader();
+            while (row.Read())
+            {
+                for (var i = 0; i < columns.Count; i++) insert.Parameters[i].Value = row.GetValue(i);
+                isWhole &= TryInsert(insert);
+            }
+            return isWhole;
+        }
+        catch (SqliteException fault) when (DatabaseFile.IsDamage(fault))
+        {
+            return false;
+        }
+    }
+
+    /// <summary>A row that makes no sense, or belongs to one that is lost, is lost too.</summary>
+    private static bool TryInsert(SqliteCommand insert)
+    {
+        try
+        {
+            insert.ExecuteNonQuery();
+            return true;
+        }
+        catch (SqliteException fault) when (fault.SqliteErrorCode == CONSTRAINT)
+        {
+            return false;
+        }
+    }
+
+    private void Execute(string sql)
+    {
+        using var command = fresh.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+
+    private static List<string> Texts(SqliteConnection connection, string sql)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = sql;
+        using var row = command.ExecuteReader();
+        var texts = new List<string>();
+        while (row.Read()) texts.Add(row.GetString(0));
+        return texts;
+    }
+}

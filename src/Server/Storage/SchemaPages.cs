@@ -1,0 +1,38 @@
+using System.Buffers.Binary;
+
+namespace Quillfern.Server.Storage;
+
+/// <summary>
+/// The pages of a database file that tell which tables it has. Without them nothing in it can be found, and they only change with a new
+/// version of the server: those of an older copy still fit.
+/// </summary>
+internal static class SchemaPages
+{
+    private const int FILE_HEADER = 100;
+    private const int PAGE_SIZE_AT = 16;
+    private const int PAGE_COUNT_AT = 28;
+    private const byte INNER_PAGE = 5;
+
+    /// <summary>Puts the pages of the copy into the damaged file.</summary>
+    public static void Mend(string damaged, string copy)
+    {
+        var from = File.ReadAllBytes(copy);
+        using var to = File.OpenHandle(damaged, FileMode.Open, FileAccess.ReadWrite);
+        var size = BinaryPrimitives.ReadUInt16BigEndian(from.AsSpan(PAGE_SIZE_AT));
+        BinaryPrimitives.WriteInt32BigEndian(from.AsSpan(PAGE_COUNT_AT), (int)(RandomAccess.GetLength(to) / size));
+        foreach (var page in Under(1)) RandomAccess.Write(to, from.AsSpan((page - 1) * size, size), (page - 1L) * size);
+
+        IEnumerable<int> Under(int page)
+        {
+            yield return page;
+            var start = (page - 1) * size;
+            var header = start + (page == 1 ? FILE_HEADER : 0);
+            if (from[header] != INNER_PAGE) yield break;
+            // The last child stands in the header, the others each at the place that a list behind it names.
+            var children = Enumerable.Range(0, BinaryPrimitives.ReadUInt16BigEndian(from.AsSpan(header + 3)))
+                .Select(i => start + BinaryPrimitives.ReadUInt16BigEndian(from.AsSpan(header + 12 + 2 * i))).Append(header + 8);
+            foreach (var child in children)
+                foreach (var below in Under(BinaryPrimitives.ReadInt32BigEndian(from.AsSpan(child)))) yield return below;
+        }
+    }
+}

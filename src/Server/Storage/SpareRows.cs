@@ -1,0 +1,35 @@
+using System.Runtime.CompilerServices;
+
+namespace Quillfern.Server.Storage;
+
+/// <summary>
+/// Gives each table an index that holds its whole rows. Nobody asks for them, but SQLite keeps them up to date on other pages than the
+/// table itself: one damaged page costs nobody a chip (see <see cref="Rescue"/>).
+/// </summary>
+internal static class SpareRows
+{
+    private const string ENDING = "_spare";
+
+    /// <summary>To be called when all tables have the columns of this version.</summary>
+    public static void Keep(Database database)
+    {
+        // Reports and old answers are many, and nobody would miss them.
+        var tables = database.Query($"""
+            SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND sql LIKE 'CREATE TABLE%' AND name NOT IN ('answer', 'event')
+            """, row => row.GetString(0));
+        foreach (var table in tables) Keep(database, table);
+    }
+
+    private static void Keep(Database database, string table)
+    {
+        // Every index ends with the key by itself.
+        var wanted = database.Query($"SELECT name FROM pragma_table_info({table}) WHERE pk = 0", row => row.GetString(0));
+        if (wanted.Count == 0) wanted = database.Query($"SELECT name FROM pragma_table_info({table}) ORDER BY pk DESC", row => row.GetString(0));
+        if (database.Query($"SELECT name FROM pragma_index_info({table + ENDING})", row => row.GetString(0)).SequenceEqual(wanted)) return;
+        database.Atomically(() =>
+        {
+            database.Execute(FormattableStringFactory.Create($"DROP INDEX IF EXISTS \"{table}{ENDING}\""));
+            database.Execute(FormattableStringFactory.Create($"CREATE INDEX \"{table}{ENDING}\" ON \"{table}\" ({string.Join(", ", wanted.Select(name => $"\"{name}\""))})"));
+        });
+    }
+}
