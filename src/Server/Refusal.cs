@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Quillfern.Server.Storage;
 
 namespace Quillfern.Server;
 
@@ -13,6 +15,14 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
         ["code"] = code,
         ["message"] = Message,
         ["languageKey"] = languageKey,
+    };
+
+    /// <summary>What a player is told when nothing can be stored; null when something else went wrong.</summary>
+    public static Refusal? OfDisk(Exception fault) => fault switch
+    {
+        SqliteException { SqliteErrorCode: Database.FULL_DISK } => new(507, "The disk is full."),
+        SqliteException { SqliteErrorCode: Database.READ_ONLY or Database.BROKEN_DISK } => new(508, "Nothing can be written to the disk."),
+        _ => null,
     };
 
     public static Refusal Failed() => new(500, "Something went wrong with this. The rest goes on.");

@@ -35,6 +35,11 @@ public sealed class CommandRunner(
             log.LogWarning("{Path} {Number} refused: {Code} {Message}", path, number, refusal.Code, refusal.Message);
             return Result.Print(number, Result.Error(refusal));
         }
+        catch (Exception fault) when (Refusal.OfDisk(fault) is { } refusal)
+        {
+            log.LogError("{Path} {Number} can't be stored: {Why}", path, number, fault.Message);
+            return Result.Print(number, Result.Error(refusal));
+        }
     }
 
     private string Answer(string path, string request, long number, JsonElement body)

@@ -97,6 +97,10 @@ public sealed class Line(Connection connection, Entrance entrance, AccountStore 
         {
             Refuse(refusal);
         }
+        catch (Exception fault) when (Refusal.OfDisk(fault) is { } refusal)
+        {
+            Refuse(refusal);
+        }
     }
 
     private void Pong(PingRequest ping) => Send(TableCommands.ON_PING_PONG,

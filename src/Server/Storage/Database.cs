@@ -8,10 +8,10 @@ namespace Quillfern.Server.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
-    private const int READ_ONLY = 8;
-    private const int BROKEN_DISK = 10;
+    internal const int READ_ONLY = 8;
+    internal const int BROKEN_DISK = 10;
     private const int CORRUPT = 11;
-    private const int FULL_DISK = 13;
+    internal const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
     private readonly SqliteConnection m_Connection;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -10,6 +11,9 @@ namespace Quillfern.Server.Tables;
 public sealed class Floor
 {
     public const int MOST_TABLES = 4;
+
+    /// <summary>Shorter than any way back to a seat.</summary>
+    private static readonly TimeSpan m_RestorePause = TimeSpan.FromSeconds(0.5);
 
     private readonly TableServices m_Services;
     private readonly TableCatalogue m_Catalogue;
@@ -94,9 +98,27 @@ public sealed class Floor
         catch (Exception fault)
         {
             m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
-            table.Abandon();
+            table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
-            Restore();
+            await RestoreWhenPossible();
+        }
+    }
+
+    /// <summary>What has ended a table may go on, as a full disk does. Without this its players' chips would be away until the next start.</summary>
+    private async Task RestoreWhenPossible()
+    {
+        while (true)
+        {
+            try
+            {
+                Restore();
+                return;
+            }
+            catch (SqliteException fault)
+            {
+                m_Services.Log.LogWarning("Tables still wait to be restored: {Why}", fault.Message);
+            }
+            await Task.Delay(m_RestorePause);
         }
     }
 

@@ -84,10 +84,10 @@ internal sealed class HandRunner
             m_IsStored = true;
             return played;
         }
-        catch
+        catch (Exception fault)
         {
             // The hand is void. Nobody may take home what he has won in it before the table begins anew.
-            m_Table.Abandon();
+            m_Table.Abandon(Refusal.OfDisk(fault));
             throw;
         }
     }

@@ -96,13 +96,15 @@ public sealed class Table
         Wake();
     }
 
-    /// <summary>Lets go of everybody, without a word or a chip: the table starts anew.</summary>
-    public void Abandon()
+    /// <summary>Lets go of everybody without a chip: the table starts anew.</summary>
+    /// <param name="why">Told to the players; without a reason their clients come back by themselves.</param>
+    public void Abandon(Refusal? why = null)
     {
         foreach (var seat in Seats.Taken.ToArray())
         {
             // Nothing that still comes over the line may move chips here.
             (var line, seat.Line) = (seat.Line, null);
+            if (why is not null) line?.Refuse(why);
             line?.Close();
             Seats.Free(seat);
         }

@@ -38,7 +38,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         // He may sit at others, and one of them is on the screen.
         805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
-        410 or 801 or 805 => BoxOf(error),
+        410 or 507 or 508 or 801 or 805 => BoxOf(error),
         _ => new(null, "", "RESTART", ApplicationManager.Instance.RestartGame),
     }, error, table);
 
@@ -62,6 +62,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
         504 => new("ACHIEVEMENT_CLAIM_FAILED_TITLE", "ACHIEVEMENT_CLAIM_FAILED_MESSAGE"),
+        507 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
+        508 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
         603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
         604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS"),
