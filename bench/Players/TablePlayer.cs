@@ -1,4 +1,3 @@
-using System.Net.Sockets;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -6,36 +5,14 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Players;
 
 /// <summary>A player's connection to one table.</summary>
-public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
+public sealed class TablePlayer(string address, HttpPlayer player) : LinePlayer(address, player, "Pokerzone")
 {
-    private readonly TcpClient m_Client = new(address, 9933);
-    private readonly FrameReader m_Reader = new();
-    private readonly Queue<ExtensionMessage> m_Unread = [];
-    private readonly byte[] m_Buffer = new byte[8192];
-
-    public HttpPlayer Player => player;
-
-    public Socket Socket => m_Client.Client;
-
-    /// <summary>Everything that has come so far, in order.</summary>
-    public List<ExtensionMessage> Received { get; } = [];
-
     public int GameId { get; private set; }
 
     public int Seat { get; private set; } = -1;
 
     /// <summary>The last turn that a test has waited for.</summary>
     public PokerTurnStartData Turn { get; set; } = new();
-
-    /// <summary>Greets and logs in.</summary>
-    public async Task<LoginAnswer> LogIn(int? playerId = null, string? token = null)
-    {
-        await Send(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()));
-        await Next();
-        var login = new LoginRequest { Zone = "Pokerzone", Parameters = new PlayerLogin { UserId = playerId ?? player.Id, Token = token ?? player.Token }.ToSocketObject() };
-        await Send(new SystemMessage(SystemAction.Login, login.ToSocketObject()));
-        return SocketRecord.Read<LoginAnswer>(((SystemMessage)await Next()).Payload);
-    }
 
     /// <summary>From the log-in to the first picture of the table.</summary>
     public async Task<PokerRoomData> Sit(int gameId, bool topsOff = false)
@@ -52,28 +29,7 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
         return room;
     }
 
-    public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
-
-    /// <summary>Waits until the server has dealt with everything that was sent before. What comes meanwhile stays to be read.</summary>
-    public async Task Ping()
-    {
-        var from = Received.Count;
-        await Ask(TableRequest.PING_PONG, new PingRequest());
-        await Wait(TableCommands.ON_PING_PONG);
-        foreach (var message in Received[from..^1]) m_Unread.Enqueue(message);
-        Received.RemoveRange(from, Received.Count - from);
-    }
-
     public Task Act(PokerPlayer.Action action, long value = 0) => Ask(TableRequest.MOVE, new MoveRequest { Action = action, Value = value });
-
-    public async Task Send(Envelope message) => await Socket.SendAsync(Frame.Write(message.ToSocketObject()));
-
-    /// <summary>The next such message; what comes before it is kept in <see cref="Received"/>.</summary>
-    public async Task<ExtensionMessage> Wait(string command, Func<SocketObject, bool>? fits = null)
-    {
-        while (true)
-            if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
-    }
 
     /// <summary>Checks and calls until a hand is over.</summary>
     /// <param name="thinking">Milliseconds before each move.</param>
@@ -91,28 +47,4 @@ public sealed class TablePlayer(string address, HttpPlayer player) : IDisposable
 
     /// <summary>The code of the next error.</summary>
     public async Task<int> Error() => JsonText.Parse(SocketRecord.Read<ErrorNotice>((await Wait(TableCommands.ON_ERROR)).Payload).Json).Int("code");
-
-    public async Task<ExtensionMessage> NextCall()
-    {
-        var call = m_Unread.TryDequeue(out var unread) ? unread : null;
-        while (call is null) call = await Next() as ExtensionMessage;
-        Received.Add(call);
-        return call;
-    }
-
-    /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>
-    public async Task<Envelope> Next()
-    {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
-        SocketObject? message;
-        while (!m_Reader.TryRead(out message))
-        {
-            var count = await Socket.ReceiveAsync(m_Buffer, limit.Token);
-            if (count == 0) throw new EndOfStreamException("The server has closed the connection.");
-            m_Reader.Append(m_Buffer.AsSpan(0, count));
-        }
-        return Envelope.Read(message);
-    }
-
-    public void Dispose() => m_Client.Dispose();
 }

@@ -8,6 +8,7 @@ public static class Features
 {
     public static IReadOnlyList<Feature> All { get; } =
     [
+        new Social.SocialFeature(),
         new Items.ItemsFeature(),
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),

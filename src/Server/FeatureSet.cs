@@ -27,6 +27,8 @@ public sealed class FeatureSet
         }
     }
 
+    public T? Get<T>() where T : Feature => m_Services.Get<T>();
+
     /// <summary>Asks all of them. What one changes in the database is taken back when it fails.</summary>
     public void Each(Action<Feature> work)
     {

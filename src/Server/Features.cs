@@ -7,6 +7,7 @@ public static class Features
 {
     public static IReadOnlyList<Func<Services, Feature>> All { get; } =
     [
+        static services => new Social.SocialFeature(services),
         static services => new BailoutFeature(services),
         static services => new Rescue.RescueFeature(services),
     ];

@@ -29,7 +29,8 @@ public sealed class GameServer : IAsyncDisposable
         var days = new PlayerDays(m_Database, world.Clock);
         var statistics = new Statistics(m_Database);
         var tables = new TableStore(m_Database, Purse);
-        Features = new(new(m_Database, Accounts, Purse, statistics, tables, world.Clock, days, logs.CreateLogger("Feature")), Server.Features.All);
+        Features = new(
+            new(m_Database, Accounts, Purse, statistics, tables, world.Clock, days, $"{options.Address}", logs.CreateLogger("Feature")), Server.Features.All);
         file.BackUp(m_Database);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
 

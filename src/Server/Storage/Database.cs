@@ -16,6 +16,7 @@ public sealed class Database : IDisposable
 
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
+    private readonly List<Action> m_Afterwards = [];
     private bool m_IsInTransaction;
 
     public Database(string path)
@@ -52,14 +53,15 @@ public sealed class Database : IDisposable
         if (m_IsInTransaction) return work();
         Execute($"BEGIN IMMEDIATE");
         m_IsInTransaction = true;
+        T result;
         try
         {
-            var result = work();
+            result = work();
             Execute($"COMMIT");
-            return result;
         }
         catch
         {
+            m_Afterwards.Clear();
             TakeBack($"ROLLBACK");
             throw;
         }
@@ -67,6 +69,17 @@ public sealed class Database : IDisposable
         {
             m_IsInTransaction = false;
         }
+        Action[] rest = [.. m_Afterwards];
+        m_Afterwards.Clear();
+        foreach (var step in rest) step();
+        return result;
+    }
+
+    /// <summary>Tells others of what has been done, as soon as it is stored. When it is undone nobody hears of it.</summary>
+    public void Afterwards(Action tell)
+    {
+        if (m_IsInTransaction) m_Afterwards.Add(tell);
+        else tell();
     }
 
     public void Atomically(Action work) => Atomically(() =>
@@ -79,6 +92,7 @@ public sealed class Database : IDisposable
     public T Partly<T>(Func<T> work) => Atomically(() =>
     {
         Execute($"SAVEPOINT part");
+        var told = m_Afterwards.Count;
         try
         {
             var result = work();
@@ -87,6 +101,7 @@ public sealed class Database : IDisposable
         }
         catch
         {
+            m_Afterwards.RemoveRange(told, m_Afterwards.Count - told);
             TakeBack($"ROLLBACK TO part");
             TakeBack($"RELEASE part");
             throw;

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 
@@ -105,7 +106,7 @@ public sealed class Reception(Table table, TableServices services)
         TableLine[] lines = [.. table.Seats.Taken.Select(seat => seat.Line).OfType<TableLine>()];
         foreach (var seat in table.Seats.Taken.ToArray()) Leave(seat);
         table.Seats.ForgetHolds();
-        foreach (var line in lines) line.Tell(table.Message(TableCommands.ON_ROOM_CLOSED, new Notice()));
+        foreach (var line in lines) line.Tell(table.Message(TableCommands.ON_ROOM_CLOSED, new EmptyRecord()));
     }
 
     private bool IsHere(Seat seat) => table.Seats.Of(seat.PlayerId) == seat;

@@ -92,7 +92,7 @@ public sealed class Table
     public void Close()
     {
         m_IsClosing = true;
-        Announcer.Tell(TableCommands.ON_MAINTENANCE_MODE, new Notice());
+        Announcer.Tell(TableCommands.ON_MAINTENANCE_MODE, new EmptyRecord());
         Wake();
     }
 

@@ -54,6 +54,9 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
+    /// <summary>What the server knows, read on its own thread.</summary>
+    public Task<T> Ask<T>(Func<GameServer, T> question) => m_Host.Server.Loop.Run(() => question(m_Host.Server));
+
     public async Task WaitForLog(string text, int times = 1)
     {
         for (var i = 0; i < 500; i++)

@@ -9,8 +9,6 @@ namespace Quillfern.Game.Net.Socket;
 // Keeps the connection honest: pings, silence, loss, and the way back.
 public abstract partial class BaseClientServerServiceComponent
 {
-    private const float DISCONNECT_AFTER_SECONDS = 9;
-
     private readonly PingWatch m_Pings = new();
 
     /// <summary>How slowly the server answers, from 0 to 1. Raised in every frame while a ping is open.</summary>
@@ -39,6 +37,9 @@ public abstract partial class BaseClientServerServiceComponent
     /// <summary>Lost, and waiting until the server can be reached.</summary>
     public bool WaitingForNetworkStatusToResolve { get; private set; }
 
+    /// <summary>After so many seconds of silence the line counts as lost.</summary>
+    protected virtual float DisconnectAfterSeconds => 9;
+
     protected static double Now => (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds;
 
     /// <summary>Gives the connection up. Nothing more comes from it.</summary>
@@ -50,7 +51,7 @@ public abstract partial class BaseClientServerServiceComponent
 
     private void OnConnectionLostEvent(string reason)
     {
-        Log.Warning($"The connection to table {RoomID} was lost: {reason}.");
+        Log.Warning($"{Title} has lost its connection: {reason}.");
         if (SFSConnectionState > ConnectionState.Disconnected) SFSConnectionState = ConnectionState.Disconnected;
         m_Arrival.End();
         m_Pings.Stop();
@@ -61,9 +62,9 @@ public abstract partial class BaseClientServerServiceComponent
     {
         if (m_Pings.Step(Stage.Current.Time.RealDelta)) SendCustomPingPong();
         if (m_Pings.IsPingOpen) OnSfResponseTime.Raise(m_Pings.Lag);
-        if (m_Pings.Silence > DISCONNECT_AFTER_SECONDS && SFSConnectionState > ConnectionState.Disconnected)
+        if (m_Pings.Silence > DisconnectAfterSeconds && SFSConnectionState > ConnectionState.Disconnected)
         {
-            Log.Warning($"Table {RoomID} has been silent for {m_Pings.Silence:0.0} seconds.");
+            Log.Warning($"{Title} has been silent for {m_Pings.Silence:0.0} seconds.");
             SFSConnectionState = ConnectionState.Disconnected;
         }
         if (SFSConnectionState == ConnectionState.Disconnected && !WaitingForNetworkStatusToResolve) AskForNetwork();

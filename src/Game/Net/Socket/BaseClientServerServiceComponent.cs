@@ -45,6 +45,12 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Milliseconds since 1970 at which the room was asked for.</summary>
     protected double StartTime { get; private set; }
 
+    /// <summary>How logs call it.</summary>
+    protected virtual string Title => $"Table {RoomID}";
+
+    /// <summary>What is said over it may stand in logs.</summary>
+    protected virtual bool IsPublic => true;
+
     public void Init()
     {
         m_Reachability?.StatusChanged -= NetStatusChanged;
@@ -74,7 +80,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
             payload["userId"] = UserID;
             payload["token"] = REQUEST_TOKEN;
             payload["checksum"] = REQUEST_CHECKSUM;
-            if (!GameManager.Instance.Config.Release) Log.Debug($"Table {RoomID} is asked: {request} {payload}");
+            if (IsPublic && !GameManager.Instance.Config.Release) Log.Debug($"{Title} is asked: {request} {payload}");
             m_SFS?.SendExtension(request, payload, GetRoom());
         }
     }
@@ -104,9 +110,13 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS.Connected += LoginToZone;
         m_SFS.ConnectionFailed += m_Arrival.Stumble;
         m_SFS.ConnectionLost += OnConnectionLostEvent;
-        m_SFS.LoggedIn += JoinRoom;
+        m_SFS.LoggedIn += () =>
+        {
+            m_Arrival.Progress();
+            HandleLogin();
+        };
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
-        m_SFS.RoomJoined += OnJoinRoom;
+        m_SFS.RoomJoined += _ => Enter();
         m_SFS.ExtensionResponse += Receive;
         m_SFS.Connect(ServerIP, PORT);
     }
@@ -123,14 +133,15 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         }.ToSocketObject());
     }
 
-    private void JoinRoom()
+    /// <summary>The next step after the log-in.</summary>
+    protected virtual void HandleLogin()
     {
-        m_Arrival.Progress();
         StartTime = Now;
         m_SFS?.SendExtension(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = RoomID }.ToSocketObject());
     }
 
-    private void OnJoinRoom(RoomEntry room)
+    /// <summary>Requests are taken from now on, and pings keep the line open.</summary>
+    protected void Enter()
     {
         m_Arrival.Progress();
         SFSConnectionState = ConnectionState.Online;
@@ -143,7 +154,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private void Fail(string reason)
     {
         LastError = reason;
-        Log.Warning($"Table {RoomID} can't be reached: {reason}.");
+        Log.Warning($"{Title} can't be reached: {reason}.");
         m_Arrival.End();
         Drop();
         OnConnectionFailed.Raise();

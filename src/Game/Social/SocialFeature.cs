@@ -1,0 +1,6 @@
+namespace Quillfern.Game.Social;
+
+public sealed class SocialFeature : Feature
+{
+    public override void Begin() => _ = SocialLayerManager.Instance;
+}

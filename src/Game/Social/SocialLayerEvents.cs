@@ -1,0 +1,7 @@
+namespace Quillfern.Game.Social;
+
+public static class SocialLayerEvents
+{
+    /// <summary>The line has come, gone, or is on its way.</summary>
+    public static Action? OnServerStatusChanged;
+}

@@ -1,0 +1,118 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Socket;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Game.Social;
+
+public enum UserZoneStatus
+{
+    Connecting,
+    Connected,
+    NoConnection,
+    WaitingForReconnect,
+}
+
+/// <summary>
+/// The line to the social server, there from the log-in on and made anew after each loss. Features speak over it by commands of their own.
+/// What is asked during a gap is lost, and nothing is sent twice.
+/// </summary>
+public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
+{
+    private const float SECONDS_UNTIL_RECONNECT = 7;
+
+    private readonly Dictionary<string, Action<SocketObject>> m_Listeners = [];
+    private SocialClientServerServiceComponent? m_SocialLayer;
+    private string m_Address = "";
+
+    /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
+    public event Action? Joined;
+
+    public UserZoneStatus UserZoneStatus
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            SocialLayerEvents.OnServerStatusChanged.Raise();
+        }
+    } = UserZoneStatus.NoConnection;
+
+    public bool IsUserConnectedToZone => UserZoneStatus == UserZoneStatus.Connected;
+
+    /// <summary>Takes a command of the server, until the player changes.</summary>
+    public void Listen<T>(string command, Action<T> take) where T : SocketRecord, new() =>
+        m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + (payload => take(SocketRecord.Read<T>(payload)));
+
+    /// <summary>False without a connection: nothing is sent then, and nothing will be.</summary>
+    public bool Send(string command, SocketRecord? request = null)
+    {
+        if (!IsUserConnectedToZone || m_SocialLayer is null) return false;
+        m_SocialLayer.SendRequest(request?.ToSocketObject() ?? [], command);
+        return true;
+    }
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += TakeAddress;
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= TakeAddress;
+        m_SocialLayer?.DestroySelf();
+        SocialLayerEvents.OnServerStatusChanged.Raise();
+    }
+
+    private void TakeAddress(GameData data)
+    {
+        m_Address = data.All.Member("socialServerStatus").Text("dns");
+        if (m_Address.Length > 0 && UserZoneStatus == UserZoneStatus.NoConnection) Connect();
+    }
+
+    private void Connect()
+    {
+        m_SocialLayer?.DestroySelf();
+        UserZoneStatus = UserZoneStatus.Connecting;
+        var line = new SocialClientServerServiceComponent { UserID = (int)UserManager.Instance.Information.UserID, ServerIP = m_Address };
+        line.OnServerJoined += () =>
+        {
+            UserZoneStatus = UserZoneStatus.Connected;
+            Joined.Raise();
+        };
+        line.OnCommand += Take;
+        line.OnConnectionFailed += InitReconnect;
+        line.OnSfConnectionStateReport += state =>
+        {
+            if (state == ConnectionState.Disconnected) InitReconnect();
+        };
+        m_SocialLayer = line;
+        Node.Add(new Node { Name = "Social line", With = { line } });
+        line.Init();
+    }
+
+    /// <summary>The old connection is of no use any more, and the next one is on its way.</summary>
+    private void InitReconnect()
+    {
+        if (UserZoneStatus == UserZoneStatus.WaitingForReconnect) return;
+        UserZoneStatus = UserZoneStatus.WaitingForReconnect;
+        m_SocialLayer?.ForceKilled();
+        Run(Reconnect());
+    }
+
+    private IEnumerator Reconnect()
+    {
+        yield return new RealSeconds(SECONDS_UNTIL_RECONNECT);
+        Connect();
+    }
+
+    private void Take(string command, SocketObject payload)
+    {
+        if (m_Listeners.TryGetValue(command, out var takers)) takers.Raise(payload);
+        else Log.Debug($"Nobody knows the social command {command}.");
+    }
+}

@@ -1,0 +1,25 @@
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Sockets;
+
+namespace Quillfern.Server.Social;
+
+/// <summary>One client's connection to the social line.</summary>
+internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
+{
+    private bool m_HasJoined;
+
+    public Line Line => line;
+
+    public void Take(string command, SocketObject payload)
+    {
+        if (m_HasJoined) social.Take(line.PlayerId, command, payload);
+        else if (command == SocialCommands.JOIN_SERVER)
+        {
+            m_HasJoined = true;
+            social.Join(this);
+        }
+    }
+
+    public void Lost() => social.Lose(this);
+}

@@ -1,0 +1,30 @@
+using Quillfern.Game.Social;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Social;
+
+public sealed class SocialLineTests : GameTest
+{
+    private static SocialLayerManager Line => SocialLayerManager.Instance;
+
+    [Fact]
+    public void The_line_is_there_after_the_log_in_and_comes_back_after_each_loss()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Line.IsUserConnectedToZone, "the line", 10);
+        var joined = 0;
+        Line.Joined += () => joined++;
+
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !Line.IsUserConnectedToZone, "the loss", 5);
+        Assert.False(Line.Send("anything"));
+        Until(() => joined == 1, "the way back", 10);
+
+        Server.Stop();
+        Until(() => !Line.IsUserConnectedToZone, "the loss", 5);
+        Wait(20);
+        Server.Start();
+        Until(() => joined == 2, "the way back", 10);
+    }
+}

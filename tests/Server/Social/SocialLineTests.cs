@@ -1,0 +1,75 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Social;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Social;
+
+public sealed class SocialLineTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_player_is_online_until_he_has_been_gone_for_a_while_and_has_one_line()
+    {
+        using var player = await server.NewGuest();
+        using var first = await Connect(player);
+        Assert.True(await IsOnline(player));
+
+        // A new line takes the place of the old one, whose end then means nothing.
+        using var second = await Connect(player);
+        await Assert.ThrowsAsync<EndOfStreamException>(() => first.Wait("anything"));
+        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        await second.Ping();
+        Assert.True(await IsOnline(player));
+
+        second.Dispose();
+        await Until(async () => await server.Ask(game => game.Entrance.Lines.All(line => line.PlayerId != player.Id)));
+        Assert.True(await IsOnline(player));
+        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        await Until(async () => !await IsOnline(player));
+    }
+
+    [Fact]
+    public async Task What_is_undone_is_told_to_nobody_and_a_failed_command_harms_no_other()
+    {
+        using var player = await server.NewGuest();
+        using var line = await Connect(player);
+        await server.Ask(game =>
+        {
+            var social = SocialOf(game);
+            social.On<PingRequest>("fail", (id, _) =>
+            {
+                social.Tell(id, "told", new PingRequest { ClientTime = 1 });
+                game.Purse.Give(id, Prize.Chips(1));
+                throw new InvalidOperationException("on purpose");
+            });
+            social.On<PingRequest>("echo", (id, ping) => social.Tell(id, "told", ping));
+            return true;
+        });
+        await line.Ask("fail", new PingRequest());
+        await line.Ask("unknown");
+        await line.Ask("echo", new PingRequest { ClientTime = 2 });
+        Assert.Equal(2, (await line.Wait<PingRequest>("told")).ClientTime);
+        Assert.Equal(50_000, await server.Ask(game => game.Accounts.Get(player.Id).Chips));
+    }
+
+    private static SocialLine SocialOf(GameServer game) => game.Features.Get<SocialFeature>()!.Line;
+
+    private Task<bool> IsOnline(HttpPlayer player) => server.Ask(game => SocialOf(game).IsOnline(player.Id));
+
+    private async Task<SocialPlayer> Connect(HttpPlayer player)
+    {
+        var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        return line;
+    }
+
+    private static async Task Until(Func<Task<bool>> condition)
+    {
+        for (var i = 0; !await condition(); i++)
+        {
+            Assert.True(i < 500, "It doesn't happen.");
+            await Task.Delay(10);
+        }
+    }
+}
