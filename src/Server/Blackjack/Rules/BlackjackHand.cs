@@ -1,0 +1,59 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Blackjack.Rules;
+
+/// <summary>One hand as it lies on the table. Whatever happens to it makes a new one.</summary>
+/// <param name="Id">Twice the seat; one more for the second hand of a split.</param>
+public sealed record BlackjackHand(int Seat, int Id, long Stake)
+{
+    public const int BEST = 21;
+    private const int ACE = 12;
+    private const int TEN = 8;
+
+    public IReadOnlyList<Card> Cards { get; init; } = [];
+
+    public bool IsDoubled { get; init; }
+
+    /// <summary>One of the two hands of a split.</summary>
+    public bool IsSplit { get; init; }
+
+    /// <summary>The player wants no more cards.</summary>
+    public bool HasStood { get; init; }
+
+    /// <summary>What comes back at the end, with the stake.</summary>
+    public long Won { get; init; }
+
+    /// <summary>The best total, or the lowest when all are above 21.</summary>
+    public int Points => Totals(Cards.Count)[^1];
+
+    /// <summary>An ace counts eleven in it.</summary>
+    public bool IsSoft => Totals(Cards.Count).Count == 2;
+
+    public bool IsBusted => Points > BEST;
+
+    public bool IsBlackjack => Cards.Count == 2 && !IsSplit && Points == BEST;
+
+    /// <summary>Nothing is left to decide.</summary>
+    public bool IsFinished => HasStood || IsDoubled || Points >= BEST;
+
+    public bool CanDouble => Cards.Count == 2 && !IsFinished;
+
+    public bool CanSplit => Cards.Count == 2 && !IsSplit && PointsOf(Cards[0]) == PointsOf(Cards[1]);
+
+    /// <summary>Ten for all pictures, one for an ace.</summary>
+    public static int PointsOf(Card card) => card.Value == ACE ? 1 : Math.Min(card.Value, TEN) + 2;
+
+    /// <summary>All totals up to 21 of the first cards, the lower one first; the lowest alone when none is.</summary>
+    public IReadOnlyList<int> Totals(int cards)
+    {
+        var (total, hasAce) = (0, false);
+        for (var i = 0; i < cards; i++)
+        {
+            total += PointsOf(Cards[i]);
+            hasAce |= Cards[i].Value == ACE;
+        }
+        return hasAce && total + 10 <= BEST ? [total, total + 10] : [total];
+    }
+
+    public BlackjackHand With(Card card) => this with { Cards = [.. Cards, card] };
+}
