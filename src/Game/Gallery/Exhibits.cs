@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
@@ -27,6 +28,7 @@ public static class Exhibits
         .. PopupExhibits.All,
         .. UiExhibits.All,
         .. HudExhibits.All,
+        .. PlacesExhibits.All,
         .. MenuExhibits.All,
         .. ProfileExhibits.All,
         .. Features.Bring(static feature => feature.Exhibits),

@@ -22,7 +22,7 @@ public static class HudExhibits
 
     private static void Lag(Node node, float lag) => node.Find<ConnectionMeterHUD>().Single().OnSfsResponseTimeReport(lag);
 
-    private sealed class SteadyLine : IReachability
+    internal sealed class SteadyLine : IReachability
     {
         public NetStatus Status => NetStatus.NetVerified;
         public event Action<NetStatus>? StatusChanged { add { } remove { } }

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -25,7 +26,8 @@ public sealed class LobbyHud : Node
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
     private Routine? m_PuttingBack;
 
-    public LobbyHud()
+    /// <param name="places">Of these it takes what stands in the upper corners.</param>
+    public LobbyHud(IEnumerable<BaseHUDButton> places)
     {
         Stretch = 0;
         m_Left.Add(new ProfileHUDButton { Position = new Vector2(86, -84) });
@@ -36,6 +38,12 @@ public sealed class LobbyHud : Node
             Name = "MenuButton",
             Position = new Vector2(-60, -62),
         });
+        foreach (var place in places)
+        {
+            if (!HudSpot.InLobby.TryGetValue(place.Place, out var spot) || spot.Anchor.Y < 1) continue;
+            place.Position = spot.Near;
+            (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
+        }
         Add(m_Left);
         Add(m_Right);
     }

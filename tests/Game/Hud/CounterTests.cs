@@ -15,7 +15,7 @@ public sealed class CounterTests : StageTest
     public CounterTests()
     {
         UserManager.Instance.Information = new UserInformation { UserID = 1, Level = 1, Chips = 1_000 };
-        Stage.Root.Insert(0, m_Hud = new LobbyHud());
+        Stage.Root.Insert(0, m_Hud = new LobbyHud([]));
         Stage.Step();
     }
 

@@ -1,49 +1,110 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>The places of all features around the lobby's cards. In tall windows they stand in a row under them.</summary>
-public sealed class Village : Node
+public sealed class Village : Node, IUpdate
 {
-    private const float WIDE_FROM = 1920, WIDE_OVER = 640;
     private const float ROW_STEP = 234, ROW_Y = 226;
+    private const float TALL_FOOT = 1.14f;
 
-    private readonly List<(BaseHUDButton Button, HudSpot Spot)> m_Places = [];
-    private readonly Node m_Left = new() { Anchor = Anchors.Left };
-    private readonly Node m_Right = new() { Anchor = Anchors.Right };
-    private readonly Node m_Row = new() { Anchor = Anchors.Bottom };
+    /// <summary>Of all that call, the first of these is lit.</summary>
+    private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board];
+
+    private readonly List<BaseHUDButton> m_InRow = [], m_AtFoot = [];
+    private readonly Hill m_Left = new(Anchors.Left, new Vector2(116, 94)), m_Right = new(Anchors.Right, new Vector2(-96, 92));
+    private readonly Node m_Row = new() { Anchor = Anchors.Bottom }, m_Foot = new() { Anchor = Anchors.Bottom };
+    private BaseHUDButton? m_Lit;
 
     public Village(IEnumerable<BaseHUDButton> places)
     {
         Stretch = 0;
-        Add(m_Left);
-        Add(m_Right);
-        Add(m_Row);
-        foreach (var button in places)
+        foreach (var group in (Node[])[m_Left, m_Right, m_Row, m_Foot]) Add(group);
+        foreach (var place in places.OrderBy(static place => place.Place))
         {
-            if (HudSpot.Of(button.Place) is not { } spot) continue;
-            m_Places.Add((button, spot));
-            HomeOf(spot).Add(button);
+            if (place.Place == HudPlace.LetterBox || HudSpot.InLobby.GetValueOrDefault(place.Place).Anchor is { Y: 0.5f }) m_InRow.Add(place);
+            else if (HudSpot.InLobby.GetValueOrDefault(place.Place).Anchor == Anchors.Bottom) m_AtFoot.Add(place);
         }
+        foreach (var place in m_InRow) HomeOf(place).Add(place);
+        foreach (var place in m_AtFoot) m_Foot.Add(place);
+        if (UnderPembrik.Children.Count == 0) UnderPembrik.Add(new Image("board/die_paper", 348) { Y = 157 });
     }
+
+    /// <summary>In wide windows Pembrik's letter box stands here, under him.</summary>
+    public Node UnderPembrik { get; } = new();
+
+    /// <summary>The places take the room under the cards.</summary>
+    public bool HasRow => WindowShape.IsTall && m_InRow.Exists(static place => place.Active);
 
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
         var isTall = WindowShape.IsTall;
-        var wide = Math.Clamp((Extent.X - WIDE_FROM) / WIDE_OVER, 0, 1);
-        for (var i = 0; i < m_Places.Count; i++)
+        m_Left.ShowGround(!isTall, IsFree(HudPlace.Bank) && IsFree(HudPlace.Tent));
+        m_Right.ShowGround(!isTall, IsFree(HudPlace.Door));
+        (m_Foot.Scale, m_Foot.Y) = isTall ? (new Vector2(TALL_FOOT), -22) : (Vector2.One, 0);
+        foreach (var place in m_AtFoot) place.Position = HudSpot.InLobby[place.Place].Near;
+        var x = -(m_InRow.Count(static place => place.Active) - 1) / 2f * ROW_STEP;
+        foreach (var place in m_InRow)
         {
-            var (button, spot) = m_Places[i];
-            var home = isTall ? m_Row : HomeOf(spot);
-            if (button.Parent != home) button.MoveTo(home);
-            button.Position = isTall ? new Vector2((i - (m_Places.Count - 1) / 2f) * ROW_STEP, ROW_Y) : Vector2.Lerp(spot.Near, spot.Far, wide);
+            var home = isTall ? m_Row : HomeOf(place);
+            if (place.Parent != home) place.MoveTo(home);
+            place.WordScale = WindowShape.Grown;
+            if (place is LetterBoxButton box) box.IsUnderPembrik = !isTall;
+            if (!isTall) place.Position = HudSpot.InLobby.GetValueOrDefault(place.Place).In(Extent.X);
+            else if (place.Active)
+            {
+                place.Position = new Vector2(x, ROW_Y);
+                x += ROW_STEP;
+            }
         }
     }
 
-    private Node HomeOf(HudSpot spot) => spot.Near.X > 0 ? m_Left : m_Right;
+    /// <summary>Only one place is lit, and none while something else wants to be looked at.</summary>
+    public void Update()
+    {
+        var lit = PopupManager.HasInstance && PopupManager.Instance.IsAPopupOpen ? null : FirstCaller();
+        if (lit == m_Lit) return;
+        if (m_Lit is { } before) before.IsLit = false;
+        if (lit is not null) lit.IsLit = true;
+        m_Lit = lit;
+    }
+
+    private BaseHUDButton? FirstCaller()
+    {
+        foreach (var caller in m_Callers)
+        {
+            foreach (var place in m_InRow)
+                if (place.Place == caller && place is { Calls: true, Active: true }) return place;
+            foreach (var place in m_AtFoot)
+                if (place.Place == caller && place is { Calls: true, Active: true }) return place;
+        }
+        return null;
+    }
+
+    private bool IsFree(HudPlace spot) => !m_InRow.Exists(place => place.Place == spot && place.Active);
+
+    private Node HomeOf(BaseHUDButton place) =>
+        place.Place == HudPlace.LetterBox ? UnderPembrik : HudSpot.InLobby[place.Place].Anchor == Anchors.Left ? m_Left : m_Right;
+
+    /// <summary>One side of the meadow, with a knoll for what stands behind.</summary>
+    private sealed class Hill : Node
+    {
+        private readonly Image m_Knoll, m_Lamp;
+
+        public Hill(Vector2 side, Vector2 lamp)
+        {
+            Anchor = side;
+            Add(m_Knoll = new Image("village/knoll", 640) { Pivot = Anchors.TopLeft, Y = 124, Scale = new Vector2(side.X > 0 ? -1 : 1, 1) });
+            Add(m_Lamp = new Image("calendar/lamp", 150) { Pivot = Anchors.Bottom, Position = lamp });
+        }
+
+        /// <summary>Where nothing stands on the knoll yet, a lamp does.</summary>
+        public void ShowGround(bool shown, bool isEmpty) => (m_Knoll.Active, m_Lamp.Active) = (shown, shown && isEmpty);
+    }
 }

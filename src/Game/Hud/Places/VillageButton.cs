@@ -5,66 +5,81 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Something of the village that can be pressed. The node is where it stands; a plate at its foot tells how things are there.</summary>
+/// <summary>
+/// Something of the village that can be pressed. The node is where it stands; a plate at its foot tells how things are there. Beside a table
+/// it has the same parts, with a smaller picture.
+/// </summary>
 public class VillageButton : BaseHUDButton
 {
-    private const float PLATE_HEIGHT = 42;
-    private const float LEAST_PLATE = 96;
-    private const float PLATE_MARGIN = 36;
-    private const float RISE = 0.03f, SINK = 0.025f;
+    private const float PLATE_HEIGHT = 42, LEAST_PLATE = 96, PLATE_MARGIN = 36;
 
+    /// <summary>So that neighbours never touch.</summary>
+    private const float MOST_WORDS = 128;
+
+    private readonly Node m_Thing;
     private readonly Action m_Open;
-    private readonly Node m_Face = new();
-    private readonly Frame m_Plate = new("ui/label") { Y = -8 };
-    private readonly Label m_Words = new("", TextLook.Light, 23);
-    private readonly Label m_Count = new("", TextLook.Light, 24) { Y = 1 };
-    private readonly Frame m_Badge;
+    private readonly CallingLight m_Light = new(new Vector2(330)) { Y = 74 };
+    private readonly Frame m_Plate = new("ui/label") { Y = -8, Active = false };
+    private readonly Label m_Words = new("", TextLook.Light, 23) { MaxWidth = MOST_WORDS };
+    private readonly HudBadge m_Waiting, m_People;
+    private bool m_ShowsPlate = true;
 
+    /// <param name="badge">Where its badge is, from the foot. Unless given, at the upper right of its picture.</param>
     public VillageButton(Node thing, Action open, Vector2? badge = null)
     {
-        m_Open = open;
+        (m_Thing, m_Open) = (thing, open);
+        var corner = badge ?? Room * new Vector2(0.39f, 0.76f);
+        (m_Waiting, m_People) = (HudBadge.Waiting(corner), HudBadge.Talk(corner));
         m_Plate.Add(m_Words);
-        m_Badge = new Frame("ui/badge") { Position = badge ?? new Vector2(62, 132), Active = false, Content = { m_Count } };
-        m_Face.Add(thing);
-        m_Face.Add(m_Plate);
-        m_Face.Add(m_Badge);
-        Add(m_Face);
-        Plate = default;
+        Insert(0, m_Light);
+        Face.Add(thing);
+        Face.Add(m_Plate);
+        Face.Add(m_Waiting);
+        Face.Add(m_People);
     }
 
-    /// <summary>What the plate says. Golden words tell of something that is free.</summary>
+    /// <summary>What the plate says.</summary>
     public Text Plate
     {
         get => m_Words.Text;
         set
         {
             m_Words.Text = value;
-            m_Plate.Active = $"{value}".Length > 0;
-            m_Plate.Size = new Vector2(Math.Max(LEAST_PLATE, m_Words.PreferredSize.X + PLATE_MARGIN), PLATE_HEIGHT);
+            ShowsPlate = m_ShowsPlate;
         }
     }
 
+    /// <summary>The plate's words are golden: something can be had here for nothing.</summary>
     public bool IsFree { set => m_Words.Look = value ? TextLook.Gold : TextLook.Light; }
 
-    /// <summary>So many things wait to be collected.</summary>
-    public int Waiting
+    /// <summary>Red: so many things wait to be collected.</summary>
+    public int Waiting { set => m_Waiting.Count = value; }
+
+    /// <summary>Green: so many people have something to say.</summary>
+    public int People { set => m_People.Count = value; }
+
+    internal override bool IsLit { set => m_Light.Active = value; }
+    internal override float WordScale { set => m_Plate.Scale = new Vector2(value); }
+
+    protected bool ShowsPlate
     {
         set
         {
-            m_Count.Text = $"{value}";
-            m_Badge.Active = value > 0;
-            m_Badge.Size = new Vector2(Math.Max(44, 20 + 15 * $"{value}".Length), 44);
+            m_ShowsPlate = value;
+            m_Plate.Active = value && !m_Words.Text.IsEmpty;
         }
     }
 
-    public float PlateScale { set => m_Plate.Scale = new Vector2(value); }
+    /// <summary>What the thing takes, from its foot up. Figures have no size of their own.</summary>
+    private Vector2 Room => m_Thing is Image picture ? picture.PreferredSize : new Vector2(168);
 
     /// <summary>A drawing of the village, which stands on y = 222 of 240.</summary>
     public static Node Thing(string picture, float width = 168) => new Image("village/" + picture, width) { Pivot = new Vector2(0.5f, 18 / 240f) };
 
     /// <summary>The whole drawing with its plate.</summary>
-    public override bool Covers(Vector2 local) => MathF.Abs(local.X) < 84 && local.Y > -32 && local.Y < 160;
+    public override bool Covers(Vector2 local) => MathF.Abs(local.X) < Math.Min(84, Room.X / 2) && local.Y > -32 && local.Y < Room.Y * 0.95f;
 
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Plate.Size = new Vector2(Math.Max(LEAST_PLATE, m_Words.Extent.X + PLATE_MARGIN), PLATE_HEIGHT);
     protected override void OnClick() => m_Open();
-    protected override void OnMoved() => m_Face.Scale = new Vector2((IsHovered ? 1 + RISE : 1) - (RISE + SINK) * Down);
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
@@ -26,7 +27,7 @@ public static class LobbyExhibits
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
-        new("LobbyHub", Build,
+        new("LobbyHub", static () => With([]),
             new ExhibitState("No tables", static _ => Offer("")),
             new ExhibitState("Cash only", static _ => Offer(CASH)),
             new ExhibitState("Maintenance", static _ => Offer($"{CASH},{ANNOUNCED}", """{"locationId":1,"state":"MAINTENANCE"}""")),
@@ -46,14 +47,15 @@ public static class LobbyExhibits
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];
 
-    private static Node Build()
+    /// <summary>The lobby on a good evening with these places around it.</summary>
+    internal static Node With(IReadOnlyList<BaseHUDButton> places)
     {
         LevelManager.Instance.ProcessLevelData([new LevelData(1, 100, []), new LevelData(27, 5_000, []), new LevelData(28, 6_000, [])]);
         Wallet.Instance.Reset();
         var user = UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 1_284_350, HalvestraMoney = 4_620 };
         user.SetExperience(3_400);
         Offer($"{CASH},{ANNOUNCED}");
-        return new Node { Stretch = 0, Content = { new LobbyHub(), new PopupLayer { Layer = UiLayers.Popups } } };
+        return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }
 
     private static void Offer(string tables, string states = "") => TournamentManager.Instance.Init(TournamentsData.Read(JsonText.Parse(

@@ -27,25 +27,29 @@ public sealed class LobbyHub : Node
     private readonly Mascot m_Robin = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.91f), Y = 276, Pastime = "hop" };
     private readonly Node m_Halvestra;
     private readonly Node m_Pembrik;
+    private readonly Village m_Village;
 
-    public LobbyHub()
+    public LobbyHub() : this([.. Features.Bring(static feature => feature.InLobby)]) { }
+
+    public LobbyHub(IReadOnlyList<BaseHUDButton> places)
     {
         Stretch = 0;
+        m_Village = new Village(places);
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay() }, Content = { m_Host } };
         m_Pembrik = new Node
         {
             Anchor = Anchors.BottomRight,
             With = { new GivesWay("robin") },
-            Content = { new Image("board/die_paper", 348) { Y = 157 }, m_Robin },
+            Content = { m_Village.UnderPembrik, m_Robin },
         };
         Add(new Backdrop { Shade = 0.06f });
         Add(new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 });
         Add(new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 });
-        Add(new Village(Features.Bring(static feature => feature.InLobby)));
+        Add(m_Village);
         Add(m_Halvestra);
         Add(m_Pembrik);
         Add(m_Tables);
-        Add(new LobbyHud());
+        Add(new LobbyHud(places));
     }
 
     protected override bool Arranges => true;
@@ -60,8 +64,9 @@ public sealed class LobbyHub : Node
         m_Halvestra.Scale = m_Pembrik.Scale = new Vector2(isTall ? Math.Min(0.66f, room / HOST_HEIGHT) : 0.66f);
         m_Halvestra.Position = new Vector2(isTall ? 250 : 196, FOOT);
         m_Pembrik.Position = new Vector2(isTall ? -230 : -176, FOOT);
+        m_Halvestra.Active = !m_Village.HasRow;
         // With no table to sit down at he brings the news himself.
-        m_Pembrik.Active = !m_Tables.IsEmpty;
+        m_Pembrik.Active = !m_Village.HasRow && !m_Tables.IsEmpty;
     }
 
     protected override void OnEnable()

@@ -33,7 +33,7 @@ public static class TableHudExhibits
     ];
 
     /// <summary>One table is on the screen, at the second it is the player's turn, and at the third he has folded.</summary>
-    private static Node ThreeTables()
+    internal static Node ThreeTables()
     {
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);
         long[] stacks = [362_300, 96_000, 1_167_000, 287_750, 465_500, 154_250, 640_000, 50_000, 351_900];

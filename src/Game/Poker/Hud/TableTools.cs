@@ -33,11 +33,11 @@ public sealed class TableTools : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>In tall windows the other tables take the right corner.</summary>
+    /// <summary>In tall windows the other tables take the right corner, and the village the place beside the menu.</summary>
     protected override void Arrange()
     {
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
-        m_Signal.Position = WindowShape.IsTall ? new Vector2(240, -56) * WindowShape.Grown : new Vector2(-56, -56);
+        m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
 }

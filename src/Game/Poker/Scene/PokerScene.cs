@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
@@ -28,6 +29,15 @@ public static class PokerScene
         var holder = new PokerGamesHolder(new TableBackdrop());
         GamesController.Instance.Holder = holder;
         GamesController.Instance.MakeView = Dress;
-        return new Node { Content = { holder, new MultiTableSelector(), new TableTools(ExternalCommunicationManager.Instance.Reachability) } };
+        return new Node
+        {
+            Content =
+            {
+                holder,
+                new TablePlaces(Features.Bring(static feature => feature.AtTables)),
+                new MultiTableSelector(),
+                new TableTools(ExternalCommunicationManager.Instance.Reachability),
+            },
+        };
     }
 }

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>A place along the lobby's lower edge: a picture, a name, and under it some words or a way.</summary>
+public sealed class FootButton : BaseHUDButton
+{
+    private const float BESIDE_PICTURE = -42, WORDS_WIDTH = 184;
+
+    private readonly Action m_Open;
+    private readonly CallingLight m_Light = new(new Vector2(560, 250));
+    private readonly Label m_Title = new("", TextLook.Gold, 27) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, 20), MaxWidth = WORDS_WIDTH };
+    private readonly Label m_Words = new("", TextLook.Light, 22) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, -20), MaxWidth = WORDS_WIDTH };
+    private readonly Game.Ui.ProgressBar m_Way = new(176, 20) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(48, -20), ShowsText = false, Active = false };
+    private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 48));
+
+    /// <param name="picture">112 wide at most.</param>
+    public FootButton(Node picture, Text title, Action open)
+    {
+        (m_Open, Size) = (open, new Vector2(316, 112));
+        picture.X = -104;
+        m_Title.Text = title;
+        Insert(0, m_Light);
+        foreach (var part in (Node[])[new Frame("ui/frame_panel") { Size = Size }, picture, m_Title, m_Words, m_Way, m_People]) Face.Add(part);
+    }
+
+    public Text Title { set => m_Title.Text = value; }
+
+    /// <summary>Stands in the stead of a way.</summary>
+    public Text Words
+    {
+        set
+        {
+            m_Words.Text = value;
+            (m_Words.Active, m_Way.Active) = (true, false);
+        }
+    }
+
+    /// <summary>Green: so many people have something to say.</summary>
+    public int People { set => m_People.Count = value; }
+
+    internal override bool IsLit { set => m_Light.Active = value; }
+
+    /// <summary>Stands in the stead of words.</summary>
+    public void ShowWay(long done, long whole)
+    {
+        m_Way.SetProgress(done, whole);
+        (m_Words.Active, m_Way.Active) = (false, true);
+    }
+
+    protected override void OnClick() => m_Open();
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>Red: so many things wait to be collected. Green: so many people have something to say, which can wait. Not there for none.</summary>
+public sealed class HudBadge : Node
+{
+    private const float LEAST = 44;
+
+    private readonly bool m_IsTalk;
+    private readonly Label m_Label = new("", TextLook.Light, 24) { Y = 1 };
+    private int m_Count;
+
+    private HudBadge(bool isTalk, Vector2 place)
+    {
+        (m_IsTalk, Active) = (isTalk, false);
+        // Long numbers grow to the left, away from the neighbours.
+        (Pivot, Position) = isTalk ? (Anchors.Centre, place) : (Anchors.Right, place + new Vector2(LEAST / 2, 0));
+        Add(isTalk ? new Image("ui/level_mark", 50) : new Frame("ui/badge") { Stretch = 0 });
+        Add(m_Label);
+    }
+
+    public int Count
+    {
+        get => m_Count;
+        set
+        {
+            m_Count = value;
+            Active = value > 0;
+            m_Label.Text = value.ToString(CultureInfo.InvariantCulture);
+            Size = m_IsTalk ? new Vector2(50) : new Vector2(Math.Max(LEAST, 20 + 15 * m_Label.Text.ToString().Length), LEAST);
+            m_Label.MaxWidth = m_IsTalk ? 40 : 0;
+        }
+    }
+
+    public static HudBadge Waiting(Vector2 place) => new(false, place);
+    public static HudBadge Talk(Vector2 place) => new(true, place);
+}

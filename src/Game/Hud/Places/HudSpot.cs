@@ -1,0 +1,41 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>A place from an edge or a corner of the window: in one of 16 : 9, and in one of 21 : 9. Between the two it moves.</summary>
+internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Far)
+{
+    private const float WIDE_FROM = 1920, WIDE_OVER = 640;
+
+    public static IReadOnlyDictionary<HudPlace, HudSpot> InLobby { get; } = new Dictionary<HudPlace, HudSpot>
+    {
+        [HudPlace.Wheel] = new(Anchors.Left, new(100, -102), new(140, -88)),
+        [HudPlace.Bank] = new(Anchors.Left, new(96, 108), new(130, 106)),
+        [HudPlace.Cart] = new(Anchors.Left, new(262, -92), new(500, -66)),
+        [HudPlace.Tent] = new(Anchors.Left, new(258, 112), new(330, 90)),
+        [HudPlace.Dog] = new(Anchors.Right, new(-92, -92), new(-356, -96)),
+        [HudPlace.Notices] = new(Anchors.Right, new(-252, -86), new(-500, -50)),
+        [HudPlace.Door] = new(Anchors.Right, new(-150, 108), new(-176, 104)),
+        [HudPlace.Club] = Fixed(Anchors.Bottom, -382, 100),
+        [HudPlace.Board] = Fixed(Anchors.Bottom, 0, 112),
+        [HudPlace.Blackjack] = Fixed(Anchors.Bottom, 382, 100),
+        [HudPlace.Friends] = Fixed(Anchors.TopRight, -156, -62),
+        [HudPlace.League] = Fixed(Anchors.TopLeft, 604, -142),
+    };
+
+    public static IReadOnlyDictionary<HudPlace, HudSpot> AtTable { get; } = new Dictionary<HudPlace, HudSpot>
+    {
+        [HudPlace.Bank] = Fixed(Anchors.Left, 80, 226),
+        [HudPlace.Notices] = Fixed(Anchors.Left, 80, 74),
+        [HudPlace.Tent] = Fixed(Anchors.Left, 80, -82),
+        [HudPlace.Door] = Fixed(Anchors.Left, 80, -238),
+        [HudPlace.Chat] = Fixed(Anchors.BottomLeft, 62, 66),
+        [HudPlace.Emoticons] = Fixed(Anchors.BottomLeft, 158, 66),
+        [HudPlace.Friends] = Fixed(Anchors.BottomLeft, 254, 66),
+    };
+
+    private static HudSpot Fixed(Vector2 anchor, float x, float y) => new(anchor, new(x, y), new(x, y));
+
+    public Vector2 In(float width) => Vector2.Lerp(Near, Far, Math.Clamp((width - WIDE_FROM) / WIDE_OVER, 0, 1));
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>Pembrik's letter box. He sits on it, so its plate shows only where it stands alone.</summary>
+public sealed class LetterBoxButton : VillageButton
+{
+    private const float WIDTH = 172, UNDER_PEMBRIK = 348;
+
+    private readonly Image m_Box;
+
+    public LetterBoxButton(Action open) : this(new Image("village/letterbox", WIDTH) { Pivot = new Vector2(0.5f, 18 / 344f) }, open) { }
+    private LetterBoxButton(Image box, Action open) : base(box, open) => m_Box = box;
+
+    /// <summary>The flag is up, and letters look out of the slot.</summary>
+    public bool HasNews { set => m_Box.Show(value ? "village/letterbox_full" : "village/letterbox"); }
+
+    internal bool IsUnderPembrik
+    {
+        set
+        {
+            ShowsPlate = !value;
+            Scale = new Vector2(value ? UNDER_PEMBRIK / WIDTH : 1);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Poker.Hud;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>The lobby and a table with something in each place.</summary>
+public static class PlacesExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("HudPlaces", static () => LobbyExhibits.With(Lobby()),
+            new ExhibitState("First evening", static node =>
+            {
+                foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox))) place.Hide();
+            }),
+            new ExhibitState("Long words", static node =>
+            {
+                foreach (var place in node.Find<VillageButton>()) (place.Plate, place.Waiting) = ("Kostenlose Runde", 112);
+            })),
+        new("TablePlaces", static () => new Node
+        {
+            Stretch = 0,
+            Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table()), new TableTools(new HudExhibits.SteadyLine()) },
+        }),
+    ];
+
+    private static IReadOnlyList<BaseHUDButton> Lobby() =>
+    [
+        new VillageButton(VillageButton.Thing("wheel", 170), Nothing) { Place = HudPlace.Wheel, Plate = "Spin now", IsFree = true, Calls = true },
+        new VillageButton(VillageButton.Thing("bank", 152), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
+        new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = "2 deals" },
+        new VillageButton(VillageButton.Thing("notices", 172), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
+        new VillageButton(VillageButton.Thing("tent", 156), Nothing) { Place = HudPlace.Tent, Plate = "Free roll", IsFree = true },
+        new LetterBoxButton(Nothing) { Place = HudPlace.LetterBox, Plate = "News", IsFree = true, HasNews = true },
+        Foot(HudPlace.Club, "icons/club", "Hedge Club", 12),
+        Foot(HudPlace.Blackjack, "icons/blackjack", "Blackjack", 0),
+        new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends, People = 4 },
+    ];
+
+    private static IReadOnlyList<BaseHUDButton> Table() =>
+    [
+        new VillageButton(VillageButton.Thing("bank", 116), Nothing) { Place = HudPlace.Bank, Plate = "76 %" },
+        new VillageButton(VillageButton.Thing("notices", 122), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
+        new VillageButton(VillageButton.Thing("tent", 120), Nothing) { Place = HudPlace.Tent, Plate = "Free roll", IsFree = true },
+        new RoundHUDButton("icons/chat", Nothing) { Place = HudPlace.Chat, People = 1 },
+        new RoundHUDButton("icons/emoji", Nothing) { Place = HudPlace.Emoticons },
+        new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends },
+    ];
+
+    private static FootButton Foot(HudPlace place, string picture, string title, int people)
+    {
+        var button = new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = "3 tables open" };
+        if (people > 0) button.ShowWay(64, 100);
+        return button;
+    }
+
+    private static void Nothing() { }
+}

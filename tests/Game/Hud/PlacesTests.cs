@@ -1,0 +1,76 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Hud;
+
+public sealed class PlacesTests : StageTest
+{
+    private static readonly HudPlace[] m_Village = [HudPlace.Wheel, HudPlace.Bank, HudPlace.Cart, HudPlace.Notices, HudPlace.Tent];
+
+    [Theory]
+    [InlineData("HudPlaces", 1280, 720)]
+    [InlineData("HudPlaces", 1024, 768)]
+    [InlineData("HudPlaces", 1920, 1200)]
+    [InlineData("HudPlaces", 2560, 1080)]
+    [InlineData("TablePlaces", 1280, 720)]
+    [InlineData("TablePlaces", 1024, 768)]
+    public void Each_place_can_be_pressed_by_its_picture_and_its_plate(string exhibit, int width, int height)
+    {
+        Stage.Resize(width, height);
+        foreach (var place in Show(exhibit))
+            foreach (var spot in (ReadOnlySpan<Vector2>)[Vector2.Zero, m_Village.Contains(place.Place) ? new(30, 80) : new(12, 12)])
+                Assert.True(Holds(place, Stage.At(place.ToWorld(spot))), $"{place.Place} at {spot} meets {Stage.At(place.ToWorld(spot))}");
+    }
+
+    [Fact]
+    public void Of_all_that_call_one_is_lit_and_none_under_a_popup()
+    {
+        var places = Show("HudPlaces");
+        foreach (var place in places) place.Calls = true;
+        Assert.Equal("Wheel", Lit());
+        places.Single(static place => place.Place == HudPlace.Wheel).Hide();
+        Assert.Equal("Bank", Lit());
+        PopupManager.Instance.Show<HamburgerPopup>();
+        Assert.Equal("", Lit());
+        PopupManager.Instance.Hide<HamburgerPopup>();
+        Assert.Equal("Bank", Lit());
+
+        string Lit()
+        {
+            Stage.Step();
+            return string.Join(' ', places.Where(static place => place.Find("CallingLight") is { IsActiveInTree: true }).Select(static place => place.Place));
+        }
+    }
+
+    [Fact]
+    public void In_tall_windows_the_others_close_up_when_one_is_not_there_yet()
+    {
+        Stage.Resize(1024, 768);
+        var places = Show("HudPlaces").Where(static place => m_Village.Contains(place.Place) || place.Place == HudPlace.LetterBox).ToArray();
+        places[1].Hide();
+        Stage.Step();
+        var steps = places.Where(static place => place.Active).Select(static place => place.X).Order().ToArray();
+        Assert.Equal(-steps[0], steps[^1], 1);
+        Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
+    }
+
+    private BaseHUDButton[] Show(string name)
+    {
+        var node = Exhibits.All.Single(exhibit => exhibit.Name == name).Build();
+        Stage.Root.Insert(0, node);
+        Wait(1);
+        return [.. node.Find<BaseHUDButton>().OrderBy(static place => place.Place)];
+    }
+
+    private static bool Holds(Node place, Node? met)
+    {
+        for (; met is not null; met = met.Parent)
+            if (met == place) return true;
+        return false;
+    }
+}
