@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -49,6 +50,9 @@ public abstract class Feature
 
     /// <summary>Adds its part to what everybody may know of a player.</summary>
     public virtual void Describe(int player, JsonObject profile) { }
+
+    /// <summary>Adds what the others at a table see of him. Villagers are introduced as well.</summary>
+    public virtual void Introduce(PokerPlayerData seated) { }
 
     /// <summary>Called in the transaction that stores the hand. What it adds to the hand's messages is told afterwards.</summary>
     public virtual void Count(PlayedHand hand) { }

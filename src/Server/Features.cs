@@ -1,4 +1,5 @@
 using Quillfern.Server.Bailout;
+using Quillfern.Server.Leagues;
 
 namespace Quillfern.Server;
 
@@ -10,5 +11,6 @@ public static class Features
         static services => new Social.SocialFeature(services),
         static services => new BailoutFeature(services),
         static services => new Rescue.RescueFeature(services),
+        static services => new LeagueFeature(services),
     ];
 }

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
@@ -27,6 +28,7 @@ public sealed class PokerPlayerData : SocketRecord
     public int UserRingID { get; set; } = -1;
     public int UserRingCount { get; set; } = -1;
     public int UserAvatarID { get; set; } = -1;
+    public LeaguePlace? League { get; set; }
 
     // What follows never travels: the client keeps it with the player while the table is open.
 
@@ -68,5 +70,6 @@ public sealed class PokerPlayerData : SocketRecord
             UserAvatarID = looks.Int("avatarId", UserAvatarID);
             UserRingID = looks.Int("ringId", UserRingID);
         });
+        League = LeaguePlace.Of(keys, League);
     }
 }

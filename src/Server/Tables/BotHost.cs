@@ -69,6 +69,6 @@ public sealed class BotHost(Table table, Village village, Pace pace)
             Villager = villager,
             Bot = new(villager.Temperament, table.Chance.Random),
         });
-        table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, seat.ToMessage(chips));
+        table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
     }
 }

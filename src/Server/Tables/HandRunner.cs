@@ -72,7 +72,8 @@ internal sealed class HandRunner
         // Stored before anybody hears of it.
         var played = events[^1] is Divided end ? Store(end) : null;
         m_Teller.Tell(events, Hand.IsRunningOut);
-        foreach (var (player, command, message) in played?.Messages ?? []) m_Table.Announcer.TellEach(command, seat => seat.PlayerId == player ? message : null, 0);
+        foreach (var (player, command, message) in played?.Messages ?? [])
+            m_Table.Announcer.TellEach(command, seat => player is null || seat.PlayerId == player ? message : null, 0);
         return true;
     }
 

@@ -11,10 +11,12 @@ namespace Quillfern.Server.Tables;
 public sealed record PlayedHand(
     int Table, string Saloon, int Template, long BigBlind, int XpMultiplier, int LeagueMultiplier, bool HasFlop, IReadOnlyList<PlayerHand> Players)
 {
-    /// <summary>Told at the table when the hand is stored, each to one player only.</summary>
-    public List<(int Player, string Command, SocketRecord Message)> Messages { get; } = [];
+    /// <summary>Told at the table when the hand is stored, each to one player only, or to all who sit there.</summary>
+    public List<(int? Player, string Command, SocketRecord Message)> Messages { get; } = [];
 
     public void Tell(int player, string command, SocketRecord message) => Messages.Add((player, command, message));
+
+    public void TellAll(string command, SocketRecord message) => Messages.Add((null, command, message));
 }
 
 /// <param name="IsConnected">His client is there and hears what is told.</param>

@@ -20,7 +20,7 @@ public sealed class Reception(Table table, TableServices services)
             var hold = table.Seats.HoldOf(line.PlayerId) ?? throw Refusal.Full();
             seat = table.Seats.Take(table.Bank.BuyIn(hold) ?? throw Refusal.NotEnoughChips());
             deducted = seat.Chips;
-            table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, seat.ToMessage(table.Bank.Of(seat)));
+            table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
         }
         seat.Line?.Close();
         (seat.Line, seat.TopsOff) = (line, topsOff);

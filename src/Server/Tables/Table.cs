@@ -162,9 +162,18 @@ public sealed class Table
             bigBlind = Kind.BigBlind,
             potSize = hand?.Pot ?? 0,
             roundsStarted = m_Hands,
-            playerData = [.. Seats.Taken.Select(seat => seat.ToMessage(Bank.Of(seat), seat == own, seat == own ? deducted : 0))],
+            playerData = [.. Seats.Taken.Select(seat => Introduce(seat, seat == own, seat == own ? deducted : 0))],
             bank = Bank.BalanceOf(own),
         };
+    }
+
+    /// <summary>Who sits there, as the others see him.</summary>
+    /// <param name="isOwn">He gets it himself, with his cards.</param>
+    public PokerPlayerData Introduce(Seat seat, bool isOwn = false, long deducted = 0)
+    {
+        var seated = seat.ToMessage(Bank.Of(seat), isOwn, deducted);
+        m_Services.Features.Each(feature => feature.Introduce(seated));
+        return seated;
     }
 
     private async Task PlayHand()

@@ -1,0 +1,23 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Leagues;
+
+/// <summary>Asks how the player stands.</summary>
+public sealed class GetLeague : HttpRequest<LeagueTold>
+{
+    public override string Path => "user/get-league";
+}
+
+public sealed class LeagueTold : HttpResult
+{
+    public UserLeague? League;
+    public UnrankedData? Unranked;
+
+    public override string Name => "GetLeague";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        League = keys.Record("league", League);
+        Unranked = keys.Record("unranked", Unranked);
+    }
+}

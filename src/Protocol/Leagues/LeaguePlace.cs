@@ -1,0 +1,36 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Leagues;
+
+/// <summary>Where somebody stands on the ladder: a later league is higher, and in it a later rank.</summary>
+/// <param name="IsUnranked">He still plays the hands that lead onto the ladder.</param>
+public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool IsUnranked = false) : IComparable<LeaguePlace>
+{
+    public static LeaguePlace Unranked => new(0, 0, true);
+
+    /// <summary>By league and rank alone.</summary>
+    public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));
+
+    /// <summary>The place of somebody at a table, for which the wire has two objects. Null where leagues are away.</summary>
+    internal static LeaguePlace? Of(SocketKeys keys, LeaguePlace? value)
+    {
+        var rank = keys.Record("league", value is { } own ? new Rank { League = own.LeagueIndex, Index = own.RankIndex } : null);
+        var phase = keys.Record("unranked", value is { } known ? new Phase { IsUnranked = known.IsUnranked } : null);
+        return rank is null || phase is null ? null : new(rank.League, rank.Index, phase.IsUnranked);
+    }
+
+    private sealed class Rank : SocketRecord
+    {
+        public int League;
+        public int Index;
+
+        protected override void Fields(SocketKeys keys) => (League, Index) = (keys.Int("leagueIndex", League), keys.Int("rankIndex", Index));
+    }
+
+    private sealed class Phase : SocketRecord
+    {
+        public bool IsUnranked;
+
+        protected override void Fields(SocketKeys keys) => IsUnranked = keys.Bool("isUnranked", IsUnranked);
+    }
+}

@@ -1,0 +1,65 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Protocol.Leagues;
+
+/// <summary>How a player stands after a hand. A missing position would read as the foot of the ladder, so every key travels each time.</summary>
+public sealed class LeagueUpdateDataSFS : SocketRecord
+{
+    public string gameId = "";
+    public int playerSeatIndex = -1;
+    public int userId;
+    /// <summary>Within the rank.</summary>
+    public int totalLeaguePoints;
+    public int addedLeaguePoints;
+    public int totalHandsPlayed;
+    public int addedHandsPlayed;
+    public int leagueIndex;
+    public int rankIndex;
+    public int previousLeagueIndex;
+    public int previousRankIndex;
+    /// <summary>True as long as he has no rank.</summary>
+    public bool newUnrankedState;
+    public int leagueResetTime;
+    public int unrankedResetTime;
+
+    /// <summary>Never travels: the others at the table have to hear of it.</summary>
+    public bool HasMoved;
+
+    public LeaguePlace Place => new(leagueIndex, rankIndex, newUnrankedState);
+
+    protected override void Fields(SocketKeys keys)
+    {
+        // The table names itself at the top of each message; within a list nobody does.
+        gameId = keys.Text(TableCommands.SOURCE_ROOM, gameId, unless: "");
+        playerSeatIndex = Either(keys, "player_index", "playerIndex", playerSeatIndex);
+        userId = Either(keys, "user_id", "userId", userId);
+        totalLeaguePoints = keys.Int("total_lp", totalLeaguePoints);
+        addedLeaguePoints = keys.Int("added_lp", addedLeaguePoints);
+        totalHandsPlayed = keys.Int("total_hands_played", totalHandsPlayed);
+        addedHandsPlayed = keys.Int("added_hands_played", addedHandsPlayed);
+        leagueIndex = Either(keys, "league_index", "leagueIndex", leagueIndex);
+        rankIndex = Either(keys, "rank_index", "rankIndex", rankIndex);
+        previousLeagueIndex = Either(keys, "prev_league_index", "prevLeagueIndex", previousLeagueIndex);
+        previousRankIndex = Either(keys, "prev_rank_index", "prevRankIndex", previousRankIndex);
+        newUnrankedState = keys.Bool("new_unranked_state", newUnrankedState);
+        newUnrankedState = keys.Bool("unranked", newUnrankedState, unless: newUnrankedState);
+        leagueResetTime = keys.Int("league_reset_time", leagueResetTime);
+        unrankedResetTime = keys.Int("unranked_reset_time", unrankedResetTime);
+    }
+
+    /// <summary>The second name is read where it is there, and never written.</summary>
+    private static int Either(SocketKeys keys, string name, string other, int value)
+    {
+        value = keys.Int(name, value);
+        return keys.Int(other, value, unless: value);
+    }
+}
+
+/// <summary>How several players at a table stand, because one of them has moved.</summary>
+public sealed class PlayersLeagueData : SocketRecord
+{
+    public List<LeagueUpdateDataSFS> Data = [];
+
+    protected override void Fields(SocketKeys keys) => Data = keys.List("data", Data);
+}

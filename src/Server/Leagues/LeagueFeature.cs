@@ -1,0 +1,110 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>The ladder on which every hand counts.</summary>
+public sealed class LeagueFeature(Services services) : Feature
+{
+    private const int HAND_POINTS = 2;
+    private const int WIN_POINTS = 8;
+
+    private readonly StandingStore m_Standings = new(services.Database, services.Clock);
+
+    public override string Name => "leagues";
+
+    public override IReadOnlyList<string> Storage => StandingStore.Storage;
+
+    public override void AddTo(Commands commands) => commands.On<GetLeague, LeagueTold>((call, _) =>
+    {
+        var standing = m_Standings.Settle(call.PlayerId);
+        return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
+    });
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var standing = m_Standings.Settle(player.Id);
+        Describe(standing, gameData["user"]!.AsObject());
+        gameData["leagues"] = Ladder.ToJson();
+        gameData["leagueConfig"] = new LeagueConfig
+        {
+            numHandsLeaveUnranked = Standing.HANDS_TO_RANK,
+            timeBeforeUnrankedReset = Standing.WEEK,
+            numDemotionsUntilUnranked = Standing.MOST_FALLS,
+        }.ToJson();
+    }
+
+    public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
+
+    public override void Introduce(PokerPlayerData seated) => seated.League = m_Standings.Of(seated.UserID).Place;
+
+    public override void Count(PlayedHand hand)
+    {
+        var told = hand.Players.Select(player => Count(hand, player)).ToArray();
+        foreach (var own in told) hand.Tell(own.userId, TableCommands.ON_PLAYER_LEAGUE_UPDATED, own);
+        var moved = told.Where(static own => own.HasMoved).ToList();
+        if (moved.Count > 0) hand.TellAll(TableCommands.ON_PLAYERS_LEAGUE_DATA, new PlayersLeagueData { Data = moved });
+    }
+
+    public override void Audit(int player, JsonObject ledger)
+    {
+        var standing = m_Standings.Of(player);
+        ledger["league"] = new JsonObject { ["rank"] = standing.Rank, ["points"] = standing.Points, ["isUnranked"] = standing.IsUnranked, ["hands"] = standing.Hands };
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "league") return null;
+        var player = order.Int("userId");
+        var rank = Ladder.RankAt(order.Int("leagueIndex"), order.Int("rankIndex"));
+        if (rank < 0 || rank > Ladder.Last) throw new FormatException("There is no such rank.");
+        var isUnranked = order.Has("handsPlayed");
+        m_Standings.Keep(player, Standing.New(services.Clock.Seconds) with
+        {
+            Rank = rank,
+            Points = order.Long("points"),
+            Highest = isUnranked ? -1 : rank,
+            IsUnranked = isUnranked,
+            Hands = order.Int("handsPlayed"),
+        });
+        return [];
+    }
+
+    private static void Describe(Standing standing, JsonObject user)
+    {
+        user["league"] = standing.ToLeague().ToJson();
+        user["unranked"] = standing.ToUnranked().ToJson();
+    }
+
+    private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
+    {
+        var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier;
+        var before = m_Standings.Stored(player.Player) ?? Standing.New(services.Clock.Seconds);
+        var settled = before.At(services.Clock.Seconds);
+        var after = settled.Play(points, services.Clock.Seconds);
+        m_Standings.Keep(player.Player, after);
+        return new()
+        {
+            playerSeatIndex = player.Seat,
+            userId = player.Player,
+            totalLeaguePoints = (int)after.Points,
+            addedLeaguePoints = settled.IsUnranked ? 0 : points,
+            totalHandsPlayed = after.IsUnranked ? after.Hands : Standing.HANDS_TO_RANK,
+            addedHandsPlayed = settled.IsUnranked ? 1 : 0,
+            leagueIndex = after.Place.LeagueIndex,
+            rankIndex = after.Place.RankIndex,
+            previousLeagueIndex = before.Place.LeagueIndex,
+            previousRankIndex = before.Place.RankIndex,
+            newUnrankedState = after.IsUnranked,
+            leagueResetTime = (int)after.Deadline,
+            unrankedResetTime = after.IsUnranked ? (int)after.Deadline : 0,
+            HasMoved = after.Place != before.Place,
+        };
+    }
+}

@@ -1,0 +1,74 @@
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>How a player stands on the ladder, and how hands and weeks move him.</summary>
+/// <param name="Points">Within the rank.</param>
+/// <param name="Since">When his week began.</param>
+/// <param name="Falls">Weeks in a row in which he fell back.</param>
+/// <param name="Highest">-1 before his first rank.</param>
+/// <param name="Hands">Of those that lead onto the ladder; they count within one week.</param>
+public sealed record Standing(int Rank, long Points, long Since, int Falls, int Highest, bool IsUnranked, int Hands)
+{
+    public const int HANDS_TO_RANK = 10;
+    public const int MOST_FALLS = 3;
+    public const long WEEK = 7 * 24 * 60 * 60;
+
+    public LeaguePlace Place => Ladder.PlaceOf(Rank, IsUnranked);
+
+    public long Deadline => Since + WEEK;
+
+    public static Standing New(long now) => new(0, 0, now, 0, -1, true, 0);
+
+    /// <summary>
+    /// The standing at that time. Whoever comes back after many weeks has fallen once at most, as he lands on a checkpoint.
+    /// </summary>
+    public Standing At(long now)
+    {
+        // What lies ahead was written by a clock that ran ahead.
+        if (Since > now) return this with { Since = now };
+        if (now < Deadline) return this;
+        if (IsUnranked) return this with { Since = now, Hands = 0 };
+        if (Rank == 0 || Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Falls = 0 };
+        return this with
+        {
+            Rank = Rank - 1,
+            Points = Ladder.Checkpoint(Rank - 1),
+            Since = now,
+            Falls = Falls + 1,
+            IsUnranked = Falls + 1 >= MOST_FALLS,
+            Hands = 0,
+        };
+    }
+
+    /// <summary>A hand more. Until he has a rank, only the hands count, and then he is where he was before.</summary>
+    public Standing Play(long points, long now)
+    {
+        if (IsUnranked && Hands + 1 < HANDS_TO_RANK) return this with { Hands = Hands + 1 };
+        if (IsUnranked) return this with { IsUnranked = false, Hands = HANDS_TO_RANK, Since = now, Falls = 0, Highest = Math.Max(Highest, Rank) };
+        var (rank, total) = (Rank, Points + points);
+        while (rank < Ladder.Last && total >= Ladder.Needed(rank)) total -= Ladder.Needed(rank++);
+        total = Math.Min(total, Ladder.Needed(rank));
+        return rank == Rank ? this with { Points = total } : this with { Rank = rank, Points = total, Since = now, Highest = Math.Max(Highest, rank) };
+    }
+
+    public UserLeague ToLeague() => new()
+    {
+        progressStarted = Since,
+        leagueIndex = Place.LeagueIndex,
+        rankIndex = Place.RankIndex,
+        points = Points,
+        demotionTime = Deadline,
+        numConsDemotions = Falls,
+        highestLeagueIndex = Highest < 0 ? -1 : Ladder.PlaceOf(Highest).LeagueIndex,
+        highestRankIndex = Highest < 0 ? -1 : Ladder.PlaceOf(Highest).RankIndex,
+    };
+
+    public UnrankedData ToUnranked() => new()
+    {
+        isUnranked = IsUnranked,
+        handsPlayed = IsUnranked ? Hands : HANDS_TO_RANK,
+        progressStarted = Since,
+        progressReset = IsUnranked ? Deadline : 0,
+    };
+}

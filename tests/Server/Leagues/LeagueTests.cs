@@ -1,0 +1,65 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Leagues;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Leagues;
+
+public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_hand_counts_for_both_and_a_first_rank_is_seen_by_everybody()
+    {
+        using var table = await Sit();
+        var (own, other) = (table.Players[0], table.Players[1]);
+        await Place(own, """ "handsPlayed":9 """);
+        await table.PlayHand();
+
+        var counted = await Own(own);
+        Assert.Equal((10, 1, new LeaguePlace(0, 0), own.Seat), (counted.totalHandsPlayed, counted.addedHandsPlayed, counted.Place, counted.playerSeatIndex));
+        var others = await Own(other);
+        Assert.Equal((1, 1, LeaguePlace.Unranked), (others.totalHandsPlayed, others.addedHandsPlayed, others.Place));
+        var seen = SocketRecord.Read<PlayersLeagueData>((await other.Wait(TableCommands.ON_PLAYERS_LEAGUE_DATA)).Payload).Data.Single();
+        Assert.Equal((own.Player.Id, new LeaguePlace(0, 0)), (seen.userId, seen.Place));
+
+        using var late = new TablePlayer(server.Address, await server.NewGuest());
+        var join = await late.Player.Ask("poker/play-game", new() { ["id"] = $"{own.GameId}", ["buyin"] = 10_000 });
+        var room = await late.Sit(join.Int("id"));
+        Assert.Equal(new LeaguePlace(0, 0), room.playerData.Single(player => player.UserID == own.Player.Id).League);
+    }
+
+    [Fact]
+    public async Task Points_lead_to_the_next_rank_and_a_missed_week_back()
+    {
+        using var table = await Sit();
+        var (winner, loser) = (table.Players[0], table.Players[1]);
+        await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d Ah Kd Qc 3c 4d 9s"}""");
+        // The one before it may run already.
+        await table.PlayHand();
+        foreach (var player in table.Players)
+        {
+            await Own(player);
+            await Place(player, """ "leagueIndex":1,"points":124 """);
+        }
+        await table.PlayHand();
+        var (won, lost) = (await Own(winner), await Own(loser));
+        Assert.Equal((10, new LeaguePlace(1, 1), 9), (won.addedLeaguePoints, won.Place, won.totalLeaguePoints));
+        Assert.Equal((2, new LeaguePlace(1, 1), 1), (lost.addedLeaguePoints, lost.Place, lost.totalLeaguePoints));
+
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{Standing.WEEK + 5}}}""");
+        var fallen = (await winner.Player.Ask("user/get-league")).Member("league");
+        Assert.Equal((1, 0, 62L, 1), (fallen.Int("leagueIndex"), fallen.Int("rankIndex"), fallen.Long("points"), fallen.Int("numConsDemotions")));
+        var known = (await winner.Player.Ask("config/get-game-data")).Member("user").Member("league");
+        Assert.Equal(fallen.Long("demotionTime"), known.Long("demotionTime"));
+    }
+
+    private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
+
+    private Task Place(TablePlayer player, string place) => server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},{{place}}}""");
+
+    private static async Task<LeagueUpdateDataSFS> Own(TablePlayer player) =>
+        SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(TableCommands.ON_PLAYER_LEAGUE_UPDATED)).Payload);
+}

@@ -1,0 +1,73 @@
+using Quillfern.Protocol.Leagues;
+using Quillfern.Server.Leagues;
+
+namespace Quillfern.Server.Tests.Leagues;
+
+public class StandingTests
+{
+    private const long NOW = 2_000_000_000;
+
+    private static readonly Standing m_Second = new(1, 0, NOW, 0, 1, false, Standing.HANDS_TO_RANK);
+
+    [Fact]
+    public void Ten_hands_lead_onto_the_ladder_whatever_they_bring()
+    {
+        var standing = Standing.New(NOW);
+        for (var i = 0; i < 9; i++) standing = standing.Play(10, NOW);
+        Assert.Equal((true, 9, 0L), (standing.IsUnranked, standing.Hands, standing.Points));
+        standing = standing.Play(10, NOW + 5);
+        Assert.Equal((new LeaguePlace(0, 0), 0L, NOW + 5), (standing.Place, standing.Points, standing.Since));
+    }
+
+    [Theory]
+    [InlineData(74, 0, 1, 74)]
+    [InlineData(74, 1, 2, 0)]
+    [InlineData(70, 10, 2, 5)]
+    [InlineData(0, 75 + 100 + 7, 3, 7)]
+    public void What_a_rank_does_not_need_counts_for_the_next(long points, long won, int rank, long rest)
+    {
+        var standing = (m_Second with { Points = points }).Play(won, NOW + 1);
+        Assert.Equal((rank, rest, rank), (standing.Rank, standing.Points, standing.Highest));
+        Assert.Equal(rank == 1 ? NOW : NOW + 1, standing.Since);
+    }
+
+    [Fact]
+    public void Nothing_lies_above_the_last_rank()
+    {
+        var top = (m_Second with { Rank = Ladder.Last, Points = Ladder.Needed(Ladder.Last) - 1 }).Play(500, NOW);
+        Assert.Equal((Ladder.Last, Ladder.Needed(Ladder.Last)), (top.Rank, top.Points));
+    }
+
+    [Theory]
+    [InlineData(1, 36, 0, 25, 1)] // below the checkpoint
+    [InlineData(1, 37, 1, 37, 0)] // on it
+    [InlineData(0, 0, 0, 0, 0)] // nothing lies below
+    public void A_week_below_the_checkpoint_costs_one_rank(int rank, long points, int rankAfter, long pointsAfter, int falls)
+    {
+        var standing = m_Second with { Rank = rank, Points = points };
+        Assert.Equal(standing, standing.At(NOW + Standing.WEEK - 1));
+        var after = standing.At(NOW + 5 * Standing.WEEK);
+        Assert.Equal((rankAfter, pointsAfter, falls, NOW + 6 * Standing.WEEK), (after.Rank, after.Points, after.Falls, after.Deadline));
+        Assert.Equal(rankAfter, after.At(NOW + 9 * Standing.WEEK).Rank);
+    }
+
+    [Fact]
+    public void After_three_falls_in_a_row_ten_hands_lead_back()
+    {
+        var fallen = (m_Second with { Rank = 5, Points = 1, Falls = 2 }).At(NOW + Standing.WEEK);
+        Assert.Equal((4, true, 0), (fallen.Rank, fallen.IsUnranked, fallen.Hands));
+        for (var i = 0; i < 10; i++) fallen = fallen.Play(2, NOW + Standing.WEEK);
+        Assert.Equal((4, false, Ladder.Checkpoint(4), 0), (fallen.Rank, fallen.IsUnranked, fallen.Points, fallen.Falls));
+    }
+
+    [Fact]
+    public void Hands_before_the_first_rank_count_within_a_week()
+    {
+        var standing = Standing.New(NOW).Play(0, NOW).At(NOW + Standing.WEEK);
+        Assert.Equal((0, NOW + Standing.WEEK), (standing.Hands, standing.Since));
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_keeps_nobody_from_his_week() =>
+        Assert.Equal(NOW + Standing.WEEK, (m_Second with { Since = NOW + 99 * Standing.WEEK }).At(NOW).Deadline);
+}
