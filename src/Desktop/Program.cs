@@ -25,5 +25,7 @@ try
 catch (StartFault fault)
 {
     Console.Error.WriteLine(fault.Message);
+    // Who has started the game by its icon reads no terminal.
+    if (Console.IsErrorRedirected && !args.Contains("--offscreen")) Sdl.ShowMessage("Quillfern", fault.Message);
     return 2;
 }

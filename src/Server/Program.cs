@@ -1,6 +1,5 @@
-using System.Net.Sockets;
 using System.Runtime.InteropServices;
-using Microsoft.Data.Sqlite;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Server;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
@@ -9,17 +8,12 @@ using Quillfern.Server.Testing;
 try
 {
     await Run(ServerOptions.Parse(args));
-    return 0;
+    return (int)ServerEnd.Asked;
 }
-catch (ArgumentException fault)
+catch (Exception fault) when (StartFault.Of(fault) is { } end)
 {
-    Console.Error.WriteLine(fault.Message);
-    return 2;
-}
-catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or SocketException or SqliteException)
-{
-    Console.Error.WriteLine($"The server can't start: {fault.Message}");
-    return 1;
+    Console.Error.WriteLine(end == ServerEnd.WrongOptions ? fault.Message : $"The server can't start: {fault.Message}");
+    return (int)end;
 }
 
 static async Task Run(ServerOptions options)

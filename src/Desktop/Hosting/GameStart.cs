@@ -28,7 +28,7 @@ internal static class GameStart
             window.Opening.Awaited = window.View.Art.ReadAhead(host.Pictures);
             window.Stage = new Stage(host);
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
-            Begin(window, remote is null ? Configure(options, server) : Task.FromResult(remote));
+            Begin(window.Stage, remote is null ? Configure(options, server) : Task.FromResult(remote), server);
             window.FrameEnded += KeepOpening;
         };
         prepare?.Invoke(window);
@@ -47,17 +47,7 @@ internal static class GameStart
         }
     }
 
-    private static async void Begin(GameWindow window, Task<BaseConfig> config)
-    {
-        try
-        {
-            await GameRoot.Start(Stage.Current, config);
-        }
-        catch (StartFault fault)
-        {
-            window.Fail(fault);
-        }
-    }
+    private static async void Begin(Stage stage, Task<BaseConfig> config, LocalServer? server) => await GameRoot.Start(stage, config, server);
 
     private static BaseConfig? ReadSettings()
     {

@@ -1,5 +1,8 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Net;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
@@ -7,11 +10,14 @@ namespace Quillfern.Desktop.Hosting;
 /// The server that belongs to this game, as a process of its own. It is started again when it ends, and ends itself when its standard input
 /// closes, however the game ends.
 /// </summary>
-internal sealed class LocalServer : IDisposable
+internal sealed class LocalServer : ILocalServer, IDisposable
 {
-    private const int MOST_FAILED_STARTS = 3;
+    /// <summary>Whatever is in the way once, such as the server of a game that ends just now, is mostly gone the next time.</summary>
+    private const int FAILED_STARTS_UNTOLD = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan m_LongestEnd = TimeSpan.FromSeconds(5);
+
+    /// <summary>The server gives its last work five seconds.</summary>
+    private static readonly TimeSpan m_LongestEnd = TimeSpan.FromSeconds(7);
 
     private readonly TaskCompletionSource<Uri> m_Ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly CancellationTokenSource m_Ending = new();
@@ -38,32 +44,45 @@ internal sealed class LocalServer : IDisposable
     public static string Program { get; } =
         Path.Combine(AppContext.BaseDirectory, "server", OperatingSystem.IsWindows() ? "Quillfern.Server.exe" : "Quillfern.Server");
 
-    /// <summary>Its address, once it listens for the first time. Fails with a <see cref="StartFault"/> when it never does.</summary>
+    /// <summary>Its address, once it listens for the first time.</summary>
     public Task<Uri> Ready => m_Ready.Task;
+
+    public ServerTrouble? Trouble { get; private set; }
 
     public void Dispose()
     {
         m_Ending.Cancel();
-        if (!m_Running.Wait(m_LongestEnd)) m_Process?.Kill(entireProcessTree: true);
-        m_Ending.Dispose();
+        if (!m_Running.Wait(m_LongestEnd)) Kill();
+    }
+
+    private void Kill()
+    {
+        try
+        {
+            m_Process?.Kill(entireProcessTree: true);
+        }
+        catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or AggregateException)
+        {
+            // It has ended in the last moment.
+            Log.Info($"The server needed no end: {fault.Message}");
+        }
     }
 
     private async Task KeepRunning()
     {
         for (var failed = 0; !m_Ending.IsCancellationRequested;)
         {
-            var listened = await RunOnce();
+            var (listened, end) = await RunOnce();
             if (m_Ending.IsCancellationRequested) return;
             failed = listened ? 0 : failed + 1;
-            Log.Warning($"The local server has ended and is started again. {m_LastWords}");
-            if (failed >= MOST_FAILED_STARTS && m_Ready.TrySetException(new StartFault(
-                $"The local server doesn't start. {m_LastWords} Beside another game it needs an address of its own: --address 127.0.0.2"))) return;
-            await Task.Delay(m_Pause * Math.Clamp(failed, 0, 10), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            Log.Warning($"The local server has ended ({end}) and is started again. {m_LastWords}");
+            if (failed > FAILED_STARTS_UNTOLD) Trouble = new ServerTrouble(end, m_LastWords);
+            await Task.Delay(m_Pause * Math.Clamp(failed, 0, 3), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
     /// <summary>Returns whether it has listened.</summary>
-    private async Task<bool> RunOnce()
+    private async Task<(bool Listened, ServerEnd End)> RunOnce()
     {
         try
         {
@@ -74,12 +93,12 @@ internal sealed class LocalServer : IDisposable
             var listened = false;
             while (await process.StandardOutput.ReadLineAsync() is { } line) listened |= Read(line);
             await process.WaitForExitAsync();
-            return listened;
+            return (listened, (ServerEnd)process.ExitCode);
         }
-        catch (Exception fault) when (fault is InvalidOperationException or System.ComponentModel.Win32Exception or IOException)
+        catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or IOException)
         {
             m_LastWords = fault.Message;
-            return false;
+            return (false, ServerEnd.Unknown);
         }
     }
 
@@ -95,6 +114,7 @@ internal sealed class LocalServer : IDisposable
         const string READY = "ready ";
         if (line.StartsWith("server-test ", StringComparison.Ordinal)) Console.WriteLine(line);
         if (!line.StartsWith(READY, StringComparison.Ordinal)) return false;
+        Trouble = null;
         m_Ready.TrySetResult(new Uri(line[READY.Length..]));
         return true;
     }

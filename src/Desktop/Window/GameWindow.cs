@@ -20,7 +20,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     // The window changes between two frames, not in the midst of one or within a call of the system.
     private Action? m_Change;
-    private StartFault? m_Fault;
     private int m_OpeningFrames;
     private bool m_IsCovered;
     private long m_Before = Stopwatch.GetTimestamp();
@@ -78,11 +77,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     /// <summary>Runs until the window is closed.</summary>
     /// <exception cref="StartFault">There is no display, or no OpenGL.</exception>
-    public void Open()
-    {
-        Guard(Run);
-        if (m_Fault is not null) throw m_Fault;
-    }
+    public void Open() => Guard(Run);
 
     /// <summary>Makes everything ready for frames that somebody else steps.</summary>
     /// <exception cref="StartFault">There is no OpenGL.</exception>
@@ -98,13 +93,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         {
             throw new StartFault("The game needs OpenGL, which is missing here. On Debian and Ubuntu: apt install libgl1 libegl1", fault);
         }
-    }
-
-    /// <summary>Closes the window; <see cref="Open"/> ends with the fault.</summary>
-    public void Fail(StartFault fault)
-    {
-        m_Fault = fault;
-        Exit();
     }
 
     protected override void LoadContent()

@@ -77,6 +77,9 @@ internal static unsafe partial class Sdl
     /// <summary>Draws without any display. Only before the window is made.</summary>
     public static void DrawOffscreen() => _ = SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
 
+    /// <summary>A box of the system with one button, for when there is no window to say it in. Without a display nothing happens.</summary>
+    public static void ShowMessage(string title, string text) => _ = SDL_ShowSimpleMessageBox(0x10, title, text, 0);
+
     /// <summary>Hands every input event to the taker, in the system's order.</summary>
     public static void Watch(Action<InputEvent> taker)
     {
@@ -150,6 +153,8 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY)] private static partial nint SDL_GetClipboardText();
     [LibraryImport(LIBRARY)] private static partial void SDL_free(nint memory);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
+    [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SDL_ShowSimpleMessageBox(uint flags, string title, string text, nint window);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayUsableBounds(int display, int* box);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayDPI(int display, float* diagonal, float* across, float* up);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);

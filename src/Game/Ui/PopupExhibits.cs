@@ -1,12 +1,16 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Ui;
 
 /// <summary>The popups that all features share, each over a scene.</summary>
 public static class PopupExhibits
 {
+    private const string SAMPLE_REASON = "The server can't start: Access to the path '/home/ada/.local/share/Quillfern/server' is denied.";
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         Over("village", "MessagePopup",
@@ -44,7 +48,12 @@ public static class PopupExhibits
             ("Won much", static popups => popups.Show(new CashGameLeave(1_234_567_890, static () => { })))),
         Over("village", "ConnectionPopup",
             ("Trying", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_3"))),
-            ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { })))),
+            ("Lost", static popups => popups.Show(new ConnectionTrouble("NO_CONNECTION_SERVER_2", static () => { }))),
+            ("Full disk", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.DiskFull, "")))),
+            ("Locked disk", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.ReadOnly, SAMPLE_REASON)))),
+            ("Data in use", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.DataInUse, "")))),
+            ("Address in use", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.AddressInUse, "")))),
+            ("No server", static popups => popups.Show(LocalServerWatch.Explain(new(ServerEnd.Unknown, SAMPLE_REASON))))),
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
         Over("village", "RewardPopup",
             ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000) { Note = "with 2,500 from your Copper League" })),

@@ -14,6 +14,9 @@ public sealed class Database : IDisposable
     internal const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
+    /// <summary>Nobody else has anything to do with the file. Who holds it all the same may do so for long, and the player waits.</summary>
+    private const int MOST_SECONDS_LOCKED = 2;
+
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
     private readonly List<Action> m_Afterwards = [];
@@ -21,7 +24,7 @@ public sealed class Database : IDisposable
 
     public Database(string path)
     {
-        m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        m_Connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = MOST_SECONDS_LOCKED }.ToString());
         try
         {
             m_Connection.Open();

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quillfern.Desktop.Hosting;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 
@@ -25,11 +26,41 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_server_that_never_listens_is_given_up_with_its_last_words()
+    public async Task A_server_that_can_not_start_says_why_and_starts_as_soon_as_it_can()
+    {
+        using var server = new LocalServer(LocalServer.Program, m_Data, "127.0.0.77", test: false);
+        using (new FileStream(Path.Combine(m_Data, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
+            Assert.Equal(ServerEnd.DataInUse, server.Trouble?.End);
+        }
+        await server.Ready.WaitAsync(m_Long);
+        Assert.Null(server.Trouble);
+    }
+
+    [Fact]
+    public async Task A_server_that_is_missing_is_missed_by_its_name()
     {
         using var server = new LocalServer("/bin/false-name", m_Data, "127.0.0.77", test: false);
-        var fault = await Assert.ThrowsAsync<StartFault>(() => server.Ready.WaitAsync(m_Long));
-        Assert.Contains("/bin/false-name", fault.Message, StringComparison.Ordinal);
+        Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
+        Assert.Contains("/bin/false-name", server.Trouble?.Words, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task The_game_ends_without_a_server_that_does_not_want_to()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var seconds = $"{Random.Shared.Next(100_000, 1_000_000)}";
+        var stubborn = Path.Combine(m_Data, "stubborn");
+        File.WriteAllText(stubborn, $"#!/bin/sh\ntrap '' TERM INT\necho ready https://127.0.0.77:8443/\nexec sleep {seconds}\n");
+        File.SetUnixFileMode(stubborn, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        var server = new LocalServer(stubborn, m_Data, "127.0.0.77", test: false);
+        await server.Ready.WaitAsync(m_Long);
+        server.Dispose();
+        Assert.True(await Until(() => !Process.GetProcessesByName("sleep").Any(IsOurs)), "It outlives the game.");
+
+        bool IsOurs(Process process) =>
+            File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains(seconds, StringComparison.Ordinal);
     }
 
     private Process Running() => Find() ?? throw new InvalidOperationException("No server runs.");

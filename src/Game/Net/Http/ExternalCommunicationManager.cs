@@ -34,6 +34,9 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>Whether an answer is on its way.</summary>
     public bool IsBusy => m_Line?.Queue.IsBusy == true;
 
+    /// <summary>The server's address is known.</summary>
+    public bool IsOpen => m_Line is not null;
+
     /// <summary>True once a player has logged in.</summary>
     public bool TokenIsSet => m_Line?.Token.TokenIsSet == true;
     public bool IsTokenExpired => Open.Token.State != TokenState.Active;

@@ -11,12 +11,21 @@ namespace Quillfern.Game.Ui;
 public sealed class ConnectionBoxes : IConnectionBoxes
 {
     private bool m_IsTrying;
+    private ConnectionTrouble? m_Known;
+
+    /// <summary>Says from now on what is really wrong, whoever notices that the line is down. Null when that is over.</summary>
+    public void Explain(ConnectionTrouble? trouble)
+    {
+        m_Known = trouble;
+        Clear();
+        if (trouble is not null) ShowProblem(trouble.MessageKey);
+    }
 
     public void ShowProblem(string messageKey)
     {
         if (PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) return;
         m_IsTrying = true;
-        PopupManager.Instance.Show(new ConnectionTrouble(messageKey));
+        PopupManager.Instance.Show(m_Known ?? new ConnectionTrouble(messageKey));
     }
 
     public void HideProblem()
@@ -27,7 +36,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     public void ShowRestart(string messageKey)
     {
         m_IsTrying = false;
-        PopupManager.Instance.Show(new ConnectionTrouble(messageKey, ApplicationManager.Instance.RestartGame));
+        PopupManager.Instance.Show((m_Known ?? new ConnectionTrouble(messageKey)) with { Restart = ApplicationManager.Instance.RestartGame });
     }
 
     public void Clear()
@@ -41,7 +50,13 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 }
 
 /// <summary>Without a restart there is no button: the game tries by itself.</summary>
-public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>;
+public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>
+{
+    public string TitleKey { get; init; } = "CONNECTION_ISSUES";
+
+    /// <summary>In somebody else's words, for messages that have a place for it.</summary>
+    public string Reason { get; init; } = "";
+}
 
 public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
 {
@@ -52,7 +67,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
-    protected override Node Build() => new PopupPanel(Text.Key("CONNECTION_ISSUES"))
+    protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))
     {
         Size = new Vector2(940, 0),
         Content =
@@ -68,7 +83,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>
                         Content =
                         {
                             new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
-                            new Label(Text.Key(Arguments.MessageKey), TextLook.Read, 28) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
+                            new Label(Text.Key(Arguments.MessageKey, ("REASON", Arguments.Reason)), TextLook.Read, 28) { Name = "Message", Size = new Vector2(780, 0), Wraps = true },
                         },
                     },
                     Arguments.Restart is null

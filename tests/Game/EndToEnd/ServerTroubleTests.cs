@@ -1,0 +1,35 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Net;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Hosting;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+public sealed class ServerTroubleTests : GameTest, ILocalServer
+{
+    public ServerTrouble? Trouble { get; private set; } = new(ServerEnd.DiskFull, "");
+
+    [Fact]
+    public void A_server_that_can_not_start_is_explained_and_the_game_goes_on_with_it()
+    {
+        var config = new TaskCompletionSource<BaseConfig>();
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, config.Task, this));
+        Until(() => Shows("The disk is full"), "the reason", 10);
+        Trouble = null;
+        config.SetResult(Config);
+        SignIn();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+
+        // The same in the middle of the game: nobody hears of a network.
+        Server.Stop();
+        Trouble = new(ServerEnd.ReadOnly, "It is locked.");
+        Until(() => Shows("It is locked."), "the other reason", 10);
+        Wait(100);
+        Assert.False(Shows("network"));
+        Server.Start();
+        Trouble = null;
+        UntilLobby();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+}
