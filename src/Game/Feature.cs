@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
 
@@ -21,6 +23,9 @@ public abstract class Feature
 
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
+
+    /// <summary>The words for what the server refuses it. Null for what isn't its own.</summary>
+    public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;
 
     /// <summary>Everything of it that can be seen, for the gallery and the tests.</summary>
     public virtual IReadOnlyList<Exhibit> Exhibits => [];

@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -17,11 +16,8 @@ public sealed class LobbyHud : Node
 {
     private const float SECONDS_OF_SHADE = 0.6f;
 
-    private static readonly string[] m_ChipPictures = ["chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k"];
-    private static readonly string[] m_MoneyPictures = ["icons/board_money"];
-
-    private readonly CurrencyCounter m_Chips = new PopupChipCounter { Name = "ChipCounter", Position = new Vector2(361, -62) };
-    private readonly CurrencyCounter m_Money = new("icons/board_money", 250) { Name = "BoardMoneyCounter", Position = new Vector2(699, -62) };
+    private readonly PurseCounter m_Chips = new PopupChipCounter { Name = "ChipCounter", Position = new Vector2(361, -62) };
+    private readonly PurseCounter m_Money = new PopupMoneyCounter { Name = "BoardMoneyCounter", Position = new Vector2(699, -62) };
     private readonly Node m_Left = new() { Anchor = Anchors.TopLeft };
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
     private Routine? m_PuttingBack;
@@ -53,8 +49,6 @@ public sealed class LobbyHud : Node
 
     protected override void OnEnable()
     {
-        m_Money.Show(UserManager.Instance.Information.HalvestraMoney);
-        UserEvents.OnHalvestraMoneyChanged += m_Money.Follow;
         PopupEvents.OnRewardShown += Receive;
         PopupEvents.OnPopupOpened += Lift;
         PopupEvents.OnCurrentOpenPopupUpdated += PutBack;
@@ -62,7 +56,6 @@ public sealed class LobbyHud : Node
 
     protected override void OnDisable()
     {
-        UserEvents.OnHalvestraMoneyChanged -= m_Money.Follow;
         PopupEvents.OnRewardShown -= Receive;
         PopupEvents.OnPopupOpened -= Lift;
         PopupEvents.OnCurrentOpenPopupUpdated -= PutBack;
@@ -71,24 +64,28 @@ public sealed class LobbyHud : Node
     /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
     private void Receive(Reward reward)
     {
-        var (counter, pictures) = reward.Type == RewardType.Chips ? (m_Chips, m_ChipPictures) : (m_Money, m_MoneyPictures);
-        m_PuttingBack?.Stop();
-        counter.IsLifted = counter.IsGlowing = true;
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
-        SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
-        Add(new RewardFlight(pictures, reward.From, counter.Icon, reward.Held, isLast =>
+        var counter = reward.Type == RewardType.Chips ? m_Chips : reward.Type == RewardType.HalvestraMoney ? m_Money : null;
+        if ((counter?.Icon ?? reward.Type.Target?.Invoke()) is not { } target)
         {
-            counter.Catch();
-            if (!isLast) return;
-            counter.IsGlowing = false;
-            PutBack(PopupManager.Instance.Top);
+            reward.Held?.Dispose();
+            return;
+        }
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
+        m_PuttingBack?.Stop();
+        counter?.Await();
+        Add(new RewardFlight(reward.Type.Pictures, reward.From, target, reward.Held, isLast =>
+        {
+            counter?.Catch(isLast);
+            if (isLast) PutBack(PopupManager.Instance.Top);
         }));
     }
 
     private void Lift(BasePopup popup)
     {
         // Some hold back what they are about to give.
-        m_Chips.Follow(Wallet.Instance.ShownChips);
+        m_Chips.FollowWallet();
+        m_Money.FollowWallet();
         if (!popup.ShowsPurse) return;
         m_PuttingBack?.Stop();
         m_Chips.IsLifted = true;

@@ -1,3 +1,6 @@
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+
 namespace Quillfern.Game.Items;
 
 public sealed class ItemsFeature : Feature
@@ -7,4 +10,10 @@ public sealed class ItemsFeature : Feature
         _ = ItemManager.Instance;
         _ = AvatarManager.Instance;
     }
+
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
+    {
+        911 => new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE"),
+        _ => null,
+    };
 }

@@ -5,6 +5,7 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Hud;
 
@@ -20,6 +21,7 @@ public sealed class CounterTests : StageTest
     }
 
     private string Chips => m_Hud.Find("ChipCounter")!.Find<Label>().Single().Shown;
+    private string Money => m_Hud.Find("BoardMoneyCounter")!.Find<Label>().Single().Shown;
 
     [Fact]
     public void Two_rewards_at_once_are_booked_at_once_and_counted_when_they_arrive()
@@ -51,6 +53,25 @@ public sealed class CounterTests : StageTest
         Wait(3);
         Assert.Equal("1,000", Chips);
         Assert.Null(m_Hud.Find("ChipCounter")!.Layer);
+    }
+
+    /// <summary>A kind that a feature has brought lands where the feature says.</summary>
+    [Theory]
+    [InlineData(Prize.BOARD_MONEY, 40, "0", "40")]
+    [InlineData("leaf", 3, "40", "40")]
+    public void Whatever_is_won_is_seen_where_it_is_kept(string kind, long value, string before, string after)
+    {
+        var garden = new Image("fx/leaf");
+        m_Hud.Add(garden);
+        RewardType.Add("leaf", _ => new("fx/leaf") { Target = () => garden });
+        Wallet.Instance.Take(new Balance(1_000, 40, 1));
+        PopupManager.Instance.Show(Reward.Of(new Prize(kind, value), "Gift"));
+        Wait(0.7f);
+        Assert.Equal(before, Money);
+        Assert.Single(Stage.Root.Find<RewardFlight>());
+        Wait(4);
+        Assert.Equal(after, Money);
+        Assert.Empty(Stage.Root.Find<RewardFlight>());
     }
 
     [Fact]

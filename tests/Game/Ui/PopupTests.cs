@@ -98,16 +98,43 @@ public sealed class PopupTests : StageTest
         Wait(0.3f);
         Assert.Null(m_Popups.Top);
 
-        m_Popups.HoldQueue = true;
+        var hold = m_Popups.HoldQueue();
+        var longer = m_Popups.HoldQueue();
         SceneLoadEvents.OnLoadingScreenEnded.Raise();
         Wait(0.3f);
         Assert.Null(m_Popups.Top);
-        m_Popups.HoldQueue = false;
+        hold.Dispose();
+        Wait(0.3f);
+        Assert.Null(m_Popups.Top);
+        longer.Dispose();
         Wait(0.3f);
         Assert.Equal("queued", Shown("Message"));
         Key(Engine.Input.Key.Escape);
         Wait(0.3f);
         Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
+    }
+
+    [Fact]
+    public void What_comes_by_itself_keeps_its_order_and_passes_by_who_holds_back_for_ever()
+    {
+        m_Popups.HoldQueue(Arrival.Deal);
+        foreach (var (order, message) in (ReadOnlySpan<(Arrival, string)>)
+            [(Arrival.Calendar, "door"), (Arrival.Wheel, "wheel"), (Arrival.Event, "level"), (Arrival.Event, "league"), (Arrival.Deal, "deal")])
+            m_Popups.EnqueuePopup(new MessagePopupParams { Message = message }, order);
+        foreach (var message in (ReadOnlySpan<string>)["level", "league", "wheel"]) Read(message);
+        Wait(20);
+        Assert.Null(m_Popups.Top);
+        Wait(11);
+        Expect(errors: 1);
+        Read("deal");
+        Read("door");
+
+        void Read(string message)
+        {
+            Wait(0.3f);
+            Assert.Equal(message, Shown("Message"));
+            Key(Engine.Input.Key.Escape);
+        }
     }
 
     [Fact]

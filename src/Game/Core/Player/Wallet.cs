@@ -8,25 +8,29 @@ namespace Quillfern.Game.Core.Player;
 /// </summary>
 public sealed class Wallet : Singleton<Wallet>
 {
-    private long m_Held;
+    private long m_HeldChips, m_HeldMoney;
     private long m_Number;
 
     /// <summary>Chips in the bank.</summary>
     public long Chips => User.Chips;
 
     /// <summary>What the counter shows: the bank less the wins that are still on their way to it.</summary>
-    public long ShownChips => Math.Max(0, Chips - m_Held);
+    public long ShownChips => Math.Max(0, Chips - m_HeldChips);
+
+    /// <inheritdoc cref="ShownChips"/>
+    public long ShownBoardMoney => Math.Max(0, User.HalvestraMoney - m_HeldMoney);
 
     /// <summary>Called when a win that was held back may be seen.</summary>
     public event Action? Shown;
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Holds back from the counter what is booked, until the returned promise is disposed of.</summary>
-    public IDisposable Hold(long chips)
+    /// <summary>Holds back from the counters what is booked, until the returned promise is disposed of.</summary>
+    public IDisposable Hold(long chips, long boardMoney = 0)
     {
-        m_Held += chips;
-        return new Promise(this, chips);
+        m_HeldChips += chips;
+        m_HeldMoney += boardMoney;
+        return new Promise(this, chips, boardMoney);
     }
 
     /// <summary>Takes what is newer than what is known, by whichever way it comes.</summary>
@@ -39,9 +43,9 @@ public sealed class Wallet : Singleton<Wallet>
     }
 
     /// <summary>Another player may come: nothing is known of him, and nothing is on its way.</summary>
-    public void Reset() => (m_Held, m_Number) = (0, 0);
+    public void Reset() => (m_HeldChips, m_HeldMoney, m_Number) = (0, 0, 0);
 
-    private sealed class Promise(Wallet wallet, long chips) : IDisposable
+    private sealed class Promise(Wallet wallet, long chips, long boardMoney) : IDisposable
     {
         private bool m_Kept;
 
@@ -49,7 +53,8 @@ public sealed class Wallet : Singleton<Wallet>
         {
             if (m_Kept) return;
             m_Kept = true;
-            wallet.m_Held = Math.Max(0, wallet.m_Held - chips);
+            wallet.m_HeldChips = Math.Max(0, wallet.m_HeldChips - chips);
+            wallet.m_HeldMoney = Math.Max(0, wallet.m_HeldMoney - boardMoney);
             wallet.Shown?.Invoke();
         }
     }

@@ -10,6 +10,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Lobby.Bailout;
 
@@ -35,9 +36,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
         if (IsDestroyed || !reply.IsResult(out var claim)) return;
         (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
-        if (claim.ChipsReceived == 0) return;
-        var held = Wallet.Instance.Hold(claim.ChipsReceived);
-        PopupManager.Instance.Show(new Reward(RewardType.Chips, Text.Key("BAILOUT_REWARD"), claim.ChipsReceived, held));
+        if (claim.ChipsReceived > 0) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
     }
 
     protected override void OnCreate()

@@ -15,8 +15,6 @@ public sealed class ErrorManager : Singleton<ErrorManager>
 {
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
 
-    private readonly record struct Box(string? Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false);
-
     /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
     public static bool EndsThisRun(ErrorMessageObject error) => error.MessageCode is 108 or 109 or 410 or 817;
 
@@ -49,10 +47,10 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
-        Show(BoxOf(error), error);
+        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error);
     }
 
-    private static Box BoxOf(ErrorMessageObject error) => error.MessageCode switch
+    private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
     {
         108 when HasStore => new("UPDATE_AVAILABLE", error.MessageKey, "UPDATE", OpenStore, Stays: true),
         108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
@@ -61,24 +59,19 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
-        504 => new("ACHIEVEMENT_CLAIM_FAILED_TITLE", "ACHIEVEMENT_CLAIM_FAILED_MESSAGE"),
         507 => new("DISK_FULL", "DISK_FULL_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         508 => new("DISK_FAILS", "DISK_FAILS_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
-        602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
-        603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
-        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS"),
         801 => new("NOT_ENOUGH_CHIPS_TITLE", error.MessageKey),
         805 when error.MessageKey == TABLE_IS_FULL => new("TABLE_FULL", error.MessageKey),
         805 => new("INACTIVE", error.MessageKey),
         810 => new("GAME_EXPIRED", error.MessageKey),
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
-        911 => new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
         2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
         _ => new(null, ""),
     };
 
-    private static void Show(Box box, ErrorMessageObject error, Text table = default)
+    private static void Show(ErrorBox box, ErrorMessageObject error, Text table = default)
     {
         Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
         PopupManager.Instance.Show(new ErrorMessagePopupParams

@@ -14,12 +14,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
     private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
     private readonly List<PokerPopupManager> m_Tables = [];
-    private readonly Queue<Action> m_Queue = [];
+    private readonly PopupQueue m_Queue = new();
     private ITableOnScreen? m_TableOnScreen;
     private IDisposable? m_Escape;
-
-    /// <summary>While true, no queued popup starts.</summary>
-    public bool HoldQueue { get; set; }
 
     /// <summary>Set by whoever brings tables onto the screen; null in the lobby.</summary>
     public ITableOnScreen? TableOnScreen
@@ -48,16 +45,30 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Hide<TPopup>() where TPopup : BasePopup => m_Popups.Hide<TPopup>();
     public void HideAllPopups(bool closeAll) => m_Popups.HideAllPopups(closeAll);
 
-    /// <summary>Shows a popup when no other is open, no scene is on its way, and all that were queued before it have been read.</summary>
-    public void EnqueuePopup<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() =>
-        m_Queue.Enqueue(() => Show(arguments));
+    /// <summary>Nothing is to be read, now or in a moment.</summary>
+    public bool IsQuiet => m_Queue.IsEmpty && MayCome;
 
-    /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup})"/>
-    public void EnqueuePopup<TPopup>() where TPopup : BasePopup, new() => m_Queue.Enqueue(Show<TPopup>);
+    private bool MayCome => !IsAPopupOpen && TableOnScreen is null && !SceneLoadManager.Instance.IsLoadingScene;
+
+    /// <summary>
+    /// Shows a popup when the player is in the lobby, no other is open, and all that come before it have been read. What arrives in the same
+    /// place of the order keeps its own.
+    /// </summary>
+    public void EnqueuePopup<TPopup>(IPopupArguments<TPopup> arguments, Arrival order = Arrival.Event) where TPopup : BasePopup, new() =>
+        m_Queue.Add(order, () => Show(arguments));
+
+    /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup}, Arrival)"/>
+    public void EnqueuePopup<TPopup>(Arrival order = Arrival.Event) where TPopup : BasePopup, new() => m_Queue.Add(order, Show<TPopup>);
+
+    /// <summary>
+    /// Keeps everything from this place of the order on waiting until the result is disposed of: for whoever still finds out what he has to
+    /// show, or shows several things one after the other.
+    /// </summary>
+    public IDisposable HoldQueue(Arrival from = Arrival.Event) => m_Queue.HoldFrom(from);
 
     public void Update()
     {
-        if (m_Queue.Count > 0 && !HoldQueue && !IsAPopupOpen && !SceneLoadManager.Instance.IsLoadingScene) m_Queue.Dequeue()();
+        if (MayCome) m_Queue.ShowNext();
     }
 
     /// <summary>Turns a wheel under all popups while a table is being opened.</summary>
@@ -122,7 +133,6 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void Reset()
     {
         m_Queue.Clear();
-        HoldQueue = false;
         m_Loader.Hide();
         TableOnScreen = null;
         HideAllPopups(closeAll: false);

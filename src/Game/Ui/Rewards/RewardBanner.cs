@@ -9,7 +9,6 @@ namespace Quillfern.Game.Ui;
 /// <summary>A green cloth with what was won. It comes from the left, stays for a moment and goes to the right.</summary>
 public sealed class RewardBanner : Node
 {
-    private const string MONEY_SPRITE = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>";
     private const float SLIDE_SECONDS = 0.33f;
     private const float FADE_SECONDS = 0.15f;
     private const float LEAVES_AFTER = 1.8f;
@@ -24,10 +23,9 @@ public sealed class RewardBanner : Node
     public RewardBanner(Reward reward)
     {
         Stretch = 0;
-        var sign = reward.Type == RewardType.HalvestraMoney ? "+" + MONEY_SPRITE : "+";
         m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
         m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
-        m_Amount = new Label(Text.Marked(sign + Amounts.StringFormatCurrencyWithoutSymbol(reward.Amount)), TextLook.Hero, 132)
+        m_Amount = new Label(Text.Marked("+" + reward.Type.Sign + Amounts.StringFormatCurrencyWithoutSymbol(reward.Amount)), TextLook.Hero, 132)
         { Name = "Amount", Y = 6, MaxWidth = 860 };
         m_Cloth = new Node
         {

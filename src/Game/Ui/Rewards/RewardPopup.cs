@@ -2,14 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
-
-public enum RewardType
-{
-    Chips,
-    HalvestraMoney,
-}
 
 /// <summary>
 /// A reward that has been booked already. <paramref name="Held"/> is the wallet's promise: the counter shows the reward when it is
@@ -25,6 +21,14 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
 
     /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
+
+    /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
+    public static Reward Of(Prize prize, Text title)
+    {
+        var type = RewardType.Of(prize);
+        var amount = type.IsThing ? prize.Amount : prize.Value * prize.Amount;
+        return new(type, title, amount, Wallet.Instance.Hold(type == RewardType.Chips ? amount : 0, type == RewardType.HalvestraMoney ? amount : 0));
+    }
 
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()

@@ -43,8 +43,6 @@ public class CurrencyCounter : Node
     /// <summary>Stands over the popups and their shade.</summary>
     public bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
 
-    public bool IsGlowing { set => m_Glow.Active = value; }
-
     public void Show(long amount)
     {
         Tween.Kill(this);
@@ -67,8 +65,15 @@ public class CurrencyCounter : Node
         Tween.Count(m_Shown, amount, seconds, Write, Ease.OutQuad).Of(this).OnComplete(Bounce);
     }
 
+    /// <summary>Something flies to it: it glows over all else until the last has landed.</summary>
+    public void Await() => IsLifted = m_Glow.Active = true;
+
     /// <summary>One of the flying things has landed.</summary>
-    public void Catch() => m_Icon.AnimateParticleReachedEnd(m_Flash);
+    public void Catch(bool isLast)
+    {
+        m_Icon.AnimateParticleReachedEnd(m_Flash);
+        if (isLast) m_Glow.Active = false;
+    }
 
     private void Hop()
     {

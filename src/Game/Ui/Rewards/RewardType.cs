@@ -1,0 +1,34 @@
+using Quillfern.Engine;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>How a kind of prize is shown. A feature that brings a kind of its own adds it once, when it begins.</summary>
+/// <param name="Pictures">What flies of it, in turn.</param>
+public sealed record RewardType(params IReadOnlyList<string> Pictures)
+{
+    public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k");
+    public static RewardType HalvestraMoney { get; } = new("icons/board_money") { Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>" };
+
+    private static readonly RewardType m_Gift = new("icons/gift") { IsThing = true };
+
+    private static readonly Dictionary<string, Func<Prize, RewardType>> m_Kinds = new()
+    {
+        [Prize.CHIPS] = static _ => Chips,
+        [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
+    };
+
+    /// <summary>Marked text before its amount.</summary>
+    public string Sign { get; init; } = "";
+
+    /// <summary>The prize's value tells which one it is, and not how much.</summary>
+    public bool IsThing { get; init; }
+
+    /// <summary>Finds what it flies to in the lobby. Chips and money know their counters.</summary>
+    public Func<Node?>? Target { get; init; }
+
+    public static void Add(string kind, Func<Prize, RewardType> look) => m_Kinds[kind] = look;
+
+    /// <summary>What nobody has added is shown as a gift.</summary>
+    public static RewardType Of(Prize prize) => m_Kinds.GetValueOrDefault(prize.Type)?.Invoke(prize) ?? m_Gift;
+}
