@@ -13,7 +13,7 @@ namespace Quillfern.Server;
 /// <summary>What every feature may use.</summary>
 /// <param name="Address">Where clients reach the socket server.</param>
 public sealed record Services(
-    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, TableStore Tables, ServerClock Clock, PlayerDays Days, string Address,
+    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, string Address,
     ILogger Log)
 {
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>

@@ -7,27 +7,27 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server;
 
 /// <summary>The features of a running server. What one of them does wrong harms only itself.</summary>
-public sealed class FeatureSet
+public sealed class FeatureSet(Database database, ILogger log)
 {
     private readonly List<Feature> m_Features = [];
-    private readonly Services m_Services;
 
-    public FeatureSet(Services services, IEnumerable<Func<Services, Feature>> all)
+    /// <summary>Makes them, as soon as everything is there that they may use.</summary>
+    public void Begin(Services services, IEnumerable<Func<Services, Feature>> all)
     {
-        m_Services = services with { Find = type => m_Features.Find(type.IsInstanceOfType) };
+        services = services with { Find = Find };
         foreach (var make in all)
         {
-            if (!Try(null, () => make(m_Services), out var feature)) continue;
+            if (!Try(null, () => make(services), out var feature)) continue;
             Try(feature, () =>
             {
-                Schema.Prepare(services.Database, feature);
+                Schema.Prepare(database, feature);
                 feature.Begin();
                 m_Features.Add(feature);
             });
         }
     }
 
-    public T? Get<T>() where T : Feature => m_Services.Get<T>();
+    public T? Get<T>() where T : Feature => (T?)Find(typeof(T));
 
     /// <summary>Asks all of them. What one changes in the database is taken back when it fails.</summary>
     public void Each(Action<Feature> work)
@@ -53,6 +53,8 @@ public sealed class FeatureSet
     /// <summary>Hands an order of a test to whoever knows it; null when nobody does.</summary>
     public JsonObject? Turn(string name, JsonElement order) => m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
 
+    private Feature? Find(Type type) => m_Features.Find(type.IsInstanceOfType);
+
     private void Try(Feature? feature, Action work) => Try(feature, () =>
     {
         work();
@@ -63,12 +65,12 @@ public sealed class FeatureSet
     {
         try
         {
-            result = m_Services.Database.Partly(work)!;
+            result = database.Partly(work)!;
             return true;
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
-            m_Services.Log.LogError(fault, "{Feature} fails and is passed over", feature?.Name ?? "A feature");
+            log.LogError(fault, "{Feature} fails and is passed over", feature?.Name ?? "A feature");
             result = default;
             return false;
         }

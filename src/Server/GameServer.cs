@@ -2,6 +2,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Sockets;
 using Quillfern.Server.Storage;
 using Quillfern.Server.Tables;
@@ -29,13 +30,14 @@ public sealed class GameServer : IAsyncDisposable
         var days = new PlayerDays(m_Database, world.Clock);
         var statistics = new Statistics(m_Database);
         var tables = new TableStore(m_Database, Purse);
-        Features = new(
-            new(m_Database, Accounts, Purse, statistics, tables, world.Clock, days, $"{options.Address}", logs.CreateLogger("Feature")), Server.Features.All);
-        file.BackUp(m_Database);
+        var log = logs.CreateLogger("Feature");
+        Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log), Server.Features.All);
+        file.BackUp(m_Database);
 
         var lines = logs.CreateLogger("Line");
-        Entrance.Add(new TableZone(Floor, world.Clock, lines));
+        Entrance.Add(new TableZone(CashKind.ZONE, Floor, world.Clock, lines));
         Features.Each(feature => feature.Zones.ToList().ForEach(Entrance.Add));
         Accounts.OnTokenReplaced += player => Entrance.PushOut(player, Refusal.UnknownToken());
 
@@ -44,7 +46,7 @@ public sealed class GameServer : IAsyncDisposable
         new ConfigCommand(options.Url, () => Pages, files.TextsVersion, Features).AddTo(commands);
         new AccountCommands(Accounts, statistics, days, Floor.SeatsOf, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        new JoinCommands(Floor, world.Catalogue, tables, $"{options.Address}").AddTo(commands);
+        commands["poker/play-game"] = new JoinCommand(Floor, id => new("PlayPokerGame", new() { ["id"] = id, ["serverIp"] = $"{options.Address}" })).ToCommand();
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
 

@@ -31,7 +31,7 @@ public sealed class BailoutFeature(Services services) : Feature
     {
         call.TellsBank = true;
         var (player, now) = (call.Player, services.Clock.Seconds);
-        var isPoor = player.Chips < AMOUNT && services.Tables.ChipsOf(player.Id) < AMOUNT;
+        var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT;
         var next = services.Clock.Due(services.Database.Number($"SELECT paid_at FROM bailout WHERE account = {player.Id}"), PAUSE_SECONDS);
         var isPaid = isPoor && next <= now;
         if (isPaid)

@@ -1,26 +1,21 @@
 using System.Text.Json.Nodes;
+using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Catalogue;
 
 /// <summary>The tables that players can choose from.</summary>
 public sealed class TableCatalogue
 {
-    // Number, level, blinds, buy-in from and to, offered to banks from and to, seats, experience.
-    private readonly List<TableKind> m_Kinds =
-    [
-        new(1001, 1, 50, 100, 2_000, 20_000, 0, 100_000, 5, 1),
-        new(1002, 2, 200, 400, 8_000, 80_000, 100_000, 400_000, 9, 1),
-        new(1003, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2),
-        new(1004, 7, 5_000, 10_000, 200_000, 2_000_000, 2_000_000, 10_000_000, 9, 2),
-        new(1005, 10, 25_000, 50_000, 1_000_000, 10_000_000, 10_000_000, 50_000_000, 3, 3),
-    ];
-
+    private readonly List<TableKind> m_Kinds = [.. CashKind.All];
     private readonly HashSet<int> m_Closed = [];
 
     /// <summary>Nothing can be played, and no command is answered.</summary>
     public bool IsServerClosed { get; private set; }
 
     public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
+
+    /// <summary>Adds the tables of another game. They outlive a restart, and are offered once.</summary>
+    public void Offer(IEnumerable<TableKind> kinds) => m_Kinds.AddRange(kinds.Where(kind => Find(kind.SaloonId) is null));
 
     /// <summary>Takes the place of the kind with the same number; tables that are open stay as they are.</summary>
     public void Replace(TableKind kind) => m_Kinds[m_Kinds.FindIndex(old => old.SaloonId == kind.SaloonId)] = kind;
@@ -39,7 +34,7 @@ public sealed class TableCatalogue
 
     public JsonArray Regions()
     {
-        var locations = new JsonArray([.. m_Kinds.Select((kind, i) => Cash(kind, i))]);
+        var locations = new JsonArray([.. m_Kinds.Select((kind, i) => kind.ToJson(i))]);
         locations.Add(Announced(2001, locations.Count, "Sit and go 1", "SIT_AND_GO_1", "SIT_N_GO_TOURNAMENT_SALOON", 601, 5));
         locations.Add(Announced(3001, locations.Count, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3));
         return new(new JsonObject { ["areas"] = new JsonArray(new JsonObject { ["areaLocations"] = locations }) });
@@ -52,24 +47,11 @@ public sealed class TableCatalogue
 
     private static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
 
-    private static JsonObject Cash(TableKind kind, int index)
-    {
-        var template = Template(kind.Template, kind.Level, kind.SeatCount, 2, kind.SmallBlind, kind.BigBlind, kind.MostTables);
-        template["userDecisionTime"] = kind.DecisionSeconds;
-        template["minBuyInValue"] = kind.MinBuyIn;
-        template["maxBuyInValue"] = kind.MaxBuyIn;
-        template["playNowBrLow"] = kind.BankLow;
-        template["playNowBrHigh"] = kind.BankHigh;
-        template["xpMultiplier"] = kind.XpMultiplier;
-        template["lpMultiplier"] = kind.XpMultiplier;
-        return Location(kind.SaloonId, index, $"Cash {index + 1}", $"CASH_TABLE_{index + 1}", kind.Saloon, template);
-    }
-
     /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>
     private static JsonObject Announced(int saloonId, int index, string name, string key, string type, int templateId, int seats) =>
         Location(saloonId, index, name, key, type, Template(templateId, 1, seats, seats, 10, 20, 4));
 
-    private static JsonObject Location(int saloonId, int index, string name, string key, string type, JsonObject template) => new()
+    internal static JsonObject Location(int saloonId, int index, string name, string key, string type, JsonObject template) => new()
     {
         ["uid"] = TableKind.UidOf(saloonId),
         ["saloonId"] = saloonId,

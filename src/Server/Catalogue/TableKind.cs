@@ -1,22 +1,60 @@
+using System.Text.Json.Nodes;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
 namespace Quillfern.Server.Catalogue;
 
 /// <summary>What a location of the catalogue offers: all its tables are alike.</summary>
 /// <param name="SaloonId">The location's number, by which players join.</param>
-/// <param name="BankLow">The lowest bank that the table is offered to.</param>
-public sealed record TableKind(
-    int SaloonId, int Level, int SmallBlind, int BigBlind, long MinBuyIn, long MaxBuyIn, long BankLow, long BankHigh, int SeatCount, int XpMultiplier)
+public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
 {
     public string Uid => UidOf(SaloonId);
 
     /// <summary>The type of the location, by the name of the wire.</summary>
-    public string Saloon => "CASHGAME_SALOON";
+    public abstract string Saloon { get; }
 
-    public int Template => 500 + SaloonId % 1000;
+    /// <summary>Where clients find these tables when they connect.</summary>
+    public abstract string Zone { get; }
+
+    public abstract int Template { get; }
+
+    /// <summary>What is laid down at least.</summary>
+    public abstract long Unit { get; }
 
     public int DecisionSeconds { get; init; } = 15;
 
     /// <summary>How many of these tables a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
 
+    /// <summary>How many tables of the whole game.</summary>
+    public virtual int MostOfGame => Floor.MOST_TABLES;
+
+    /// <summary>Counts the locations of a game.</summary>
+    protected int Number => SaloonId % 1000;
+
+    protected abstract string Name { get; }
+
+    /// <summary>A table of this kind, which nobody knows yet.</summary>
+    public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
+
+    public JsonObject ToJson(int index)
+    {
+        var template = new JsonObject
+        {
+            ["worldTemplateId"] = Template,
+            ["level"] = Level,
+            ["seatCount"] = SeatCount,
+            ["userDecisionTime"] = DecisionSeconds,
+            ["minBuyInValue"] = MinBuyIn,
+            ["maxBuyInValue"] = MaxBuyIn,
+            ["maxTablesForMultitable"] = MostTables,
+            ["xpMultiplier"] = XpMultiplier,
+        };
+        Describe(template);
+        return TableCatalogue.Location(SaloonId, index, $"{Name} {Number}", $"{Name.ToUpperInvariant()}_TABLE_{Number}", Saloon, template);
+    }
+
     public static string UidOf(int saloonId) => $"r3a0l{saloonId}";
+
+    protected abstract void Describe(JsonObject template);
 }

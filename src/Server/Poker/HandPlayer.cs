@@ -1,9 +1,10 @@
 using Quillfern.Cards;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker;
 
 /// <summary>Somebody who was dealt into a hand.</summary>
-public sealed class HandPlayer(int seat, long chips)
+public sealed class HandPlayer(int seat, long chips) : IHandPart
 {
     public int Seat => seat;
 

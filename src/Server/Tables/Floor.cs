@@ -10,17 +10,21 @@ namespace Quillfern.Server.Tables;
 /// <summary>All open tables, and who gets a seat at which.</summary>
 public sealed class Floor
 {
+    /// <summary>How many tables of one game a player may sit at.</summary>
     public const int MOST_TABLES = 4;
 
     /// <summary>Shorter than any way back to a seat.</summary>
     private static readonly TimeSpan m_RestorePause = TimeSpan.FromSeconds(0.5);
 
     private readonly TableServices m_Services;
-    private readonly TableCatalogue m_Catalogue;
     private readonly Dictionary<int, Table> m_Tables = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
-        (m_Services, m_Catalogue, Village) = (services, catalogue, new(m_Tables.Values));
+        (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values));
+
+    public TableCatalogue Catalogue { get; }
+
+    public TableStore Store => m_Services.Tables;
 
     public IEnumerable<Table> Tables => m_Tables.Values;
 
@@ -34,7 +38,7 @@ public sealed class Floor
         Check(player, kind, buyIn);
         var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
-        var chosen = open ?? new(m_Services.Tables.Open(kind.SaloonId, isPrivate), kind, isPrivate, m_Services, Village);
+        var chosen = open ?? kind.Open(m_Services.Tables.Open(kind.SaloonId, isPrivate), isPrivate, m_Services, Village);
         chosen.Seats.Keep(player.Id, buyIn);
         if (open is null) Start(chosen);
         return chosen;
@@ -73,10 +77,10 @@ public sealed class Floor
         foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
             m_Services.Tables.ReturnOpenBets(stored.Id);
-            var kind = m_Catalogue.Find(stored.Saloon);
+            var kind = Catalogue.Find(stored.Saloon);
             var seats = m_Services.Tables.SeatsOf(stored.Id);
             if (kind is null || seats.Count == 0 || seats.Any(seat => seat.Number >= kind.SeatCount)) m_Services.Tables.Dissolve(stored.Id);
-            else Start(new(stored.Id, kind, stored.IsPrivate, m_Services, Village), seats);
+            else Start(kind.Open(stored.Id, stored.IsPrivate, m_Services, Village), seats);
         }
     }
 
@@ -129,7 +133,7 @@ public sealed class Floor
         if (buyIn < kind.MinBuyIn || buyIn > kind.MaxBuyIn) throw Refusal.BuyIn();
         if (player.Chips < buyIn) throw Refusal.NotEnoughChips();
         Table[] own = [.. Tables.Where(table => table != given && table.Seats.Knows(player.Id))];
-        if (own.Length >= MOST_TABLES) throw Refusal.TooManyTables();
+        if (own.Count(table => table.Kind.Zone == kind.Zone) >= kind.MostOfGame) throw Refusal.TooManyTables();
         if (own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables) throw Refusal.TooManyOfKind();
     }
 }

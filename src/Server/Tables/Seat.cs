@@ -1,5 +1,3 @@
-using Quillfern.Server.Poker;
-using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
@@ -21,7 +19,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     public long Chips { get; set; } = chips;
 
     /// <summary>His part in the running hand, if he was dealt in.</summary>
-    public HandPlayer? Hand { get; set; }
+    public IHandPart? Hand { get; set; }
 
     /// <summary>The stack of this moment.</summary>
     public long Stack => Hand?.Chips ?? Chips;
@@ -52,12 +50,20 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public Villager? Villager { get; init; }
 
-    public Bot? Bot { get; init; }
-
-    public bool IsBot => Bot is not null;
+    public bool IsBot => Villager is not null;
 
     /// <summary>Somebody is there to answer.</summary>
     public bool IsPresent => Line is not null && !IsAway;
+}
+
+/// <summary>What somebody has in a hand that isn't over.</summary>
+public interface IHandPart
+{
+    /// <summary>The stack of this moment.</summary>
+    long Chips { get; }
+
+    /// <summary>Chips that he can lose.</summary>
+    long PutIn { get; }
 }
 
 /// <summary>A seat kept free for a player who is on his way.</summary>

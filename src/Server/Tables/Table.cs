@@ -2,45 +2,37 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
-using Quillfern.Server.Poker;
 using Quillfern.Server.Sockets;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>One cash table, hand after hand. Runs on the game loop.</summary>
-public sealed class Table
+/// <summary>One table with its seats, whatever is played there. Runs on the game loop.</summary>
+public abstract class Table
 {
     private static readonly TimeSpan m_BeforeFirstHand = TimeSpan.FromSeconds(2);
 
-    private readonly TableServices m_Services;
     private readonly Signal m_Changed = new();
-    private readonly BotHost m_Bots;
-    private int m_Button = -1;
-    private int m_Hands;
     private bool m_IsClosing;
 
-    public Table(int id, TableKind kind, bool isPrivate, TableServices services, Village village)
+    protected Table(int id, TableKind kind, bool isPrivate, TableServices services)
     {
-        (Id, Kind, IsPrivate, m_Services) = (id, kind, isPrivate, services);
+        (Id, IsPrivate, Services) = (id, isPrivate, services);
         Seats = new(kind.SeatCount, services.Pace);
         Chance = new(services.Pace);
         Announcer = new(id, () => Seats.Taken, services.Pace);
         Bank = new(this, services);
-        Reception = new(this, services);
-        m_Bots = new(this, village, services.Pace);
     }
 
     public int Id { get; }
 
-    public TableKind Kind { get; }
+    public abstract TableKind Kind { get; }
 
     /// <summary>Found by its number only.</summary>
     public bool IsPrivate { get; }
 
     public TableSeats Seats { get; }
 
-    public Reception Reception { get; }
+    public abstract Reception Reception { get; }
 
     public TableBank Bank { get; }
 
@@ -48,16 +40,15 @@ public sealed class Table
 
     public TableChance Chance { get; }
 
-    /// <summary>The running hand.</summary>
-    internal HandRunner? Hand { get; private set; }
-
-    /// <summary>The next hand as a test wants it.</summary>
-    public HandScript? Script { get; set; }
-
     /// <summary>Called once, when the next turn begins.</summary>
     public Action? OnNextTurn { get; set; }
 
-    private bool CanPlay => !m_IsClosing && Seats.Taken.Count(seat => seat.Chips > 0) > 1 && Seats.Taken.Any(seat => seat.Line is not null);
+    /// <summary>Clients ask for their seats when they have the table on the screen. Until then they are told nothing but how it stands.</summary>
+    public virtual bool WaitsForScreens => false;
+
+    protected TableServices Services { get; }
+
+    protected virtual bool CanPlay => !m_IsClosing && Seats.Taken.Any(static seat => seat.Line is not null);
 
     /// <summary>Plays until everybody is gone.</summary>
     public async Task Run()
@@ -65,9 +56,7 @@ public sealed class Table
         var isFirst = true;
         while (Seats.HasPlayers && !m_IsClosing)
         {
-            if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
-            else m_Bots.ComeAndGo();
-
+            Prepare();
             if (!CanPlay)
             {
                 isFirst = true;
@@ -76,11 +65,11 @@ public sealed class Table
             else if (isFirst)
             {
                 isFirst = false;
-                if (m_Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand / m_Services.Pace.Speed);
+                if (Services.Pace.HasPauses) await Task.Delay(m_BeforeFirstHand / Services.Pace.Speed);
             }
             else
             {
-                await PlayHand();
+                await Play();
                 // Bots at full speed wait for nothing, and everybody else would wait for them.
                 await Task.Yield();
             }
@@ -114,29 +103,15 @@ public sealed class Table
     /// <summary>Somebody has come, gone, or bought chips.</summary>
     public void Wake() => m_Changed.Set();
 
-    public void Act(Seat seat, HandAction action, long value)
-    {
-        // What comes a moment too late for one turn must not count for the next, which he hasn't seen yet.
-        var isAsked = Hand is { Hand.Turn: { } turn } && turn.Seat == seat.Number && ReferenceEquals(seat.Line?.ToldTurn, turn);
-        if (Hand is null || seat.Hand is null || isAsked && Hand.Act(seat, action, value)) return;
-        m_Services.Log.LogWarning("Table {Table}: {Action} of {Value} by player {Player} not taken", Id, action, value, seat.PlayerId);
-        // Only the player in turn needs to hear of it.
-        if (isAsked) RepeatTurn(seat);
-    }
+    /// <summary>What a player's client asks for.</summary>
+    /// <returns>False for a command that nobody knows.</returns>
+    public abstract bool Take(Seat seat, string command, SocketObject payload);
 
     /// <summary>The running turn once more, to one client.</summary>
-    public void RepeatTurn(Seat seat)
-    {
-        if (Hand is { Hand.Turn: { } turn }) seat.Line?.Tell(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
-    }
+    public abstract void RepeatTurn(Seat seat);
 
-    internal void BeginTurn()
-    {
-        OnNextTurn?.Invoke();
-        OnNextTurn = null;
-    }
-
-    public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
+    /// <summary>Takes somebody out of the running hand.</summary>
+    public abstract void Drop(Seat seat);
 
     /// <summary>For tests: chips from nowhere.</summary>
     public void SetStack(Seat seat, long chips)
@@ -145,48 +120,17 @@ public sealed class Table
         if (!seat.IsBot) Bank.Store(seat);
     }
 
-    /// <summary>The table as a player sees it who has just come in.</summary>
-    /// <param name="deducted">Taken from his bank right now.</param>
-    public PokerRoomData RoomFor(Seat own, long deducted)
+    public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
+
+    internal void BeginTurn()
     {
-        var hand = Hand?.Hand is { IsOver: false } running ? running : null;
-        return new()
-        {
-            name = $"{Id}",
-            seatIndex = own.Number,
-            setPlayerInTurnIndex = hand?.Turn?.Seat ?? -1,
-            turnData = hand?.Turn?.ToMessage(Hand?.SecondsLeft ?? Kind.DecisionSeconds),
-            tableCards = Messages.ToData(hand?.TableCards ?? []),
-            dealer = m_Button,
-            smallBlind = Kind.SmallBlind,
-            bigBlind = Kind.BigBlind,
-            potSize = hand?.Pot ?? 0,
-            roundsStarted = m_Hands,
-            playerData = [.. Seats.Taken.Select(seat => Introduce(seat, seat == own, seat == own ? deducted : 0))],
-            bank = Bank.BalanceOf(own),
-        };
+        OnNextTurn?.Invoke();
+        OnNextTurn = null;
     }
 
-    /// <summary>Who sits there, as the others see him.</summary>
-    /// <param name="isOwn">He gets it himself, with his cards.</param>
-    public PokerPlayerData Introduce(Seat seat, bool isOwn = false, long deducted = 0)
-    {
-        var seated = seat.ToMessage(Bank.Of(seat), isOwn, deducted);
-        m_Services.Features.Each(feature => feature.Introduce(seated));
-        return seated;
-    }
+    /// <summary>Who is to sit here for the next hand, besides the players.</summary>
+    protected abstract void Prepare();
 
-    private async Task PlayHand()
-    {
-        var script = Script;
-        Script = null;
-        Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
-        m_Button = script?.Button ?? Seats.After(m_Button, seat => dealtIn[seat.Number] is not null).Number;
-        var setup = new HandSetup(m_Button, [.. dealtIn.Select(seat => seat?.Chips)], Kind.SmallBlind, Kind.BigBlind, Chance.Shuffle(script?.Cards));
-        Hand = new(setup, dealtIn, ++m_Hands, this, (seat, bot, hand) => m_Bots.Think(seat, bot, hand, script));
-        await Hand.Play();
-        Hand = null;
-        await Announcer.Rest();
-        Reception.CareForStacks();
-    }
+    /// <summary>Plays one hand.</summary>
+    protected abstract Task Play();
 }

@@ -1,7 +1,6 @@
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Poker;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
@@ -66,21 +65,18 @@ public sealed class TableBank(Table table, TableServices services)
     });
 
     /// <summary>Stores the new stacks, and what the hand has brought to the players besides chips.</summary>
-    /// <returns>What is to be told about that.</returns>
-    public PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
+    /// <param name="gained">Called for everybody who has gained experience.</param>
+    public void EndHand(PlayedHand played, Action<Seat, XpData> gained)
     {
         Seat[] players = [.. table.Seats.Taken.Where(seat => seat.Hand is not null)];
-        var played = HandRecord.Of(table, end, dealtIn);
         m_Database.Atomically(() =>
         {
             m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
             foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
-            HandStatistics.Count(services.Statistics, end, dealtIn);
-            foreach (var seat in players.Where(seat => seat.Line is not null)) played.Tell(seat.PlayerId, TableCommands.ON_XP_GAINED, GainXp(seat));
+            foreach (var seat in players.Where(seat => seat.Line is not null)) gained(seat, GainXp(seat));
             services.Features.Count(played);
         });
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
-        return played;
     }
 
     private XpData GainXp(Seat seat)

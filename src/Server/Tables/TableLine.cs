@@ -1,21 +1,20 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
-using Quillfern.Server.Poker;
 using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>The poker tables, as clients reach them: one connection for each table.</summary>
-public sealed class TableZone(Floor floor, ServerClock clock, ILogger log) : IZone
+/// <summary>The tables of one game, as clients reach them: one connection for each table.</summary>
+public sealed class TableZone(string name, Floor floor, ServerClock clock, ILogger log) : IZone
 {
-    public string Name => "Pokerzone";
+    public string Name => name;
 
-    public IZoneClient Enter(Line line) => new TableLine(line, floor, clock, log);
+    public IZoneClient Enter(Line line) => new TableLine(line, name, floor, clock, log);
 }
 
 /// <summary>One client's connection to one table.</summary>
-public sealed class TableLine(Line line, Floor floor, ServerClock clock, ILogger log) : IZoneClient
+public sealed class TableLine(Line line, string zone, Floor floor, ServerClock clock, ILogger log) : IZoneClient
 {
     private static readonly TimeSpan m_ShowTime = TimeSpan.FromSeconds(2);
 
@@ -28,14 +27,15 @@ public sealed class TableLine(Line line, Floor floor, ServerClock clock, ILogger
     public int PlayerId => line.PlayerId;
 
     /// <summary>The latest turn that this client knows of: only that one can be meant by a move.</summary>
-    public TurnStarted? ToldTurn { get; private set; }
+    public object? ToldTurn { get; private set; }
 
     public void Take(string command, SocketObject payload)
     {
         if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
-        else if (command == TableRequest.READY_TO_SIT) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
+        else if (command is TableRequest.READY_TO_SIT or TableRequest.READY_TO_PLAY) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
         else if (command == TableRequest.REQUEST_SEAT) ShowTable();
-        else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this) Play(table, seat, command, payload);
+        else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this && !table.Take(seat, command, payload))
+            log.LogInformation("Player {Player} sent the unknown command {Command}", PlayerId, command);
     }
 
     public void Lost()
@@ -52,7 +52,7 @@ public sealed class TableLine(Line line, Floor floor, ServerClock clock, ILogger
 
     public void Send(Outgoing message)
     {
-        if (message.Subject is TurnStarted turn) ToldTurn = turn;
+        if (message.Subject is { } turn) ToldTurn = turn;
         line.Send(message);
     }
 
@@ -62,41 +62,13 @@ public sealed class TableLine(Line line, Floor floor, ServerClock clock, ILogger
     /// <inheritdoc cref="Line.Close"/>
     public void Close() => line.Close();
 
-    private void Play(Table table, Seat seat, string command, SocketObject payload)
-    {
-        switch (command)
-        {
-            case TableRequest.MOVE:
-                var move = SocketRecord.Read<MoveRequest>(payload);
-                table.Act(seat, (HandAction)move.Action, move.Value);
-                break;
-            case TableRequest.SHOW_OR_HIDE:
-                if (seat.Hand is not null) table.Hand?.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
-                break;
-            case TableRequest.IM_BACK:
-                table.Reception.Back(seat);
-                break;
-            case TableRequest.LEAVE:
-                table.Reception.Leave(seat);
-                break;
-            case TableRequest.REBUY:
-                table.Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
-                break;
-            case TableRequest.CONSUME_AUTO_TOPOFF_BANK or TableRequest.PAUSE:
-                // The chips of a top-off have moved already, and only tutorial tables can be paused.
-                break;
-            default:
-                log.LogInformation("Player {Player} sent the unknown command {Command}", PlayerId, command);
-                break;
-        }
-    }
-
     private void JoinRoom(string room)
     {
         // A connection serves one table.
         if (m_Seat is not null) return;
-        m_Table = int.TryParse(room, out var id) ? floor.Find(id) : null;
-        if (m_Table is null || (m_Table.Seats.Of(PlayerId) is null && m_Table.Seats.HoldOf(PlayerId) is null)) throw Refusal.NoSeatHeld();
+        m_Table = int.TryParse(room, out var id) && floor.Find(id) is { } table && table.Kind.Zone == zone && table.Seats.Knows(PlayerId)
+            ? table
+            : throw Refusal.NoSeatHeld();
         line.Send(new RoomEntry(id, room).ToJoined());
         Send(m_Table.Message(TableCommands.ON_ROOM_JOINED, new RoomJoinedNotice { ServerTime = clock.Milliseconds }));
     }
@@ -104,8 +76,9 @@ public sealed class TableLine(Line line, Floor floor, ServerClock clock, ILogger
     private void Sit(bool topsOff)
     {
         if (m_Table is null || m_Seat is not null) return;
-        m_Held = [];
+        if (m_Table.WaitsForScreens) m_Held = [];
         m_Seat = m_Table.Reception.Sit(this, topsOff);
+        if (m_Held is null) return;
         GameLoop.Start(async () =>
         {
             await Task.Delay(m_ShowTime);

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Testing;
@@ -45,7 +46,7 @@ public sealed class Switches(ServerHost host, Faults faults)
             case "account": ChangeAccount(order); break;
             case "bots": ChangePace(order); break;
             case "seat": ChooseSeat(order); break;
-            case "hand": SetHand(TableOf(order), order); break;
+            case "hand": SetHand(TableOf(order) as PokerTable ?? throw new FormatException("No poker is played there."), order); break;
             case "give": host.Server.Purse.Give(order.Int("userId"), PrizeIn(order)); break;
             case "ledger": return Ledger(order.Int("userId"));
             default: return host.Server.Features.Turn(name, order) ?? throw new FormatException($"There is no switch \"{name}\".");
@@ -96,12 +97,12 @@ public sealed class Switches(ServerHost host, Faults faults)
     private void ChangeTable(JsonElement order)
     {
         var kind = host.World.Catalogue.Find(order.Long("saloonId")) ?? throw new FormatException("There is no such location.");
+        if (kind is CashKind cash)
+            kind = cash with { SmallBlind = order.Int("smallBlind", cash.SmallBlind), BigBlind = order.Int("bigBlind", cash.BigBlind) };
         host.World.Catalogue.Replace(kind with
         {
             Level = order.Int("level", kind.Level),
             SeatCount = order.Int("seatCount", kind.SeatCount),
-            SmallBlind = order.Int("smallBlind", kind.SmallBlind),
-            BigBlind = order.Int("bigBlind", kind.BigBlind),
             MinBuyIn = order.Long("minBuyInValue", kind.MinBuyIn),
             MaxBuyIn = order.Long("maxBuyInValue", kind.MaxBuyIn),
             XpMultiplier = order.Int("xpMultiplier", kind.XpMultiplier),
@@ -142,7 +143,7 @@ public sealed class Switches(ServerHost host, Faults faults)
         host.World.Pace.WantedSeats[order.Int("userId")] = seat;
     }
 
-    private static void SetHand(Table table, JsonElement order)
+    private static void SetHand(PokerTable table, JsonElement order)
     {
         int? button = order.Has("button") ? order.Int("button", -1) : null;
         long[]? stacks = order.Has("stacks") ? [.. order.Array("stacks").Select(static stack => stack.GetInt64())] : null;

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Server;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather.Tests.Hands;
@@ -89,7 +90,7 @@ public sealed class TwoWindows : IDisposable
     {
         public static Told By(GameServer server)
         {
-            var table = server.Floor.Tables.Single();
+            var table = (PokerTable)server.Floor.Tables.Single();
             var picture = table.RoomFor(table.Seats.Humans.First(), deducted: 0);
             var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId)).Sum(static player => player.Chips - PaidFor(player.Level));
             return new Told(

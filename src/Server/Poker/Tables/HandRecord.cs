@@ -1,18 +1,18 @@
-using Quillfern.Server.Poker;
+using Quillfern.Server.Tables;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>Writes down a hand of poker as features count it.</summary>
 internal static class HandRecord
 {
     /// <param name="dealtIn">By seat; some may have left since.</param>
-    public static PlayedHand Of(Table table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
+    public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
         table.Id, table.Kind.Saloon, table.Kind.Template, table.Kind.BigBlind, table.Kind.XpMultiplier, table.Kind.XpMultiplier, end.TableCards.Count > 0,
         [
             .. from result in end.Results
                let seat = dealtIn[result.Seat]
-               where seat is { IsBot: false, Hand: not null }
-               let hand = seat.Hand
+               let hand = seat?.Hand as HandPlayer
+               where seat is { IsBot: false } && hand is not null
                select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.HasFolded, hand.SawFlop, result.Betted,
                    result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category, hand.Cards),
         ]);

@@ -1,8 +1,9 @@
 using Quillfern.Server.Core;
-using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>Plays one hand at a table: tells what happens, and waits for whoever has to act.</summary>
 internal sealed class HandRunner
@@ -11,17 +12,17 @@ internal sealed class HandRunner
     private const double GRACE_SECONDS = 0.5;
 
     private readonly Signal m_Changed = new();
-    private readonly Table m_Table;
+    private readonly PokerTable m_Table;
     private readonly HandTeller m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
-    private readonly Func<Seat, Bot, PokerHand, BotMove> m_Think;
+    private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
     private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
     private bool m_IsStored;
 
     /// <param name="dealtIn">By seat, null for who isn't.</param>
     /// <param name="number">Counts the table's hands.</param>
-    public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, Table table, Func<Seat, Bot, PokerHand, BotMove> think)
+    public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, PokerTable table, Func<Seat, Villager, PokerHand, BotMove> think)
     {
         (Hand, m_DealtIn, m_Table, m_Think) = (new(setup), dealtIn, table, think);
         m_Teller = new(table.Announcer, dealtIn, number, table.Kind.DecisionSeconds);
@@ -81,7 +82,7 @@ internal sealed class HandRunner
     {
         try
         {
-            var played = m_Table.Bank.EndHand(end, m_DealtIn);
+            var played = m_Table.EndHand(end, m_DealtIn);
             m_IsStored = true;
             return played;
         }
@@ -104,7 +105,7 @@ internal sealed class HandRunner
         }
         var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Question?.Seat ?? -1] ?? throw new InvalidOperationException("Nobody sits there.");
 
-        var move = seat.Bot is { } bot && Hand.Turn is not null ? m_Think(seat, bot, Hand) : (BotMove?)null;
+        var move = seat.Villager is { } villager && Hand.Turn is not null ? m_Think(seat, villager, Hand) : (BotMove?)null;
         var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Bots among themselves have nobody to wait for.
         if (m_Table.Seats.HasPlayers && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;

@@ -1,8 +1,8 @@
 using Quillfern.Cards;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Poker;
+using Quillfern.Server.Tables;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>What a hand adds to the players' statistics.</summary>
 internal static class HandStatistics
@@ -24,7 +24,7 @@ internal static class HandStatistics
         var busted = dealtIn.Count(seat => seat is { Stack: 0 });
         foreach (var result in end.Results)
         {
-            if (dealtIn[result.Seat] is not { IsBot: false, Hand: { } hand } seat) continue;
+            if (dealtIn[result.Seat] is not { IsBot: false, Hand: HandPlayer hand } seat) continue;
             var player = seat.PlayerId;
             var values = hand.Cards.Select(card => card.Value).Order().ToArray();
             statistics.Add(player, "totalHandsPlayed");

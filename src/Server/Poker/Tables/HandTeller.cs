@@ -1,7 +1,7 @@
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Poker;
+using Quillfern.Server.Tables;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>A player missed his turn.</summary>
 internal sealed record WentAway(int Seat) : HandEvent;

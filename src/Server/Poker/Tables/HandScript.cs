@@ -1,8 +1,7 @@
 using Quillfern.Cards;
-using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>What a test has laid down for one hand. What is null stays to chance and to the players.</summary>
 /// <param name="Stacks">By seat. Bots come and go for it.</param>

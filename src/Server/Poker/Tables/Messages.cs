@@ -1,8 +1,8 @@
 using Quillfern.Cards;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Poker;
+using Quillfern.Server.Tables;
 
-namespace Quillfern.Server.Tables;
+namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>What happens at a table in the words of the wire.</summary>
 internal static class Messages
@@ -72,9 +72,9 @@ internal static class Messages
         UserChips = seat.Stack,
         UserChipsDeducted = deducted,
         UserChipsBroughtToTable = seat.Brought,
-        CurrentBetAmount = seat.Hand?.Bet ?? 0,
-        HasCards = seat.Hand is { HasFolded: false },
-        UserCards = isOwn && seat.Hand is { } hand ? ToData(hand.Cards) : [],
+        CurrentBetAmount = (seat.Hand as HandPlayer)?.Bet ?? 0,
+        HasCards = seat.Hand is HandPlayer { HasFolded: false },
+        UserCards = isOwn && seat.Hand is HandPlayer hand ? ToData(hand.Cards) : [],
         IsBot = seat.IsBot,
         IsAway = seat.IsAway,
         IsRebuying = seat.IsRebuying,

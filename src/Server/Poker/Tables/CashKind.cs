@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+using Quillfern.Server.Catalogue;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Poker.Tables;
+
+/// <summary>Cash tables.</summary>
+/// <param name="BankLow">The lowest bank that the table is offered to.</param>
+public sealed record CashKind(
+    int SaloonId, int Level, int SmallBlind, int BigBlind, long MinBuyIn, long MaxBuyIn, long BankLow, long BankHigh, int SeatCount, int XpMultiplier)
+    : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
+{
+    public const string ZONE = "Pokerzone";
+
+    public static IReadOnlyList<CashKind> All { get; } =
+    [
+        new(1001, 1, 50, 100, 2_000, 20_000, 0, 100_000, 5, 1),
+        new(1002, 2, 200, 400, 8_000, 80_000, 100_000, 400_000, 9, 1),
+        new(1003, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2),
+        new(1004, 7, 5_000, 10_000, 200_000, 2_000_000, 2_000_000, 10_000_000, 9, 2),
+        new(1005, 10, 25_000, 50_000, 1_000_000, 10_000_000, 10_000_000, 50_000_000, 3, 3),
+    ];
+
+    public override string Saloon => "CASHGAME_SALOON";
+
+    public override string Zone => ZONE;
+
+    public override int Template => 500 + Number;
+
+    public override long Unit => BigBlind;
+
+    protected override string Name => "Cash";
+
+    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new PokerTable(id, this, isPrivate, services, village);
+
+    protected override void Describe(JsonObject template)
+    {
+        template["minPlayersRequired"] = 2;
+        template["playNowBrLow"] = BankLow;
+        template["playNowBrHigh"] = BankHigh;
+        template["lpMultiplier"] = XpMultiplier;
+        template["blindLevels"] = new JsonArray(new JsonObject { ["smallBlind"] = SmallBlind, ["bigBlind"] = BigBlind });
+    }
+}
