@@ -60,7 +60,9 @@ public sealed class HttpPlayer : IDisposable
         using var form = new FormUrlEncodedContent([new("data", request)]);
         using var answer = await m_Http.PostAsync($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", form);
         answer.EnsureSuccessStatusCode();
-        return JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").SingleOrDefault();
+        var results = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").ToArray();
+        // Before it may stand what the player owns since.
+        return results.SingleOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
     }
 
     public void Dispose() => m_Http.Dispose();

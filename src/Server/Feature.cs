@@ -39,6 +39,9 @@ public abstract class Feature
 
     public virtual void AddTo(Commands commands) { }
 
+    /// <summary>A command has changed what its player owns. What he should know before he gets the answer is put first.</summary>
+    public virtual void TellOwned(CommandCall call) { }
+
     /// <summary>What clients can reach over a socket beside the tables.</summary>
     public virtual IEnumerable<IZone> Zones => [];
 

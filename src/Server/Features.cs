@@ -9,6 +9,7 @@ public static class Features
     public static IReadOnlyList<Func<Services, Feature>> All { get; } =
     [
         static services => new Social.SocialFeature(services),
+        static services => new Items.ItemsFeature(services),
         static services => new BailoutFeature(services),
         static services => new Rescue.RescueFeature(services),
         static services => new LeagueFeature(services),

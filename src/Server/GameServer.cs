@@ -51,7 +51,7 @@ public sealed class GameServer : IAsyncDisposable
         Features.Each(feature => feature.AddTo(commands));
 
         Loop = new(logs.CreateLogger("Loop"));
-        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, logs.CreateLogger("Command"));
+        var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
         m_Web = new(world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
         m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {

@@ -1,18 +1,13 @@
-using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-public static class ItemEvents
-{
-    public static Action? OnAllItemsLoaded;
-}
-
-/// <summary>Asks for the catalogue of items when the game data is there, and tells the loading bar of each of its five groups.</summary>
+/// <summary>The catalogue: every kind of thing that there is, whether the player owns any or not. Fetched on the way to the lobby.</summary>
 public sealed class ItemManager : PlayerManager<ItemManager>
 {
     private static readonly LoadState[] m_Groups =
@@ -21,21 +16,41 @@ public sealed class ItemManager : PlayerManager<ItemManager>
         LoadState.ItemsLoadedOther,
     ];
 
-    private static readonly string[] m_Parts =
-    [
-        "fetchItemList", "fetchInventory", "fetchSaleList", "fetchTagList", "fetchCategoryList", "fetchGiftableCategoryList",
-    ];
+    private Dictionary<int, ItemData> m_Items = [];
+
+    /// <summary>In the order of the catalogue.</summary>
+    public IReadOnlyList<ItemData> ItemList { get; private set; } = [];
+
+    public ItemData? GetItemData(long itemID) => m_Items.GetValueOrDefault((int)Math.Clamp(itemID, 0, int.MaxValue));
+
+    /// <summary>The first one with the tag.</summary>
+    public ItemData? GetItemData(string tag) => ItemList.FirstOrDefault(item => item.HasTag(tag));
+
+    public IReadOnlyList<ItemData> GetAllItemsByType(string type) => [.. ItemList.Where(item => item.Type == type)];
+    public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
+    public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];
 
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private async void Load(GameData data)
     {
-        var body = new JsonObject { ["itemListVersionHash"] = GameManager.Instance.Config.BuildVersion };
-        foreach (var part in m_Parts) body[part] = true;
-        var reply = await ExternalCommunicationManager.Instance.Call("v1.0/item/get-items.json", body);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true });
         if (IsDestroyed || !reply.IsAnswered) return;
+        if (reply.IsResult(out var told)) Take(told);
         foreach (var group in m_Groups) LoadEvents.OnLoadPercentageIncreased.Raise(group);
         ItemEvents.OnAllItemsLoaded.Raise();
+    }
+
+    private void Take(ItemsTold told)
+    {
+        if (told.ItemList is { } items)
+        {
+            foreach (var item in items) item.TagNames = TagManager.Instance.NamesOf(item.Tags);
+            // Of two with the same number the first one counts.
+            m_Items = items.DistinctBy(static item => item.ItemId).ToDictionary(static item => item.ItemId);
+            ItemList = [.. m_Items.Values];
+        }
+        InventoryManager.Instance.Take(told);
     }
 }

@@ -7,7 +7,9 @@ public sealed class ItemsFeature : Feature
 {
     public override void Begin()
     {
+        _ = TagManager.Instance;
         _ = ItemManager.Instance;
+        _ = InventoryManager.Instance;
         _ = AvatarManager.Instance;
     }
 

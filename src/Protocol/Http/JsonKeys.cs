@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -35,10 +36,11 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Array(key).Select(read)] : value;
     }
 
-    /// <summary>An array of records. What is no object is passed over.</summary>
-    public IReadOnlyList<T> List<T>(string key, IReadOnlyList<T> value) where T : HttpRecord, new()
+    /// <summary>An array of records. What is no object is passed over. Null is left out, for lists that keep when they are missing.</summary>
+    [return: NotNullIfNotNull(nameof(value))]
+    public IReadOnlyList<T>? List<T>(string key, IReadOnlyList<T>? value) where T : HttpRecord, new()
     {
-        if (m_To is not null) return Put(key, new JsonArray([.. value.Select(static record => record.ToJson())]), value);
+        if (m_To is not null) return Put(key, value is null ? null : new JsonArray([.. value.Select(static record => record.ToJson())]), value, value is null);
         return m_From.Has(key) ? [.. m_From.Objects(key).Select(HttpRecord.Read<T>)] : value;
     }
 

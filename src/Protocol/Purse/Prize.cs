@@ -10,6 +10,9 @@ public sealed class Prize : HttpRecord
     public const string EXPERIENCE = "xp";
     public const string ITEM = "item";
 
+    /// <summary>In a chest: a thing that is drawn when it is opened.</summary>
+    public const string RANDOM = "random";
+
     public string Type = "";
 
     /// <summary>How much of a currency, or which thing.</summary>

@@ -55,6 +55,9 @@ public sealed class CommandCall(JsonElement body, Account? player)
     /// <summary>Who the token belongs to.</summary>
     public Account Player => player ?? throw Refusal.UnknownToken();
 
+    /// <summary>Told before the command's own result.</summary>
+    public List<Result> First { get; } = [];
+
     /// <summary>What else has happened by it, such as a mission's progress. Told after the command's own result.</summary>
     public List<Result> Others { get; } = [];
 

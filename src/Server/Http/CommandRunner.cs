@@ -13,7 +13,8 @@ namespace Quillfern.Server.Http;
 /// stored together with its answer.
 /// </summary>
 public sealed class CommandRunner(
-    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue, ILogger log)
+    GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue,
+    FeatureSet features, ILogger log)
 {
     private static readonly Command m_Unknown = new(_ => null);
 
@@ -96,8 +97,11 @@ public sealed class CommandRunner(
         }
         if (result is null) return "[]";
         if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
+        {
             result.Fields[Balance.KEY] = balance.ToJson();
-        return Result.Print(number, call.Others.Prepend(result));
+            if (balance.Number != before) features.Each(feature => feature.TellOwned(call));
+        }
+        return Result.Print(number, [.. call.First, result, .. call.Others]);
     }
 
     private void Check(Command command, CommandCall call)

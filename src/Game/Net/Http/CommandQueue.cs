@@ -122,10 +122,18 @@ internal sealed class CommandQueue(
             Log.Info($"{command.Path} is refused.");
             ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
+        // What stands before the own result is known before the caller goes on.
+        var first = envelope.Results.TakeWhile(static result => result.Other is not null).Count();
+        Tell(envelope.Results.Take(first));
         End(command, envelope.Results);
-        foreach (var result in envelope.Results)
-            if (result.Other is { } other) listeners.Tell(other);
+        Tell(envelope.Results.Skip(first));
         Process();
+    }
+
+    private void Tell(IEnumerable<Result> results)
+    {
+        foreach (var result in results)
+            if (result.Other is { } other) listeners.Tell(other);
     }
 
     private static void End(Command command, IReadOnlyList<Result> results)

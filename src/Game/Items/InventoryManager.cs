@@ -1,0 +1,55 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>
+/// What the player owns, as the server last told it. Whatever changes it, an answer or a table, the news comes by itself and before the answer:
+/// no feature books anything here.
+/// </summary>
+public sealed class InventoryManager : PlayerManager<InventoryManager>
+{
+    private Dictionary<int, long> m_Amounts = [];
+    private long m_Number = -1;
+
+    /// <summary>Everything of which he has some, in the order of the catalogue.</summary>
+    public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
+
+    public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
+    public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
+    public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(GetInventoryAmount);
+
+    /// <summary>Whether it is his, or everybody's.</summary>
+    public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
+
+    /// <summary>Takes what is newer than what is known.</summary>
+    internal void Take(ItemsTold told)
+    {
+        if (told.Inventory is null || told.Number < m_Number) return;
+        var (before, isFirst) = (m_Amounts, m_Number < 0);
+        m_Number = told.Number;
+        m_Amounts = told.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
+        InventoryEvents.OnInventoryUpdated.Raise();
+        ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item) > before.GetValueOrDefault(item.ItemId))];
+        if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
+    }
+
+    protected override void OnCreate()
+    {
+        ExternalCommunicationManager.Instance.Listen<ItemsTold>(Take);
+        SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, _ => Refresh());
+        SocialLayerManager.Instance.Joined += Refresh;
+    }
+
+    /// <summary>Something has changed without a request, or may have while the line was away.</summary>
+    private async void Refresh()
+    {
+        if (m_Number < 0) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+    }
+}

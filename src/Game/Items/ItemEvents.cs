@@ -1,0 +1,18 @@
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+public static class ItemEvents
+{
+    /// <summary>The catalogue and the player's things are known, for the first time or anew.</summary>
+    public static Action? OnAllItemsLoaded;
+
+    /// <summary>The player has more of these than before.</summary>
+    public static Action<IReadOnlyList<ItemData>>? OnNewItemsAcquired;
+}
+
+public static class InventoryEvents
+{
+    /// <summary>Some amounts have changed.</summary>
+    public static Action? OnInventoryUpdated;
+}

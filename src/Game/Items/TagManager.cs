@@ -1,0 +1,26 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>The names behind the numbers of tags, as the game data brought them.</summary>
+public sealed class TagManager : PlayerManager<TagManager>
+{
+    private readonly Dictionary<int, TagData> m_TagList = [];
+
+    public TagData? GetTagData(int tagID) => m_TagList.GetValueOrDefault(tagID);
+
+    /// <summary>Those that are known.</summary>
+    internal IReadOnlyList<string> NamesOf(IEnumerable<int> tags) => [.. tags.Select(GetTagData).OfType<TagData>().Select(static tag => tag.Name)];
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += HandleTags;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= HandleTags;
+
+    private void HandleTags(GameData data)
+    {
+        foreach (var tag in data.All.Objects("tagList").Select(HttpRecord.Read<TagData>)) m_TagList[tag.TagId] = tag;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Items;
+
+/// <summary>One kind of thing, as the catalogue describes it. How many of it somebody owns stands elsewhere.</summary>
+public sealed class ItemData : HttpRecord
+{
+    public int ItemId;
+
+    /// <summary>One of <see cref="ItemTypes"/>.</summary>
+    public string Type = "";
+
+    /// <summary>One of <see cref="AppearanceTypes"/>, or empty.</summary>
+    public string AppearanceType = "";
+
+    /// <summary>Texts are keys.</summary>
+    public string LanguageKeyName = "";
+    public string Description = "";
+
+    /// <summary>An address that <c>DownloadManager</c> knows, such as <c>art/items/chest_classic</c>.</summary>
+    public string ImageUrl = "";
+
+    /// <summary>The look of the figure that stands for the thing where it moves.</summary>
+    public string AnimatedAssetIdentifier = "";
+
+    /// <summary>Has its place among the belongings also when none is owned.</summary>
+    public bool AlwaysInInventory;
+
+    /// <summary>What a thing of this kind costs where it is sold. An appearance without a price is everybody's.</summary>
+    public int ShopPriceValue;
+
+    /// <summary>What is in a chest.</summary>
+    public IReadOnlyList<Prize> ChestRewards = [];
+
+    /// <summary>Of all in these one is drawn for each prize of the type <see cref="Prize.RANDOM"/>.</summary>
+    public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
+
+    /// <summary>Numbers of tags; their names come with the game data.</summary>
+    public IReadOnlyList<int> Tags = [];
+
+    /// <summary>Not sent: whoever holds the list of tags fills them in.</summary>
+    public IReadOnlyList<string> TagNames = [];
+
+    /// <summary>Nobody has to win or buy it.</summary>
+    public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
+
+    public bool HasTag(string tag) => TagNames.Contains(tag, StringComparer.OrdinalIgnoreCase);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        Type = keys.Text("type", Type);
+        AppearanceType = keys.Text("appearanceType", AppearanceType, unless: "");
+        LanguageKeyName = keys.Text("languageKeyName", LanguageKeyName);
+        Description = keys.Text("description", Description, unless: "");
+        ImageUrl = keys.Text("imageUrl", ImageUrl);
+        AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");
+        AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
+        ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
+        ChestRewards = keys.List("chestRewards", ChestRewards);
+        PrizePools = keys.List("prizePools", PrizePools,
+            static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],
+            static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
+        Tags = keys.Ints("tags", Tags);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Quillfern.Protocol.Items;
+
+/// <summary>
+/// The numbers of all things. A number that has been given out stays with its thing for ever, since players own it. Where only the first of
+/// a row is named, the others follow it.
+/// </summary>
+public static class ItemIds
+{
+    /// <summary>24 faces, in the order of their drawings.</summary>
+    public const int AVATARS = 101;
+
+    /// <summary>Pieces of the board.</summary>
+    public const int TOKENS = 201;
+
+    /// <summary>22 street cards. The board brings them.</summary>
+    public const int CARDS = 1001;
+
+    public const int CLASSIC_CHEST = 2001;
+    public const int GOLDEN_CHEST = 2002;
+    public const int DIAMOND_CHEST = 2003;
+    public const int GOLDEN_WEEKLY_CHEST = 2101;
+    public const int DIAMOND_WEEKLY_CHEST = 2102;
+
+    /// <summary>Four, each worth more than all before it.</summary>
+    public const int HUNT_CHESTS = 2201;
+
+    /// <summary>Four, for the missions of a mania.</summary>
+    public const int MANIA_GIFTS = 2301;
+
+    /// <summary>Eight, one for each league.</summary>
+    public const int LEAGUE_CHESTS = 2401;
+
+    public const int CLASSIC_CARD_PACK = 3001;
+    public const int GOLDEN_CARD_PACK = 3002;
+    public const int DIAMOND_CARD_PACK = 3003;
+    public const int RIGGED_CARD_PACK = 3004;
+
+    public const int JADE_DICE = 3101;
+    public const int AMBER_DICE = 3102;
+    public const int RUBY_DICE = 3103;
+
+    public const int CLASSIC_SCRATCH_COIN = 3201;
+    public const int GOLD_SCRATCH_COIN = 3202;
+    public const int DIAMOND_SCRATCH_COIN = 3203;
+    public const int RUBY_SCRATCH_COIN = 3204;
+
+    public const int SPIN_TOKEN = 3301;
+
+    public const int VAULT_KEY = 4001;
+    public const int SIT_N_GO_TICKET = 4101;
+    public const int SPIN_AND_PLAY_TICKET = 4102;
+    public const int COMMUNITY_POINTS_TOKEN = 4201;
+    public const int XP_BOOSTER = 4301;
+
+    /// <summary>Eight, won in tournaments.</summary>
+    public const int RINGS = 8001;
+}

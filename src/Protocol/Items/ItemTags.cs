@@ -1,0 +1,36 @@
+namespace Quillfern.Protocol.Items;
+
+/// <summary>By which features know their things, whatever their numbers are.</summary>
+public static class ItemTags
+{
+    /// <summary>Owned once and for all.</summary>
+    public const string NON_CONSUMABLE = "non_consumable";
+
+    /// <summary>A consumable that lies among the player's belongings.</summary>
+    public const string AVAILABLE_IN_INVENTORY = "available_in_inventory";
+
+    public const string CLASSIC_CHEST = "classic_chest";
+    public const string GOLDEN_CHEST = "golden_chest";
+    public const string DIAMOND_CHEST = "diamond_chest";
+    public const string DAILY_MISSION_CHEST = "daily_mission_chest";
+    public const string MISSIONS_WEEKLY_REWARD_2 = "missions_weekly_reward_2";
+    public const string MISSION_MANIA_GIFT = "mission_mania_gift";
+    public const string MANSION_HUNT_CHEST = "mansion_hunt_chest";
+    public const string LEAGUE_CHALLENGE_CHEST = "league_challenge_chest";
+
+    public const string CLASSIC_CARD_PACK = "card_pack_classic";
+    public const string GOLDEN_CARD_PACK = "card_pack_golden";
+    public const string DIAMOND_CARD_PACK = "card_pack_diamond";
+
+    /// <summary>A pack for the first throws on the board.</summary>
+    public const string RIGGED_CARD_PACK = "card_pack_rigged";
+
+    public const string CLASSIC_SCRATCH_COIN = "classic_scratch_coin";
+    public const string GOLD_SCRATCH_COIN = "gold_scratch_coin";
+    public const string DIAMOND_SCRATCH_COIN = "diamond_scratch_coin";
+    public const string RUBY_SCRATCH_COIN = "ruby_scratch_coin";
+
+    public const string TICKET = "tournament_ticket";
+    public const string COMMUNITY_POINTS_TOKEN = "team_points_token";
+    public const string XP_BOOSTER = "xp_booster";
+}

@@ -1,0 +1,27 @@
+namespace Quillfern.Protocol.Items;
+
+/// <summary>What a thing is; it decides where it lies and what can be done with it.</summary>
+public static class ItemTypes
+{
+    public const string CHEST = "chest";
+    public const string CARD_PACK = "cardPack";
+    public const string CARD = "card";
+    public const string PAID_ROLL = "paidRoll";
+    public const string SCRATCH_COIN = "scratchCoin";
+    public const string SPIN_TOKEN = "spinToken";
+    public const string CONSUMABLE = "consumable";
+
+    /// <summary>Worn or shown, never used up. Its kind is one of <see cref="AppearanceTypes"/>.</summary>
+    public const string APPEARANCE = "appearance";
+}
+
+public static class AppearanceTypes
+{
+    public const string AVATAR = "avatar";
+
+    /// <summary>A piece on the board.</summary>
+    public const string TOKEN = "token";
+    public const string RING = "ring";
+    public const string EMOTICON = "emoji";
+    public const string CHAT_TEXT = "short_text";
+}

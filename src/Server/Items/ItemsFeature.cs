@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Items;
+
+/// <summary>All kinds of things, and who owns them. Whoever gives or takes some does so by the purse: <c>Purse.Give(player, Prize.Item(id))</c>.</summary>
+public sealed class ItemsFeature(Services services) : Feature
+{
+    private readonly ItemStore m_Store = new(services.Database);
+
+    /// <summary>Those whose things have changed since they were last told.</summary>
+    private readonly HashSet<int> m_Untold = [];
+
+    public override string Name => "items";
+
+    public override IReadOnlyList<string> Storage => ItemStore.Storage;
+
+    public ItemCatalogue Catalogue { get; } = new();
+
+    public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
+
+    /// <summary>Whether it is his, or everybody's.</summary>
+    public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
+
+    public override void Begin() => services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
+
+    public override void AddTo(Commands commands) => commands.On<GetItems, ItemsTold>((call, request) => new()
+    {
+        ItemList = request.FetchItemList ? Catalogue.All : null,
+        Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
+        Number = services.Purse.Of(call.PlayerId).Number,
+    });
+
+    public override void Tell(Account player, JsonObject gameData) => gameData["tagList"] = Catalogue.TagList();
+
+    public override void TellOwned(CommandCall call)
+    {
+        if (!m_Untold.Remove(call.PlayerId)) return;
+        call.First.Add(Result.Of(new ItemsTold { Inventory = m_Store.Of(call.PlayerId), Number = services.Purse.Of(call.PlayerId).Number }));
+    }
+
+    public override void Audit(int player, JsonObject ledger) =>
+        ledger["items"] = new JsonObject(m_Store.Of(player).Select(static owned => KeyValuePair.Create($"{owned.ItemId}", (JsonNode?)owned.Amount)));
+
+    private void Give(int player, Prize prize)
+    {
+        var item = Catalogue.Find(prize.Value) ?? throw new ArgumentException($"There is no thing {prize.Value}.");
+        if (prize.Amount == 0 || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, item.ItemId)) return;
+        m_Store.Add(player, item.ItemId, item.HasTag(ItemTags.NON_CONSUMABLE) ? 1 : prize.Amount);
+        Note(player);
+    }
+
+    private bool Take(int player, Prize price)
+    {
+        if (!m_Store.TryTake(player, (int)price.Value, price.Amount)) return false;
+        Note(player);
+        return true;
+    }
+
+    /// <summary>What a command changes is told with its answer; of everything else the player hears here, and asks.</summary>
+    private void Note(int player)
+    {
+        m_Untold.Add(player);
+        services.Database.Afterwards(() =>
+        {
+            if (m_Untold.Remove(player)) services.Get<SocialFeature>()?.Line.Tell(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
+        });
+    }
+}

@@ -1,0 +1,108 @@
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Server.Items;
+
+/// <summary>What there is from the start. Pictures lie with the client.</summary>
+internal static class Things
+{
+    private static readonly string[] m_Faces =
+    [
+        "nana", "captain", "amara", "kenji", "leyla", "raj", "pippa", "ivo", "sheep", "cat", "duck", "wolf",
+        "redpanda", "raccoon", "piglet", "beaver", "badger", "owl", "bear", "squirrel", "mouse", "hare", "frog", "otter",
+    ];
+
+    /// <summary>These lie in chests only.</summary>
+    private static readonly string[] m_RareFaces = ["badger", "squirrel", "hare"];
+
+    private static readonly string[] m_Pieces = ["boot", "hat", "boat", "acorn", "mushroom", "snail", "key", "lantern", "teapot"];
+    private const int FREE_PIECES = 6;
+
+    private static readonly string[] m_Rings = ["lantern", "acorn", "fern", "fox", "lake", "moon", "owl", "rose"];
+
+    public static IReadOnlyList<ItemData> All { get; } =
+    [
+        .. m_Faces.Select(static (face, i) => Worn(ItemIds.AVATARS + i, AppearanceTypes.AVATAR, "AVATAR_" + (i + 1), $"avatars/avatar_{i + 1:00}_{face}", m_RareFaces.Contains(face))),
+        .. m_Pieces.Select(static (piece, i) => Worn(ItemIds.TOKENS + i, AppearanceTypes.TOKEN, "TOKEN_" + piece.ToUpperInvariant(), $"tokens/{piece}", i >= FREE_PIECES)),
+        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true)),
+        .. Chests.All,
+        Pack(ItemIds.CLASSIC_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK),
+        Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),
+        Pack(ItemIds.DIAMOND_CARD_PACK, "diamond", ItemTags.DIAMOND_CARD_PACK),
+        Pack(ItemIds.RIGGED_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK, ItemTags.RIGGED_CARD_PACK),
+        Dice(ItemIds.JADE_DICE, "jade"),
+        Dice(ItemIds.AMBER_DICE, "amber"),
+        Dice(ItemIds.RUBY_DICE, "ruby"),
+        Coin(ItemIds.CLASSIC_SCRATCH_COIN, "classic", ItemTags.CLASSIC_SCRATCH_COIN),
+        Coin(ItemIds.GOLD_SCRATCH_COIN, "gold", ItemTags.GOLD_SCRATCH_COIN),
+        Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
+        Coin(ItemIds.RUBY_SCRATCH_COIN, "ruby", ItemTags.RUBY_SCRATCH_COIN),
+        new()
+        {
+            ItemId = ItemIds.SPIN_TOKEN,
+            Type = ItemTypes.SPIN_TOKEN,
+            LanguageKeyName = "SPIN_TOKEN",
+            Description = "INFO_SPIN_TOKEN",
+            ImageUrl = "art/items/spin_token",
+            AlwaysInInventory = true,
+        },
+        Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key"),
+        Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
+        Consumable(ItemIds.SPIN_AND_PLAY_TICKET, "TICKET_SPIN", "ticket_spin", ItemTags.TICKET),
+        Consumable(ItemIds.COMMUNITY_POINTS_TOKEN, "CLUB_TOKEN", "club_token", ItemTags.COMMUNITY_POINTS_TOKEN),
+        Consumable(ItemIds.XP_BOOSTER, "XP_BOOSTER", "booster_xp", ItemTags.XP_BOOSTER),
+    ];
+
+    private static ItemData Worn(int id, string kind, string name, string picture, bool isRare) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.APPEARANCE,
+        AppearanceType = kind,
+        LanguageKeyName = name,
+        ImageUrl = $"art/{picture}",
+        ShopPriceValue = isRare ? 1 : 0,
+        TagNames = [ItemTags.NON_CONSUMABLE],
+    };
+
+    private static ItemData Pack(int id, string look, params string[] tags) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.CARD_PACK,
+        LanguageKeyName = "CARD_PACK_" + look.ToUpperInvariant(),
+        Description = "INFO_CARD_PACK",
+        ImageUrl = $"art/items/pack_{look}",
+        AnimatedAssetIdentifier = look,
+        AlwaysInInventory = true,
+        TagNames = tags,
+    };
+
+    private static ItemData Dice(int id, string look) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.PAID_ROLL,
+        LanguageKeyName = "DICE_" + look.ToUpperInvariant(),
+        Description = "INFO_DICE",
+        ImageUrl = $"art/items/die_{look}",
+        AlwaysInInventory = true,
+    };
+
+    private static ItemData Coin(int id, string look, string tag) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.SCRATCH_COIN,
+        LanguageKeyName = "SCRATCH_COIN_" + look.ToUpperInvariant(),
+        Description = "INFO_SCRATCH_COIN",
+        ImageUrl = $"art/scratch/coin_{look}",
+        AlwaysInInventory = true,
+        TagNames = [tag],
+    };
+
+    private static ItemData Consumable(int id, string name, string picture, params string[] tags) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.CONSUMABLE,
+        LanguageKeyName = name,
+        Description = "INFO_" + name,
+        ImageUrl = $"art/items/{picture}",
+        TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, .. tags],
+    };
+}

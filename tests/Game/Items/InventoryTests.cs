@@ -1,0 +1,52 @@
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Items;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Items;
+using Quillfern.Server.Items;
+
+namespace Quillfern.Game.Tests.Items;
+
+public sealed class InventoryTests : GameTest
+{
+    private static InventoryManager Inventory => InventoryManager.Instance;
+
+    [Fact]
+    public void What_is_given_is_known_at_once_and_after_the_next_start()
+    {
+        StartGame();
+        SignIn();
+        var gained = new List<int>();
+        ItemEvents.OnNewItemsAcquired += Note;
+        Give(ItemIds.CLASSIC_CHEST, 3);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 3, "the chests", 5);
+        Give(ItemIds.CLASSIC_CHEST, 1);
+        Give(ItemIds.RINGS, 2);
+        Until(() => Inventory.GetInventoryAmountForTag(ItemTags.CLASSIC_CHEST) == 4 && Inventory.IsItemOwned(ItemIds.RINGS), "the fourth", 5);
+        ItemEvents.OnNewItemsAcquired -= Note;
+        Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.CLASSIC_CHEST, ItemIds.RINGS], gained);
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.RINGS], Inventory.InventoryList.Select(static item => item.ItemId));
+        Assert.Equal(1, Inventory.GetInventoryAmount(ItemIds.RINGS));
+        Assert.True(Inventory.IsItemOwned(ItemIds.AVATARS));
+
+        void Note(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
+    }
+
+    [Fact]
+    public void Everything_in_the_catalogue_has_a_picture_and_a_name_and_chests_hold_what_there_is()
+    {
+        var catalogue = new ItemCatalogue();
+        Assert.All(catalogue.All, item =>
+        {
+            Assert.True(Host.Pictures.Has(item.ImageUrl["art/".Length..]), item.ImageUrl);
+            foreach (var key in (string[])[item.LanguageKeyName, item.Description])
+                Assert.False(key.Length > 0 && LanguageManager.GetTranslation(key) == key, key);
+            foreach (var prize in item.ChestRewards.Concat(item.PrizePools.SelectMany(static pool => pool)).Where(static prize => prize.Type == "item"))
+                Assert.NotNull(catalogue.Find(prize.Value));
+        });
+    }
+
+    private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
+}
