@@ -18,7 +18,7 @@ public sealed class ConnectionLimitTests
         var address = ServerProcess.NewAddress();
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, _ => Take(), null, NullLogger.Instance)
+        using var front = new SocketFront(loop, Take, null, NullLogger.Instance)
         {
             MostConnections = ServerOptions.Parse(["--connections", "2"]).MostConnections,
         };
@@ -39,11 +39,34 @@ public sealed class ConnectionLimitTests
         }
         Assert.Fail("Nobody gets the free place.");
 
-        Silent Take()
+        Silent Take(Connection connection)
         {
+            connection.PlayerId = 1;
             taken.Release();
             return new Silent();
         }
+    }
+
+    [Fact]
+    public async Task Silent_strangers_keep_nobody_out()
+    {
+        var address = ServerProcess.NewAddress();
+        using var taken = new SemaphoreSlim(0);
+        using var loop = new GameLoop(NullLogger.Instance);
+        using var front = new SocketFront(loop, _ => new Greeted(taken), null, NullLogger.Instance) { MostConnections = 1 };
+        front.Start(IPAddress.Parse(address));
+        TcpClient[] strangers = [.. Enumerable.Range(0, 500).Select(_ => new TcpClient(address, SocketFront.PORT))];
+        using var newcomer = new TcpClient(address, SocketFront.PORT);
+        await newcomer.Client.SendAsync(Frame.Write(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()).ToSocketObject()));
+        Assert.True(await taken.WaitAsync(m_Patience));
+        foreach (var stranger in strangers) stranger.Dispose();
+    }
+
+    private sealed class Greeted(SemaphoreSlim taken) : ISocketClient
+    {
+        public void Receive(Envelope message) => taken.Release();
+
+        public void Lost() { }
     }
 
     private sealed class Silent : ISocketClient

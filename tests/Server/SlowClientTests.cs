@@ -15,7 +15,7 @@ public sealed class SlowClientTests
     {
         var address = ServerProcess.NewAddress();
         using var loop = new GameLoop(NullLogger.Instance);
-        using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { Patience = TimeSpan.FromSeconds(0.5) };
+        using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { PatienceWithStrangers = TimeSpan.FromSeconds(0.5) };
         front.Start(IPAddress.Parse(address));
         using var client = new TcpClient(address, SocketFront.PORT);
         _ = SendSingleBytes(client.Client);

@@ -7,8 +7,9 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>One client's socket. Messages go out in order and never keep the sender waiting.</summary>
-/// <param name="patience">How long the client may take for a whole message.</param>
-public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
+/// <param name="patienceWithStrangers">How long the client may take for a whole message before he has logged in.</param>
+/// <param name="patience">The same for players.</param>
+public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
 {
     private const int MOST_WAITING = 1000;
 
@@ -45,11 +46,13 @@ public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter
         m_Outgoing.Writer.TryComplete();
     }
 
+    private TimeSpan Limit => PlayerId == 0 ? patienceWithStrangers : patience;
+
     /// <summary>The client's messages. A <see cref="TimeoutException"/> when no whole one has come for too long.</summary>
     public async IAsyncEnumerable<Envelope> Read([EnumeratorCancellation] CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop, m_Closed.Token);
-        using var idle = new CancellationTokenSource(patience);
+        using var idle = new CancellationTokenSource(Limit);
         using var idleEnd = idle.Token.Register(end.Cancel);
         var reader = new FrameReader();
         var buffer = new byte[4096];
@@ -59,7 +62,7 @@ public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter
             while (!m_IsClosing && reader.TryRead(out var message))
             {
                 yield return Envelope.Read(message);
-                idle.CancelAfter(patience);
+                idle.CancelAfter(Limit);
             }
         }
     }
@@ -98,7 +101,7 @@ public sealed class Connection(Socket socket, TimeSpan patience, IOutgoingFilter
         }
         catch (OperationCanceledException) when (idle.IsCancellationRequested)
         {
-            throw new TimeoutException($"No whole message for {patience.TotalSeconds} s.");
+            throw new TimeoutException($"No whole message for {Limit.TotalSeconds} s.");
         }
     }
 }

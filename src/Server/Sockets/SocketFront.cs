@@ -19,14 +19,20 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     public const int PORT = 9933;
     private const sbyte IDLE = 0;
 
+    /// <summary>Connections on which nobody has logged in yet. One more takes the place of the oldest, since a log-in takes no time.</summary>
+    private const int MOST_STRANGERS = 200;
+
     private readonly CancellationTokenSource m_Stop = new();
+    private readonly List<Connection> m_Open = [];
     private TcpListener? m_Listener;
-    private int m_Count;
 
     /// <summary>How long a client may take for a whole message.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
 
-    /// <summary>One more is broken off at once.</summary>
+    /// <summary>The same before he has logged in.</summary>
+    public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(8);
+
+    /// <summary>For players. One more is broken off at once.</summary>
     public int MostConnections { get; init; } = ServerOptions.USUAL_CONNECTIONS;
 
     public void Start(IPAddress address)
@@ -51,8 +57,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
             {
                 var socket = await listener.AcceptSocketAsync(m_Stop.Token);
                 socket.NoDelay = true;
-                if (m_Count >= MostConnections) socket.Dispose();
-                else _ = Serve(socket);
+                _ = Serve(socket);
             }
             catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException) { }
             catch (SocketException fault)
@@ -65,11 +70,11 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
 
     private async Task Serve(Socket socket)
     {
-        Interlocked.Increment(ref m_Count);
         try
         {
-            using var connection = new Connection(socket, Patience, filter);
-            await Serve(connection);
+            using var connection = new Connection(socket, PatienceWithStrangers, Patience, filter);
+            if (TryAdmit(connection)) await Answer(connection);
+            lock (m_Open) m_Open.Remove(connection);
         }
         catch (SocketException fault)
         {
@@ -79,11 +84,26 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         finally
         {
             socket.Dispose();
-            Interlocked.Decrement(ref m_Count);
         }
     }
 
-    private async Task Serve(Connection connection)
+    private bool TryAdmit(Connection connection)
+    {
+        lock (m_Open)
+        {
+            Connection[] strangers = [.. m_Open.Where(static open => open.PlayerId == 0)];
+            if (m_Open.Count - strangers.Length >= MostConnections) return false;
+            if (strangers.Length >= MOST_STRANGERS)
+            {
+                strangers[0].Cut();
+                m_Open.Remove(strangers[0]);
+            }
+            m_Open.Add(connection);
+            return true;
+        }
+    }
+
+    private async Task Answer(Connection connection)
     {
         var client = answer(connection);
         var writing = Guard(connection, connection.Write(m_Stop.Token));
