@@ -13,6 +13,7 @@ public static class Features
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),
+        new Leagues.LeagueFeature(),
         new Lobby.Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),

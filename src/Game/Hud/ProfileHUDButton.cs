@@ -16,8 +16,8 @@ public sealed class ProfileHUDButton : Pressable
     private readonly Picture m_Ring = Stage.Current.Host.Pictures["ui/avatar_frame"];
     private readonly Node m_Face;
     private readonly Label m_Level = new("", TextLook.Light, 24) { Position = new Vector2(48, -42) };
-    private readonly ProgressBar m_Bar = new(300, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(240, -43), ShowsText = false };
-    private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(402, -43) };
+    private readonly ProgressBar m_Bar = new(232, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(206, -62), ShowsText = false };
+    private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(332, -62) };
 
     public ProfileHUDButton()
     {

@@ -68,7 +68,7 @@ public sealed class TableViewTests : StageTest
     public void Experience_fills_its_bar_and_takes_it_away_again()
     {
         Show("Table", "experience");
-        var bar = WhenSeen(() => View.UserSeat?.Find<ProgressBar>().SingleOrDefault());
+        var bar = WhenSeen(() => View.UserSeat?.Find<PokerUserExperienceView>().Single().Find<ProgressBar>().Single());
         var before = bar.Find<Frame>().Last().Size.X;
         Wait(2.5f);
         Assert.Equal((1, true), (bar.Parent!.Alpha, bar.Find<Frame>().Last().Size.X > 1.4f * before));

@@ -36,4 +36,6 @@ public static class SoundNames
     public const string STARS_MOVE_UP = "StarsMoveUp";
     public const string STARS_FLY = "StarsFly";
     public const string LEVEL_UP = "LevelUp";
+    public const string LEAGUE_PROMOTED = "LeaguePromoted";
+    public const string LEAGUE_DEMOTED = "LeagueDemoted";
 }

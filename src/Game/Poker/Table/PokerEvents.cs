@@ -28,6 +28,9 @@ public sealed class PokerEvents
     /// <summary>A stack has changed outside a hand.</summary>
     public event Action<PokerPlayerData>? OnChipsUpdated;
 
+    /// <summary>A player stands on another rank now.</summary>
+    public event Action<PokerPlayerData>? OnPlayersLeagueDataUpdated;
+
     /// <summary>The players at the table have changed.</summary>
     public event Action? OnUsersUpdated;
 
@@ -64,6 +67,7 @@ public sealed class PokerEvents
     internal void UserJoined(PokerPlayerData player) => OnUserJoined?.Invoke(player);
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack?.Invoke(player);
     internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated?.Invoke(player);
+    internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void UsersUpdated() => OnUsersUpdated?.Invoke();
     internal void HideTimer() => OnHideTimer?.Invoke();
     internal void RebuyOffered(int cooldown) => OnRebuyOffered?.Invoke(cooldown);

@@ -101,5 +101,6 @@ internal sealed class SampleTable : Component, IUpdate
         UserName = person.Name,
         UserAvatarURL = person.Picture,
         UserChips = chips,
+        League = new(seat * 5 % 8, seat % 3, IsUnranked: seat == 7),
     };
 }

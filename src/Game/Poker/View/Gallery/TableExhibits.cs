@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
@@ -20,7 +21,8 @@ public static class TableExhibits
     [
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
-            new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience))),
+            new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience)),
+            new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb))),
         new("Table with two pots", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), TwoPots()),
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
@@ -32,6 +34,9 @@ public static class TableExhibits
 
     private static void GainExperience() =>
         UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(20, 40, 60, 100, 0), SampleTable.GAME_ID);
+
+    private static void Climb() => LeagueEvents.OnLeagueUpdated.Raise(
+        new(new(4, 1), new(4, 2)) { GameId = SampleTable.GAME_ID, AddedPoints = 20, From = (350, 375), To = (10, 400) });
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -18,6 +19,9 @@ public class PokerPlayerView : Node
 
     private readonly Node m_Body;
     private readonly Node m_Face;
+
+    /// <summary>On his shoulders, over the panel. They follow the face.</summary>
+    private readonly Node m_Marks = new();
     private readonly Image m_Frame = new("ui/avatar_frame", 154);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
@@ -30,7 +34,9 @@ public class PokerPlayerView : Node
         m_Face = new Node { new Image(PlayerPictures.Of(player.UserID, player.UserAvatarURL)) { Size = new Vector2(114) }, m_Frame };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
-        m_Body = new Node { Ring, m_Face, m_Panel, State };
+        Shield.SetLeague(player.League);
+        m_Marks.Add(Shield);
+        m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
@@ -39,6 +45,9 @@ public class PokerPlayerView : Node
     public PokerPlayerData Player { get; }
     public TurnRing Ring { get; } = new();
     public GameStateView State { get; } = new() { Y = 62 };
+
+    /// <summary>On the left shoulder.</summary>
+    protected ImageLeagueView Shield { get; } = new(58, showRank: false) { Position = new Vector2(-66, -25) };
 
     /// <summary>The stack as it is shown, or counted towards.</summary>
     public long ChipsShown { get; private set; }
@@ -67,12 +76,18 @@ public class PokerPlayerView : Node
     public void SetFolded(bool folded, bool instant)
     {
         var seconds = instant ? 0 : 0.33f;
-        m_Face.TweenScale(folded ? 0.9f : 1, seconds, Ease.InOutSine).Replacing();
-        Tween.To(m_Face, static face => face.Grey, static (face, grey) => face.Grey = grey, folded ? 0.7f : 0, seconds).Replacing();
+        foreach (var part in (ReadOnlySpan<Node>)[m_Face, m_Marks])
+        {
+            part.TweenScale(folded ? 0.9f : 1, seconds, Ease.InOutSine).Replacing();
+            Tween.To(part, static face => face.Grey, static (face, grey) => face.Grey = grey, folded ? 0.7f : 0, seconds).Replacing();
+        }
         m_Frame.Tint = m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
+
+    /// <summary>He has moved on the ladder.</summary>
+    public virtual void FollowLeague() => Shield.TurnTo(Player.League);
 
     public void Bounce(float up)
     {

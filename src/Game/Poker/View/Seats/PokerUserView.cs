@@ -5,6 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -22,11 +23,13 @@ public sealed class PokerUserView : PokerPlayerView
 
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
+    private readonly PokerUserLeagueView m_League;
 
     public PokerUserView(PokerPlayerData player, string gameId, Action<string> playSound) : base(player)
     {
         m_GameId = gameId;
         m_Experience = new PokerUserExperienceView(playSound);
+        m_League = new PokerUserLeagueView(playSound, Climb) { Y = -138 };
         m_HandBox = new Frame("ui/label") { Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label")
         {
@@ -39,6 +42,7 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_HandBox);
         Add(m_Notice);
         Add(m_Experience);
+        Add(m_League);
     }
 
     /// <summary>The name of the best hand; empty hides it.</summary>
@@ -52,8 +56,32 @@ public sealed class PokerUserView : PokerPlayerView
     /// <summary>He came while the others play.</summary>
     public void TellToWait(bool waits) => m_Notice.Active = waits;
 
-    protected override void OnEnable() => UserEvents.OnExperienceChangedInPoker += GainExperience;
-    protected override void OnDisable() => UserEvents.OnExperienceChangedInPoker -= GainExperience;
+    /// <summary>His shield turns when the bar is full, and not before.</summary>
+    public override void FollowLeague() { }
+
+    protected override void OnEnable()
+    {
+        UserEvents.OnExperienceChangedInPoker += GainExperience;
+        LeagueEvents.OnLeagueUpdated += FollowLeague;
+    }
+
+    protected override void OnDisable()
+    {
+        UserEvents.OnExperienceChangedInPoker -= GainExperience;
+        LeagueEvents.OnLeagueUpdated -= FollowLeague;
+    }
+
+    private void FollowLeague(LeagueUpdateData update)
+    {
+        if (update.GameId == m_GameId) m_League.Show(update);
+        else if (update.HasMoved) Shield.TurnTo(update.Now);
+    }
+
+    private void Climb(LeagueUpdateData update)
+    {
+        Shield.TurnTo(update.Now);
+        if (PopupManager.Instance.TableOnScreen is { } table && table.GameId == m_GameId) PopupManager.Instance.ActivePopupManager.Show(new LeagueChangedOverlay(update));
+    }
 
     private void GainExperience(ExperienceData gained, string gameId)
     {

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>The shield of somebody's league. One that changes turns over once.</summary>
+public sealed class ImageLeagueView : Node
+{
+    private const float HALF_TURN = 0.17f;
+
+    private readonly Image m_Shield, m_Ribbon;
+    private LeaguePlace? m_Place;
+
+    /// <param name="showRank">With the ribbon of the rank. Small shields have no room for it.</param>
+    public ImageLeagueView(float width, bool showRank = true)
+    {
+        Size = new Vector2(width);
+        Add(m_Shield = new Image { Size = new Vector2(width, 0) });
+        Add(m_Ribbon = new Image { Size = new Vector2(width * 0.52f, 0), Y = -width * 0.24f, Active = showRank });
+    }
+
+    /// <summary>Null shows nothing: leagues are away.</summary>
+    public void SetLeague(LeaguePlace? place)
+    {
+        Tween.Kill(this);
+        Scale = Vector2.One;
+        Show(place);
+    }
+
+    public void TurnTo(LeaguePlace? place)
+    {
+        if (place == m_Place) return;
+        Tween.Kill(this);
+        this.TweenScale(new Vector2(0, 1), HALF_TURN, Ease.InQuad).OnComplete(() =>
+        {
+            Show(place);
+            this.TweenScale(1, HALF_TURN, Ease.OutBack);
+        });
+    }
+
+    private void Show(LeaguePlace? place)
+    {
+        m_Place = place;
+        Active = place is not null;
+        if (place is not { } there) return;
+        m_Shield.Show(LeagueLook.ShieldOf(there));
+        var ribbon = LeagueLook.RibbonOf(there);
+        m_Ribbon.Picture = ribbon.Length == 0 ? null : Stage.Current.Host.Pictures[ribbon];
+    }
+}

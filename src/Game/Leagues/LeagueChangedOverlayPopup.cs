@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leagues;
+
+public sealed record LeagueChangedOverlay(LeagueUpdateData Update) : IPopupArguments<LeagueChangedOverlayPopup>;
+
+/// <summary>Tells at a table that the player stands elsewhere now: a banner that passes by while the others play on.</summary>
+public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
+{
+    private const float SLIDE_SECONDS = 0.4f, LEAVES_AFTER = 1.9f, FADE_SECONDS = 0.15f;
+
+    private Node? m_Cloth;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0;
+
+    protected override Node Build()
+    {
+        var update = Arguments.Update;
+        var shield = new ImageLeagueView(250) { Position = new Vector2(-360, 14) };
+        shield.SetLeague(update.Now);
+        m_Cloth = new Node
+        {
+            Content =
+            {
+                new Frame("fx/banner") { Size = new Vector2(1240, 360), Y = -10 },
+                new Image("fx/rays", 420) { Position = shield.Position, Light = true, Alpha = 0.5f, Active = update.Promoted },
+                shield,
+                new Label(Text.Key(TitleOf(update)), TextLook.Title, 42) { Name = "Title", Position = new Vector2(110, 66), MaxWidth = 640 },
+                new Label(NameOf(update), TextLook.Hero, 92) { Name = "League", Position = new Vector2(110, -26), MaxWidth = 640 },
+            },
+        };
+        return new Node { Stretch = 0, MeetsPointer = false, Content = { m_Cloth } };
+    }
+
+    internal static string TitleOf(LeagueUpdateData update) => update.BecameRanked ? "PLACED_IN" : update.Promoted ? "PROMOTED_TO" : "DEMOTED_TO";
+
+    protected override void Arrange() => m_Cloth?.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnAppeared()
+    {
+        if (m_Cloth is not { } cloth) return;
+        var away = Stage.Current.Screen.Canvas.X;
+        (cloth.X, cloth.Alpha) = (-away, 0);
+        cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
+        cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
+        cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LEAVES_AFTER).OnComplete(Hide);
+    }
+
+    private static Text NameOf(LeagueUpdateData update) =>
+        update.Now.IsUnranked || LeagueManager.Instance.Data.Find(update.Now) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league);
+}

@@ -1,0 +1,11 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
+
+namespace Quillfern.Game.Leagues;
+
+public sealed class LeagueFeature : Feature
+{
+    public override void Begin() => _ = LeagueManager.Instance;
+    public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];
+    public override IReadOnlyList<Exhibit> Exhibits => LeagueExhibits.All;
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>The player's shield under his purse, and how far it is to the next.</summary>
+public sealed class LeagueHUDButton : BaseHUDButton
+{
+    private readonly ImageLeagueView m_Shield = new(66, showRank: false);
+    private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
+    private readonly Label m_Name = new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Position = new Vector2(196, -4), MaxWidth = 150 };
+
+    public LeagueHUDButton()
+    {
+        MeetsPointer = false;
+        Face.Add(m_Bar);
+        Face.Add(m_Shield);
+        Face.Add(m_Name);
+    }
+
+    public override bool Covers(Vector2 local) => local.X is > -36 and < 346 && MathF.Abs(local.Y) < 34;
+
+    protected override void OnEnable()
+    {
+        LeagueEvents.OnLeagueUpdated += Follow;
+        Follow(null);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        LeagueEvents.OnLeagueUpdated -= Follow;
+    }
+
+    protected override void OnClick() { }
+
+    private void Follow(LeagueUpdateData? update)
+    {
+        var data = LeagueManager.Instance.Data;
+        if (!LeagueManager.Instance.LeaguesAvailable)
+        {
+            Hide();
+            return;
+        }
+        m_Shield.SetLeague(data.Place);
+        m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
+        m_Name.Text = data.Place.IsUnranked || data.Current is not { } league ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+    }
+}

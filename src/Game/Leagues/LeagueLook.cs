@@ -1,0 +1,26 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>How leagues are drawn and called.</summary>
+public static class LeagueLook
+{
+    private static readonly string[] m_Shields = ["copper", "bronze", "silver", "gold", "jade", "sapphire", "ruby", "diamond"];
+    private static readonly string[] m_Numerals = ["I", "II", "III"];
+
+    public static int Count => m_Shields.Length;
+
+    /// <summary>The shield without the mark of its rank.</summary>
+    public static string ShieldOf(LeaguePlace place) =>
+        "prizes/league_" + (place.IsUnranked ? "unranked" : m_Shields[Math.Clamp(place.LeagueIndex, 0, m_Shields.Length - 1)]);
+
+    /// <summary>The ribbon with one to three stones; empty where there is no such rank.</summary>
+    public static string RibbonOf(LeaguePlace place) =>
+        place is { IsUnranked: false, RankIndex: >= 0 and < 3 } ? $"prizes/rank_{place.RankIndex + 1}" : "";
+
+    public static Text LeagueName(League league) => Text.Key(league.languageKeyName);
+
+    public static Text RankName(League league) =>
+        Text.Key(league.languageKeyRank, ("RANKINDEX", league.rankIndex >= 0 && league.rankIndex < m_Numerals.Length ? m_Numerals[league.rankIndex] : ""));
+}

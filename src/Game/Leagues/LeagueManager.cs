@@ -1,0 +1,116 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>
+/// How the player stands on the ladder, from the log-in on and after every hand. When his week is over it asks what has become of him.
+/// </summary>
+public sealed class LeagueManager : PlayerManager<LeagueManager>
+{
+    private const int LEAGUE_INACTIVITY_THRESHOLD = 10 * TimeManager.TIME_ONE_DAY_IN_SECONDS;
+    private const string LEAGUE_LAST_ACTIVITY_TIMESTAMP = "LEAGUE_INACTIVITY_TIMESTAMP";
+
+    private readonly RequestLimiter m_Limiter = new();
+    private bool m_IsAsking;
+
+    public LeaguesData Data { get; internal set; } = new();
+
+    /// <summary>False where the server has none: nothing of them is shown then.</summary>
+    public bool LeaguesAvailable => Data.Leagues.Count > 0;
+    public bool Unranked => Data.UnrankedData.isUnranked;
+    public League? CurrentLeague => Data.Current;
+
+    /// <summary>Seconds until the player's week is over.</summary>
+    public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    /// <summary>He hasn't played a hand for ten days.</summary>
+    public bool IsInactive => Now - SaveAndLoadProxy.Instance.LoadLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP) >= LEAGUE_INACTIVITY_THRESHOLD;
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>Takes what a table tells after a hand.</summary>
+    public void UpdateLeagueData(LeagueUpdateDataSFS told)
+    {
+        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
+        var (before, progress, league, hands) = (Data.Place, Data.Progress, Data.UserLeague, Data.UnrankedData);
+        (league.leagueIndex, league.rankIndex, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.leagueResetTime);
+        (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
+        // Of two tables the slower one may tell old points. They only grow within a rank.
+        var isSameRank = before == Data.Place;
+        league.points = isSameRank ? Math.Max(league.points, told.totalLeaguePoints) : told.totalLeaguePoints;
+        NoteHighest();
+        NoteActivity();
+        LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place)
+        {
+            GameId = told.gameId,
+            From = progress,
+            To = Data.Progress,
+            AddedPoints = told.addedLeaguePoints,
+            AddedHandsPlayed = told.addedHandsPlayed,
+        });
+    }
+
+    /// <summary>Asks the server how the player stands. Nothing happens when that was asked too often.</summary>
+    public async void GetUserLeagueData()
+    {
+        if (m_IsAsking || !m_Limiter.TryPass(Now)) return;
+        m_IsAsking = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeague());
+        m_IsAsking = false;
+        if (IsDestroyed || !reply.IsResult(out var told) || told is not { League: { } league, Unranked: { } hands }) return;
+        var before = Data.Place;
+        (Data.UserLeague, Data.UnrankedData) = (league, hands);
+        LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        TimeEvents.OnSecondPassed += CountDown;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Load;
+        TimeEvents.OnSecondPassed -= CountDown;
+    }
+
+    private void Load(GameData data)
+    {
+        if (!data.User.Has("league") || !data.User.Has("unranked") || !data.All.Has("leagueConfig")) return;
+        Data = new()
+        {
+            Leagues = [.. data.All.Objects("leagues").Select(HttpRecord.Read<League>)],
+            Config = HttpRecord.Read<LeagueConfig>(data.All.Member("leagueConfig")),
+            UserLeague = HttpRecord.Read<UserLeague>(data.User.Member("league")),
+            UnrankedData = HttpRecord.Read<UnrankedData>(data.User.Member("unranked")),
+        };
+        if (!SaveAndLoadProxy.Instance.HasKey(LEAGUE_LAST_ACTIVITY_TIMESTAMP)) NoteActivity();
+        LeagueEvents.OnDataProcessed.Raise();
+    }
+
+    private void CountDown()
+    {
+        if (!LeaguesAvailable || Unranked) return;
+        LeagueEvents.OnLeagueTimerUpdated.Raise(LeagueTimeLeft);
+        if (LeagueTimeLeft == 0) GetUserLeagueData();
+    }
+
+    private void NoteHighest()
+    {
+        var league = Data.UserLeague;
+        if (Unranked || (league.leagueIndex, league.rankIndex).CompareTo((league.highestLeagueIndex, league.highestRankIndex)) <= 0) return;
+        (league.highestLeagueIndex, league.highestRankIndex) = (league.leagueIndex, league.rankIndex);
+    }
+
+    private static void NoteActivity() => SaveAndLoadProxy.Instance.SaveLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP, Now);
+}

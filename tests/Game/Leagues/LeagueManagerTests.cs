@@ -1,0 +1,63 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Tests.Leagues;
+
+public sealed class LeagueManagerTests : StageTest
+{
+    private readonly List<LeagueUpdateData> m_Updates = [];
+
+    public LeagueManagerTests()
+    {
+        UserManager.Instance.Information.UserID = 7;
+        LeagueEvents.OnLeagueUpdated += m_Updates.Add;
+    }
+
+    private static LeaguesData Data => LeagueManager.Instance.Data;
+
+    public override void Dispose()
+    {
+        LeagueEvents.OnLeagueUpdated -= m_Updates.Add;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Points_of_a_slower_table_take_nothing_back_within_a_rank()
+    {
+        LeagueExhibits.Stand(new(0, 1), 30);
+        Tell(new(0, 1), 24);
+        Assert.Equal((30, 75), Data.Progress);
+        Tell(new(0, 2), 3);
+        Assert.Equal((3, 100), Data.Progress);
+        Assert.Equal([false, true], m_Updates.Select(static update => update.Promoted));
+    }
+
+    [Fact]
+    public void What_is_told_of_others_changes_nothing()
+    {
+        LeagueExhibits.Stand(new(0, 1), 30);
+        LeagueManager.Instance.UpdateLeagueData(new() { userId = 8, leagueIndex = 3 });
+        Assert.Equal((new LeaguePlace(0, 1), 0), (Data.Place, m_Updates.Count));
+    }
+
+    [Theory]
+    [InlineData(false, 1, LeagueState.Passed, LeagueState.Active, LeagueState.Next, LeagueState.Locked)]
+    [InlineData(false, 2, LeagueState.Passed, LeagueState.Active, LeagueState.Highest, LeagueState.Locked)]
+    [InlineData(true, 2, LeagueState.Locked, LeagueState.Locked, LeagueState.Highest, LeagueState.Locked)]
+    public void Each_rank_knows_how_the_player_stands_to_it(bool isUnranked, int highest, params LeagueState[] states)
+    {
+        LeagueExhibits.Stand(isUnranked ? LeaguePlace.Unranked : new(0, 1), 0);
+        (Data.UserLeague.highestLeagueIndex, Data.UserLeague.highestRankIndex) = (0, highest);
+        Assert.Equal(states, Data.Leagues.Take(4).Select(Data.StateOf));
+    }
+
+    private static void Tell(LeaguePlace place, int points) => LeagueManager.Instance.UpdateLeagueData(new()
+    {
+        userId = 7,
+        leagueIndex = place.LeagueIndex,
+        rankIndex = place.RankIndex,
+        totalLeaguePoints = points,
+    });
+}
