@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Players;
 
 /// <summary>A player's connection to one table.</summary>
-public sealed class TablePlayer(string address, HttpPlayer player) : LinePlayer(address, player, "Pokerzone")
+public sealed class TablePlayer(string address, HttpPlayer player, string zone = "Pokerzone") : LinePlayer(address, player, zone)
 {
     public int GameId { get; private set; }
 
@@ -14,13 +14,19 @@ public sealed class TablePlayer(string address, HttpPlayer player) : LinePlayer(
     /// <summary>The last turn that a test has waited for.</summary>
     public PokerTurnStartData Turn { get; set; } = new();
 
-    /// <summary>From the log-in to the first picture of the table.</summary>
-    public async Task<PokerRoomData> Sit(int gameId, bool topsOff = false)
+    /// <summary>From the log-in to the table's room.</summary>
+    public async Task Enter(int gameId)
     {
         GameId = gameId;
         await LogIn();
         await Ask(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = $"{gameId}" });
         await Wait(TableCommands.ON_ROOM_JOINED);
+    }
+
+    /// <summary>From the log-in to the first picture of a poker table.</summary>
+    public async Task<PokerRoomData> Sit(int gameId, bool topsOff = false)
+    {
+        await Enter(gameId);
         await Ask(TableRequest.READY_TO_SIT, new ReadyToSit { AutoTopoff = topsOff });
         var room = new PokerRoomData((await Wait(TableCommands.INIT_ROOM)).Payload);
         Seat = room.seatIndex;

@@ -11,6 +11,7 @@ public static class Features
         static services => new Social.SocialFeature(services),
         static services => new Items.ItemsFeature(services),
         static services => new BailoutFeature(services),
+        static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),
         static services => new LeagueFeature(services),
     ];

@@ -35,6 +35,8 @@ public sealed class SocketKeys
         return Holds(key) ? [.. (m_Payload.Array(key) ?? []).Select(read)] : value;
     }
 
+    public List<int> Ints(string key, List<int> value) => List(key, value, static element => element.Get<int>(), static number => number);
+
     /// <summary>An array of records.</summary>
     public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
         List(key, value, static element => SocketRecord.Read<T>(element.Get<SocketObject>()), static record => record.ToSocketObject());

@@ -73,7 +73,7 @@ public sealed class PokerCardsData : SocketRecord
         playerIndex = keys.Int("playerindex", playerIndex);
         smallBlind = keys.Long("small_blind", smallBlind, unless: 0);
         smallBlindIndex = keys.Int("small_blind_index", smallBlindIndex, unless: -1);
-        dealSequence = keys.List("deal_sequence", dealSequence, seat => seat.Get<int>(), seat => seat);
+        dealSequence = keys.Ints("deal_sequence", dealSequence);
         cards = keys.Cards("cards", cards);
     }
 }

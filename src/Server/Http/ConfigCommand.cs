@@ -23,7 +23,6 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
         {
             ["GAME_EVENTS_ENABLED"] = "true",
             ["MAX_TABLES_FOR_MULTITABLE"] = $"{Floor.MOST_TABLES}",
-            ["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = "1",
             ["ADS_SETTINGS"] = """{"AllowAds":false}""",
             ["GDPR_QUILLFERN_TERMS"] = $"{pages()}terms.html",
             ["GDPR_QUILLFERN_PRIVACY"] = $"{pages()}privacy.html",

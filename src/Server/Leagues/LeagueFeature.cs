@@ -46,6 +46,7 @@ public sealed class LeagueFeature(Services services) : Feature
 
     public override void Count(PlayedHand hand)
     {
+        if (hand.LeagueMultiplier == 0) return;
         var told = hand.Players.Select(player => Count(hand, player)).ToArray();
         foreach (var own in told) hand.Tell(own.userId, TableCommands.ON_PLAYER_LEAGUE_UPDATED, own);
         var moved = told.Where(static own => own.HasMoved).ToList();

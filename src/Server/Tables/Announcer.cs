@@ -49,6 +49,12 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     public void TellEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
         Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);
 
+    /// <summary>What the features have added to a hand.</summary>
+    public void Tell(PlayedHand played)
+    {
+        foreach (var (player, command, message) in played.Messages) TellEach(command, seat => player is null || seat.PlayerId == player ? message : null, 0);
+    }
+
     private void Add(Func<Seat, Outgoing?> message, double? pause)
     {
         var messages = (from seat in seats()

@@ -68,7 +68,7 @@ public abstract class Reception(Table table, TableServices services)
     }
 
     /// <summary>Tells the others that somebody has sat down.</summary>
-    public abstract void Introduce(Seat seat);
+    public void Introduce(Seat seat) => table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
 
     /// <summary>Tells a player how the table stands.</summary>
     /// <param name="deducted">Taken from his bank right now.</param>
@@ -97,18 +97,23 @@ public abstract class Reception(Table table, TableServices services)
         if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id);
         var line = seat.Line;
         StandUp(seat);
-        // With what he owns now that his stack is in the bank.
-        line?.Refuse(Refusal.Inactive());
+        if (line is not null) Dismiss(seat, line);
     }
+
+    /// <summary>Tells somebody who has been away for too long that he has lost his seat, and what he owns now that his stack is in the bank.</summary>
+    protected virtual void Dismiss(Seat seat, TableLine line) => line.Refuse(Refusal.Inactive());
 
     /// <summary>Fills a stack up from the bank, where the player wants that.</summary>
     protected bool TopOff(Seat seat)
     {
         var missing = seat.BuyIn - seat.Chips;
         if (!seat.TopsOff || missing <= 0 || seat.Line is null || !table.Bank.Add(seat, missing)) return false;
-        seat.Line.Tell(table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = missing, bank = table.Bank.BalanceOf(seat) }));
+        TellAdded(seat, missing);
         return true;
     }
+
+    protected void TellAdded(Seat seat, long chips) => seat.Line?.Tell(
+        table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
     private void TellLeft(TableLine line, Seat seat, Balance bank)
     {

@@ -13,6 +13,7 @@ public abstract class Table
 
     private readonly Signal m_Changed = new();
     private bool m_IsClosing;
+    private bool m_IsVoid;
 
     protected Table(int id, TableKind kind, bool isPrivate, TableServices services)
     {
@@ -120,12 +121,58 @@ public abstract class Table
         if (!seat.IsBot) Bank.Store(seat);
     }
 
+    /// <summary>Who sits there, as the others see him.</summary>
+    /// <param name="deducted">Taken from his bank right now.</param>
+    public PokerPlayerData Introduce(Seat seat, long deducted = 0)
+    {
+        var seated = new PokerPlayerData
+        {
+            ServerSeatIndex = seat.Number,
+            UserChips = seat.Stack,
+            UserChipsDeducted = deducted,
+            UserChipsBroughtToTable = seat.Brought,
+            IsBot = seat.IsBot,
+            IsAway = seat.IsAway,
+            IsRebuying = seat.IsRebuying,
+            UserID = seat.PlayerId,
+            UserName = seat.Name,
+            UserLevel = seat.Level,
+            UserAvatarURL = seat.Picture,
+            UserChipsOnBank = Bank.Of(seat),
+            UserRingCount = 0,
+        };
+        Services.Features.Each(feature => feature.Introduce(seated));
+        return seated;
+    }
+
     public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
+
+    /// <summary>Throws when the end of the hand could not be stored: the table then has to begin anew.</summary>
+    internal void EnsureStored()
+    {
+        if (m_IsVoid) throw new InvalidOperationException("The end of the hand was not stored.");
+    }
 
     internal void BeginTurn()
     {
         OnNextTurn?.Invoke();
         OnNextTurn = null;
+    }
+
+    /// <summary>Stores the end of a hand, whoever's move has ended it. When that fails the hand is void.</summary>
+    protected void StoreHand(Action store)
+    {
+        try
+        {
+            store();
+        }
+        catch (Exception fault)
+        {
+            m_IsVoid = true;
+            // Nobody may take home what he has won in it.
+            Abandon(Refusal.OfDisk(fault));
+            throw;
+        }
     }
 
     /// <summary>Who is to sit here for the next hand, besides the players.</summary>

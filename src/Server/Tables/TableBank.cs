@@ -71,13 +71,16 @@ public sealed class TableBank(Table table, TableServices services)
         Seat[] players = [.. table.Seats.Taken.Where(seat => seat.Hand is not null)];
         m_Database.Atomically(() =>
         {
-            m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
+            ForgetOpenBets();
             foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
             foreach (var seat in players.Where(seat => seat.Line is not null)) gained(seat, GainXp(seat));
             services.Features.Count(played);
         });
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
     }
+
+    /// <summary>Who has left in mid-hand gets nothing back any more.</summary>
+    public void ForgetOpenBets() => m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
 
     private XpData GainXp(Seat seat)
     {

@@ -17,5 +17,7 @@ public sealed class TableChance(Pace pace)
         }
     } = new();
 
+    public Shoe FillShoe(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
+
     public Deck Shuffle(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
 }

@@ -46,6 +46,7 @@ public sealed class Switches(ServerHost host, Faults faults)
             case "account": ChangeAccount(order); break;
             case "bots": ChangePace(order); break;
             case "seat": ChooseSeat(order); break;
+            case "leave": Leave(TableOf(order), order.Int("seatIndex")); break;
             case "hand": SetHand(TableOf(order) as PokerTable ?? throw new FormatException("No poker is played there."), order); break;
             case "give": host.Server.Purse.Give(order.Int("userId"), PrizeIn(order)); break;
             case "ledger": return Ledger(order.Int("userId"));
@@ -84,6 +85,9 @@ public sealed class Switches(ServerHost host, Faults faults)
             foreach (var seat in table.Seats.Taken)
                 seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
     }
+
+    private static void Leave(Table table, int seat) =>
+        table.Reception.Leave(table.Seats.All.ElementAtOrDefault(seat) ?? throw new FormatException("Nobody sits there."));
 
     private void Restart(JsonElement order) => TableOf(order).OnNextTurn = () => host.Restart(TimeSpan.FromSeconds(order.Double("seconds")));
 

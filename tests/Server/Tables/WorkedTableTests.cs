@@ -76,17 +76,10 @@ public class WorkedTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var (line, message) in expected.Zip(received))
         {
             var payload = line[line.IndexOf(' ')..];
-            Assert.Equal(line, $"{message.Command} {Like(payload, message.Payload)}");
+            Assert.Equal(line, $"{message.Command} {message.Payload.Like(payload)}");
         }
         var winners = received[^1].Payload.Array("players");
         Assert.Equal(2, winners?.Count);
-        Assert.Equal(JsonNode.Parse(WINNER)!.ToJsonString(), Like(WINNER, winners![1].Get<SocketObject>()));
-    }
-
-    /// <summary>Those members of a payload that the expected text has, in its order.</summary>
-    private static string Like(string expected, SocketObject payload)
-    {
-        var all = JsonNode.Parse(payload.ToJson())!;
-        return new JsonObject(JsonNode.Parse(expected)!.AsObject().Select(member => new KeyValuePair<string, JsonNode?>(member.Key, all[member.Key]?.DeepClone()))).ToJsonString();
+        Assert.Equal(JsonNode.Parse(WINNER)!.ToJsonString(), winners![1].Get<SocketObject>().Like(WINNER));
     }
 }

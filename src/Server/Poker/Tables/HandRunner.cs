@@ -18,7 +18,6 @@ internal sealed class HandRunner
     private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
     private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
-    private bool m_IsStored;
 
     /// <param name="dealtIn">By seat, null for who isn't.</param>
     /// <param name="number">Counts the table's hands.</param>
@@ -42,7 +41,6 @@ internal sealed class HandRunner
         }
     }
 
-    /// <summary>Throws when the end could not be stored, whoever's move it was: the table then has to begin anew.</summary>
     public async Task Play()
     {
         Go(Hand.Start());
@@ -52,7 +50,7 @@ internal sealed class HandRunner
             if (Hand.IsRunningOut) Go(Hand.Continue());
             else if (!Hand.IsOver) await Decide();
         }
-        if (!m_IsStored) throw new InvalidOperationException("The end of the hand was not stored.");
+        m_Table.EnsureStored();
         await m_Table.Announcer.Finish();
     }
 
@@ -71,27 +69,10 @@ internal sealed class HandRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         // Stored before anybody hears of it.
-        var played = events[^1] is Divided end ? Store(end) : null;
+        var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
         m_Teller.Tell(events, Hand.IsRunningOut);
-        foreach (var (player, command, message) in played?.Messages ?? [])
-            m_Table.Announcer.TellEach(command, seat => player is null || seat.PlayerId == player ? message : null, 0);
+        if (played is not null) m_Table.Announcer.Tell(played);
         return true;
-    }
-
-    private PlayedHand Store(Divided end)
-    {
-        try
-        {
-            var played = m_Table.EndHand(end, m_DealtIn);
-            m_IsStored = true;
-            return played;
-        }
-        catch (Exception fault)
-        {
-            // The hand is void. Nobody may take home what he has won in it before the table begins anew.
-            m_Table.Abandon(Refusal.OfDisk(fault));
-            throw;
-        }
     }
 
     /// <summary>Waits for the player who has to act, for as long as he may take. Returns early when something else changes.</summary>

@@ -63,28 +63,15 @@ internal static class Messages
     public static PokerPlayerAwayData ToAwayMessage(this Seat seat) =>
         new() { UserID = seat.PlayerId, ServerSeatIndex = seat.Number, UserName = seat.Name };
 
-    /// <param name="bank">What the player owns outside the tables.</param>
+    /// <summary>What a seated player has in the running hand.</summary>
     /// <param name="isOwn">He gets it himself, with his cards.</param>
-    /// <param name="deducted">Taken from his bank right now.</param>
-    public static PokerPlayerData ToMessage(this Seat seat, long bank, bool isOwn = false, long deducted = 0) => new()
+    public static PokerPlayerData AddHand(PokerPlayerData seated, Seat seat, bool isOwn)
     {
-        ServerSeatIndex = seat.Number,
-        UserChips = seat.Stack,
-        UserChipsDeducted = deducted,
-        UserChipsBroughtToTable = seat.Brought,
-        CurrentBetAmount = (seat.Hand as HandPlayer)?.Bet ?? 0,
-        HasCards = seat.Hand is HandPlayer { HasFolded: false },
-        UserCards = isOwn && seat.Hand is HandPlayer hand ? ToData(hand.Cards) : [],
-        IsBot = seat.IsBot,
-        IsAway = seat.IsAway,
-        IsRebuying = seat.IsRebuying,
-        UserID = seat.PlayerId,
-        UserName = seat.Name,
-        UserLevel = seat.Level,
-        UserAvatarURL = seat.Picture,
-        UserChipsOnBank = bank,
-        UserRingCount = 0,
-    };
+        if (seat.Hand is not HandPlayer hand) return seated;
+        (seated.CurrentBetAmount, seated.HasCards) = (hand.Bet, !hand.HasFolded);
+        if (isOwn) seated.UserCards = ToData(hand.Cards);
+        return seated;
+    }
 
     public static List<PokerCardData> ToData(IReadOnlyList<Card> cards) => [.. cards.Select(card => new PokerCardData(card.Value, (int)card.Suit))];
 

@@ -18,8 +18,6 @@ public sealed class PokerReception(PokerTable table, TableServices services) : R
         if (seat.Chips == 0) AskForRebuy(seat);
     }
 
-    public override void Introduce(Seat seat) => table.Announcer.Tell(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
-
     public void Back(Seat seat)
     {
         if (!seat.IsAway) return;

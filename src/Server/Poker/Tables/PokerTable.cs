@@ -90,18 +90,9 @@ public sealed class PokerTable : Table
             bigBlind = Kind.BigBlind,
             potSize = hand?.Pot ?? 0,
             roundsStarted = m_Hands,
-            playerData = [.. Seats.Taken.Select(seat => Introduce(seat, seat == own, seat == own ? deducted : 0))],
+            playerData = [.. Seats.Taken.Select(seat => Messages.AddHand(Introduce(seat, seat == own ? deducted : 0), seat, seat == own))],
             bank = Bank.BalanceOf(own),
         };
-    }
-
-    /// <summary>Who sits there, as the others see him.</summary>
-    /// <param name="isOwn">He gets it himself, with his cards.</param>
-    public PokerPlayerData Introduce(Seat seat, bool isOwn = false, long deducted = 0)
-    {
-        var seated = seat.ToMessage(Bank.Of(seat), isOwn, deducted);
-        Services.Features.Each(feature => feature.Introduce(seated));
-        return seated;
     }
 
     /// <summary>Stores the hand, with all that it has brought.</summary>
@@ -109,11 +100,11 @@ public sealed class PokerTable : Table
     internal PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         var played = HandRecord.Of(this, end, dealtIn);
-        Services.Database.Atomically(() =>
+        StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn);
             Bank.EndHand(played, (seat, gain) => played.Tell(seat.PlayerId, TableCommands.ON_XP_GAINED, gain));
-        });
+        }));
         return played;
     }
 

@@ -1,0 +1,39 @@
+namespace Quillfern.Protocol.Blackjack;
+
+/// <summary>What the server tells a blackjack table, besides what it tells every table. The spellings are those of the wire.</summary>
+public static class BlackjackCommands
+{
+    public const string ON_PLAYER_LEAVES = "LeaveGame";
+    public const string ON_ASK_BET = "ask_bet";
+    public const string ON_BET_PLACED = "bet_placed";
+    public const string ON_INIT_ROUND = "init_round";
+    public const string ON_NEXT_ACTION = "next_action";
+    public const string ON_STAND = "stand";
+    public const string ON_HIT = "hit";
+    public const string ON_DOUBLE = "double";
+    public const string ON_SPLIT = "split";
+    public const string ON_DEALER_CARDS = "dealer_cards";
+    public const string ON_END_ROUND = "end_round";
+    public const string ON_EXIT_ROOM_REQUEST = "ExitRoomRequest";
+    public const string ON_UPDATE_PLAYER_CHIPS = "updatePlayersChips";
+}
+
+/// <summary>What a client asks of a blackjack table.</summary>
+public static class BlackjackRequest
+{
+    public const string PROCESS_ACTION = "processAction";
+    public const string EXIT = "requestExitBlackjack";
+
+    /// <summary>Without being asked whether he is sure.</summary>
+    public const string EXIT_NOW = "handleExitGame";
+}
+
+/// <summary>What a player does in a round, by the names of the wire.</summary>
+public static class BlackjackUserDecision
+{
+    public const string BET = "bet";
+    public const string STAND = "stand";
+    public const string HIT = "hit";
+    public const string DOUBLE = "double";
+    public const string SPLIT = "split";
+}

@@ -1,0 +1,127 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Blackjack;
+
+/// <summary>A new round is open for stakes.</summary>
+public sealed class BlackjackAskBetData : SocketRecord
+{
+    /// <summary>Seconds to lay one down.</summary>
+    public int decisionTime;
+    /// <summary>What can be laid down.</summary>
+    public List<int> bets = [];
+    /// <summary>One for each seat, empty ones too.</summary>
+    public List<long> playersChips = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        decisionTime = keys.Int("decisionTime", decisionTime);
+        bets = keys.Ints("bets", bets);
+        playersChips = keys.List("playersChips", playersChips, static value => value.Get<long>(), static value => value);
+    }
+}
+
+public sealed class BlackjackBetPlacedData : SocketRecord
+{
+    /// <summary>Without cards so far.</summary>
+    public BlackjackHandData hand = new();
+
+    protected override void Fields(SocketKeys keys) => hand = keys.Record("hand", hand) ?? hand;
+}
+
+/// <summary>The first two cards of every hand are dealt.</summary>
+public sealed class BlackjackRoundData : SocketRecord
+{
+    /// <summary>The dealer's too, with one card face down.</summary>
+    public List<BlackjackHandData> Hands = [];
+    /// <summary>Milliseconds for the whole deal.</summary>
+    public long CardDealTime;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Hands = keys.List("Hands", Hands);
+        CardDealTime = keys.Long("CardDealTime", CardDealTime);
+    }
+}
+
+/// <summary>The player of a hand has to decide.</summary>
+public sealed class BlackjackNextDecisionData : SocketRecord
+{
+    public int index = -1;
+    public int handId;
+    /// <summary>Seconds to decide.</summary>
+    public int decisionTime;
+    public long playersChips;
+    /// <summary>The hand's stake. To double or split costs as much again.</summary>
+    public long handValue;
+    public bool hit;
+    public bool stand;
+    public bool @double;
+    public bool split;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        index = keys.Int("index", index);
+        handId = keys.Int("handId", handId);
+        decisionTime = keys.Int("decisionTime", decisionTime);
+        playersChips = keys.Long("playersChips", playersChips);
+        handValue = keys.Long("handValue", handValue);
+        hit = keys.Bool(BlackjackUserDecision.HIT, hit);
+        stand = keys.Bool(BlackjackUserDecision.STAND, stand);
+        @double = keys.Bool(BlackjackUserDecision.DOUBLE, @double);
+        split = keys.Bool(BlackjackUserDecision.SPLIT, split);
+    }
+}
+
+/// <summary>A hand after its player has hit, stood or doubled; also all cards of the dealer.</summary>
+public sealed class BlackjackDecisionData : SocketRecord
+{
+    public BlackjackHandData newHand = new();
+
+    protected override void Fields(SocketKeys keys) => newHand = keys.Record("newHand", newHand) ?? newHand;
+}
+
+public sealed class BlackjackSplitData : SocketRecord
+{
+    /// <summary>Keeps the number of the old hand.</summary>
+    public BlackjackHandData hand1 = new();
+    /// <summary>With a new stake.</summary>
+    public BlackjackHandData hand2 = new();
+
+    protected override void Fields(SocketKeys keys)
+    {
+        hand1 = keys.Record("hand1", hand1) ?? hand1;
+        hand2 = keys.Record("hand2", hand2) ?? hand2;
+    }
+}
+
+/// <summary>The round is over.</summary>
+public sealed class BlackjackEndRoundData : SocketRecord
+{
+    /// <summary>Those of the players who are still there, with what each has won.</summary>
+    public List<BlackjackHandData> hands = [];
+    /// <summary>The receiver's, where a finished level has paid.</summary>
+    public Balance? bank;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        hands = keys.List("hands", hands);
+        bank = Balance.Of(keys, bank);
+    }
+}
+
+/// <summary>What a player lays down, or does with a hand.</summary>
+public sealed class BlackjackActionRequest : SocketRecord
+{
+    public string Action = "";
+    /// <summary>-1 for a stake.</summary>
+    public int HandId = -1;
+    public double BetAmount;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        HandId = keys.Int("handId", HandId);
+        BetAmount = keys.Double("betAmount", BetAmount);
+        Action = keys.Text("action", Action);
+    }
+}

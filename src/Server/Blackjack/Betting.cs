@@ -1,0 +1,75 @@
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Server.Blackjack.Rules;
+using Quillfern.Server.Core;
+using Quillfern.Server.Sockets;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>Takes the stakes of one round.</summary>
+internal sealed class Betting(BlackjackTable table, Guests guests)
+{
+    private readonly Signal m_Changed = new();
+    private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
+    private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
+
+    /// <summary>Who has laid something down, by seat.</summary>
+    public IReadOnlyList<Seat?> Players => m_Players;
+
+    /// <summary>Waits until everybody has laid something down who is here, but not for ever.</summary>
+    public async Task Take()
+    {
+        table.Announcer.Tell(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
+        await table.Announcer.Finish();
+        m_Time.Begin();
+        var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + guests.TimeToBet(seat));
+        while (table.Seats.HasPlayers && m_Time.Left > TimeSpan.Zero && table.Seats.Taken.Any(IsAwaited))
+        {
+            foreach (var (bot, _) in coming.Where(static bot => bot.Value <= Uptime.Now).ToArray())
+            {
+                coming.Remove(bot);
+                if (table.Seats.Taken.Contains(bot)) Bet(bot, guests.ChooseStake(bot));
+            }
+            var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
+            await m_Changed.Wait(next);
+        }
+    }
+
+    /// <summary>Ignored when it isn't offered or covered, or the player has laid something down already.</summary>
+    public void Bet(Seat seat, long stake)
+    {
+        if (m_Players[seat.Number] is not null || stake > seat.Chips || !table.Kind.Stakes.Any(offered => offered == stake)) return;
+        m_Players[seat.Number] = seat;
+        (seat.Hand, seat.HandsAway) = (new Stakes(seat) { PutIn = stake }, 0);
+        table.Announcer.Tell(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundTeller.STAKE);
+        m_Changed.Set();
+    }
+
+    /// <summary>What he has laid down is lost.</summary>
+    public void Leave(Seat seat)
+    {
+        if (m_Players[seat.Number] == seat) m_Players[seat.Number] = null;
+        m_Changed.Set();
+    }
+
+    /// <summary>For somebody who has just come in.</summary>
+    public IEnumerable<Outgoing> Tell() =>
+    [
+        table.Message(BlackjackCommands.ON_ASK_BET, AskBet(), this),
+        .. m_Players.OfType<Seat>().Select(seat => table.Message(BlackjackCommands.ON_BET_PLACED, ToMessage(seat))),
+    ];
+
+    private bool IsAwaited(Seat seat) => m_Players[seat.Number] is null && (seat.IsBot || seat.Line is not null);
+
+    private BlackjackAskBetData AskBet() => new()
+    {
+        decisionTime = m_Time.SecondsLeft,
+        bets = [.. table.Kind.Stakes],
+        playersChips = [.. table.Seats.All.Select(static seat => seat?.Chips ?? 0)],
+    };
+
+    private BlackjackBetPlacedData ToMessage(Seat seat) => new()
+    {
+        hand = new BlackjackHand(seat.Number, 2 * seat.Number, seat.Hand?.PutIn ?? 0).ToMessage(table.Kind),
+    };
+}

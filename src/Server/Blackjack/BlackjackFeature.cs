@@ -1,0 +1,41 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Cards;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Http;
+using Quillfern.Server.Sockets;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>Tables where everybody plays against the dealer.</summary>
+public sealed class BlackjackFeature(Services services) : Feature
+{
+    public override string Name => "blackjack";
+
+    public override IEnumerable<IZone> Zones => [new TableZone(BlackjackKind.ZONE, services.Floor, services.Clock, services.Log)];
+
+    public override void Begin() => services.Floor.Catalogue.Offer(BlackjackKind.All);
+
+    public override void AddTo(Commands commands) => commands["blackjack/play-game-qf"] =
+        new JoinCommand(services.Floor, id => new("PlayBlackjackGame", new() { ["id"] = $"{id}", ["serverIp"] = services.Address })).ToCommand();
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        dataPairs["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = $"{BlackjackKind.MOST_TABLES}";
+        // The lobby's button of the game goes by this name.
+        dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
+    }
+
+    /// <summary>"round": the next one as a test wants it.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "round") return null;
+        if (services.Floor.Find(order.Int("gameId")) is not BlackjackTable table) throw new FormatException("No blackjack is played there.");
+        table.Script = new(
+            order.Has("stacks") ? [.. order.Array("stacks").Select(static stack => stack.GetInt64())] : null,
+            order.Has("cards") ? Card.ParseAll(order.Text("cards")) : null,
+            order.Array("moves").Select(static move => (move[0].GetInt32(), $"{move[1]}", move[2].GetInt64())));
+        return [];
+    }
+}

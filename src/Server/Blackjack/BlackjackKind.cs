@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+using Quillfern.Server.Catalogue;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>Blackjack tables.</summary>
+/// <param name="Stakes">What can be laid down, in rising order.</param>
+public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> Stakes, long MinBuyIn, long MaxBuyIn)
+    : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount: 5, XpMultiplier: 1)
+{
+    public const string ZONE = "Blackjackzone";
+    public const int MOST_TABLES = 1;
+
+    public static IReadOnlyList<BlackjackKind> All { get; } =
+    [
+        new(4001, 1, [100, 250, 500, 1_000], 2_000, 20_000) { MostTables = MOST_TABLES },
+        new(4002, 4, [1_000, 2_500, 5_000, 10_000], 20_000, 200_000) { MostTables = MOST_TABLES },
+        new(4003, 8, [10_000, 25_000, 50_000, 100_000], 200_000, 2_000_000) { MostTables = MOST_TABLES },
+    ];
+
+    public override string Saloon => "BLACKJACK_SALOON";
+
+    public override string Zone => ZONE;
+
+    public override int Template => 800 + Number;
+
+    public override long Unit => Stakes[0];
+
+    public override int MostOfGame => MOST_TABLES;
+
+    protected override string Name => "Blackjack";
+
+    /// <summary>How the chips of a stake look.</summary>
+    public string StyleOf(long stake) => stake < Stakes[Stakes.Count / 2] ? "low" : "high";
+
+    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new BlackjackTable(id, this, isPrivate, services, village);
+
+    protected override void Describe(JsonObject template)
+    {
+        template["minPlayersRequired"] = 1;
+        template["lpMultiplier"] = 0;
+        template["blackjackLevels"] = new JsonArray([.. Stakes.Select(stake => new JsonObject { ["value"] = stake, ["betStyle"] = StyleOf(stake) })]);
+    }
+}

@@ -1,0 +1,148 @@
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Blackjack.Rules;
+using Quillfern.Server.Sockets;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>A blackjack table, round after round.</summary>
+public sealed class BlackjackTable : Table
+{
+    private const int MOST_BOTS = 2;
+    private static readonly TimeSpan m_IdlePause = TimeSpan.FromSeconds(2);
+
+    private readonly BotHost m_Bots;
+    private Betting? m_Betting;
+    private RoundRunner? m_Runner;
+
+    public BlackjackTable(int id, BlackjackKind kind, bool isPrivate, TableServices services, Village village) : base(id, kind, isPrivate, services)
+    {
+        Kind = kind;
+        Reception = new(this, services);
+        m_Bots = new(this, village, services.Pace, MOST_BOTS, kind.Stakes[0]);
+    }
+
+    public override BlackjackKind Kind { get; }
+
+    public override BlackjackReception Reception { get; }
+
+    /// <summary>The next round as a test wants it.</summary>
+    public RoundScript? Script { get; set; }
+
+    public override bool Take(Seat seat, string command, SocketObject payload)
+    {
+        switch (command)
+        {
+            case BlackjackRequest.PROCESS_ACTION:
+                Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
+                return true;
+            case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 }:
+                seat.Line?.Tell(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
+                return true;
+            case BlackjackRequest.EXIT or BlackjackRequest.EXIT_NOW:
+                Reception.Leave(seat);
+                return true;
+            case TableRequest.REBUY:
+                Reception.Buy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
+                return true;
+            default:
+                return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK;
+        }
+    }
+
+    public override void RepeatTurn(Seat seat)
+    {
+        if (m_Runner?.ToMessage() is { } turn) seat.Line?.Tell(turn);
+    }
+
+    public override void Drop(Seat seat)
+    {
+        m_Betting?.Leave(seat);
+        m_Runner?.Leave(seat);
+    }
+
+    /// <summary>The table as a player sees it who has just come in.</summary>
+    /// <param name="deducted">Taken from his bank right now.</param>
+    public BlackjackRoomData RoomFor(Seat own, long deducted)
+    {
+        var round = m_Runner?.Round is { IsOver: false } running ? running : null;
+        var players = Seats.Taken.Select(seat => Introduce(seat, seat == own ? deducted : 0)).ToList();
+        // What is laid down before the deal is told one by one.
+        if (m_Betting is not null) players.ForEach(player => player.UserChips = Seats.All[player.ServerSeatIndex]?.Chips ?? 0);
+        return new()
+        {
+            Players = players,
+            Hands = round is null ? [] : [.. round.Hands.Select(hand => hand.ToMessage(Kind)), round.Dealer.ToHiddenMessage(Kind)],
+            gamePrivacyLevel = IsPrivate ? 1 : 0,
+            bank = Bank.BalanceOf(own),
+        };
+    }
+
+    /// <summary>What the players are being asked, and what they have laid down so far.</summary>
+    public IEnumerable<Outgoing> Tell() => m_Betting?.Tell() ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
+
+    /// <summary>Stores the round, with all that it has brought.</summary>
+    /// <param name="players">Who has played, by seat; some may have left since.</param>
+    /// <param name="gains">Takes the experience, by seat.</param>
+    internal PlayedHand EndRound(RoundSettled end, IReadOnlyList<Seat?> players, Dictionary<int, XpData> gains)
+    {
+        var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, Kind.XpMultiplier, 0, false,
+            [.. players.OfType<Seat>().Where(static seat => !seat.IsBot).Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
+        StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
+        return played;
+    }
+
+    protected override void Prepare()
+    {
+        if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
+        else m_Bots.ComeAndGo();
+    }
+
+    protected override async Task Play()
+    {
+        Reception.CareForStacks();
+        var guests = new Guests(Kind, Chance, Services.Pace, Script);
+        var cards = Script?.Cards;
+        Script = null;
+
+        m_Betting = new(this, guests);
+        await m_Betting.Take();
+        var players = m_Betting.Players;
+        m_Betting = null;
+        if (players.All(static seat => seat is null))
+        {
+            Bank.ForgetOpenBets();
+            if (Services.Pace.HasPauses) await Task.Delay(m_IdlePause / Services.Pace.Speed);
+            return;
+        }
+        m_Runner = new(this, players, guests, Chance.FillShoe(cards));
+        await m_Runner.Play();
+        m_Runner = null;
+        await Announcer.Rest();
+    }
+
+    /// <summary>What he has won is only told when it is more than he has laid down.</summary>
+    private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
+    {
+        var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
+        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, false, stake, won > stake ? won : 0, seat.Stack, null, hands.FirstOrDefault()?.Cards ?? []);
+    }
+
+    private void Act(Seat seat, BlackjackActionRequest request)
+    {
+        // What comes a moment too late for one question must not count for the next, which he hasn't seen yet.
+        if (request.Action == BlackjackUserDecision.BET)
+        {
+            if (m_Betting is not null && ReferenceEquals(seat.Line?.ToldTurn, m_Betting)) m_Betting.Bet(seat, (long)request.BetAmount);
+            return;
+        }
+        if (m_Runner is not { Round.Turn: { } turn } || turn.Hand.Seat != seat.Number || !ReferenceEquals(seat.Line?.ToldTurn, turn)) return;
+        if (BlackjackMessages.MoveOf(request.Action) is { } move && m_Runner.Act(seat, request.HandId, move)) return;
+        Services.Log.LogWarning("Table {Table}: {Action} by player {Player} not taken", Id, request.Action, seat.PlayerId);
+        // His client has hidden its buttons.
+        RepeatTurn(seat);
+    }
+}

@@ -1,0 +1,31 @@
+using Quillfern.Cards;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Server.Blackjack.Rules;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>How villagers play: all by the book, each with stakes and a pace of his own.</summary>
+/// <param name="script">What a test lets them do instead.</param>
+internal sealed class Guests(BlackjackKind kind, TableChance chance, Pace pace, RoundScript? script)
+{
+    /// <summary>Who is bold lays down more, and now and then more than usual.</summary>
+    public long ChooseStake(Seat seat)
+    {
+        if (script?.NextMove(seat.Number) is (BlackjackUserDecision.BET, var told)) return told;
+        var boldness = (seat.Villager?.Temperament.Boldness ?? 0) + 0.3 * (chance.Random.NextDouble() - 0.5);
+        var wanted = kind.Stakes[Math.Clamp((int)(boldness * kind.Stakes.Count), 0, kind.Stakes.Count - 1)];
+        return kind.Stakes.LastOrDefault(stake => stake <= Math.Min(wanted, seat.Chips));
+    }
+
+    public BlackjackMove Decide(Seat seat, BlackjackHand hand, Card open) =>
+        script?.NextMove(seat.Number) is (var told, _) ? BlackjackMessages.MoveOf(told) ?? BlackjackMove.Stand : BasicStrategy.Choose(hand, open, seat.Stack);
+
+    public TimeSpan TimeToBet(Seat seat) => Think(seat, 1, 2.5);
+
+    public TimeSpan TimeToDecide(Seat seat) => Think(seat, 0.8, 1.2);
+
+    /// <summary>The pickier somebody is, the longer he thinks.</summary>
+    private TimeSpan Think(Seat seat, double least, double more) =>
+        pace.BotDelay ?? TimeSpan.FromSeconds((least + more * chance.Random.NextDouble()) * (seat.Villager?.Temperament.Entry ?? 1));
+}

@@ -1,0 +1,102 @@
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Blackjack.Rules;
+using Quillfern.Server.Core;
+using Quillfern.Server.Sockets;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Blackjack;
+
+/// <summary>Plays one round at a table: tells what happens, and waits for whoever has to decide.</summary>
+internal sealed class RoundRunner
+{
+    private readonly BlackjackTable m_Table;
+    private readonly Guests m_Guests;
+    private readonly IReadOnlyList<Seat?> m_Players;
+    private readonly Signal m_Changed = new();
+    private readonly RoundTeller m_Teller;
+    private readonly AnswerTime m_Time;
+    private HandAsked? m_Asked;
+
+    /// <param name="players">Who has laid something down, by seat.</param>
+    public RoundRunner(BlackjackTable table, IReadOnlyList<Seat?> players, Guests guests, Cards.Shoe shoe)
+    {
+        (m_Table, m_Players, m_Guests) = (table, players, guests);
+        Round = new([.. players.Select(static seat => seat?.Hand?.PutIn ?? 0)], shoe);
+        m_Teller = new(table.Announcer, table.Kind);
+        m_Time = new(table.Kind.DecisionSeconds);
+    }
+
+    public BlackjackRound Round { get; }
+
+    public async Task Play()
+    {
+        Go(Round.Start());
+        while (!Round.IsOver)
+        {
+            await m_Table.Announcer.Finish();
+            if (Round.Turn is { } turn) await Decide(turn);
+        }
+        m_Table.EnsureStored();
+        await m_Table.Announcer.Finish();
+    }
+
+    /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
+    public bool Act(Seat seat, int hand, BlackjackMove move) => Go(Round.Act(seat.Number, hand, move, seat.Stack));
+
+    /// <summary>What he has on the table is lost.</summary>
+    public void Leave(Seat seat)
+    {
+        if (m_Players[seat.Number] == seat) Go(Round.Leave(seat.Number));
+        m_Changed.Set();
+    }
+
+    /// <summary>The running turn, as it is told; null when it is nobody's.</summary>
+    public Outgoing? ToMessage() => Round.Turn is { } turn
+        ? m_Table.Message(BlackjackCommands.ON_NEXT_ACTION, turn.ToMessage(StackAt(turn.Hand.Seat), m_Time.SecondsLeft), turn)
+        : null;
+
+    private long StackAt(int seat) => m_Players[seat]?.Stack ?? 0;
+
+    private bool Go(IReadOnlyList<RoundEvent> events)
+    {
+        if (events.Count == 0) return false;
+        m_Changed.Set();
+        foreach (var told in events) Book(told);
+        // Stored before anybody hears of it.
+        var gains = new Dictionary<int, XpData>();
+        var played = events[^1] is RoundSettled end ? m_Table.EndRound(end, m_Players, gains) : null;
+        m_Teller.Tell(events, StackAt, gains);
+        if (played is not null) m_Table.Announcer.Tell(played);
+        return true;
+    }
+
+    private void Book(RoundEvent told)
+    {
+        void Pay(BlackjackHand hand, long chips)
+        {
+            if (m_Players[hand.Seat]?.Hand is Stakes stakes) stakes.PutIn += chips;
+        }
+        if (told is HandPlayed { Move: BlackjackMove.Double, Hand: var doubled }) Pay(doubled, doubled.Stake / 2);
+        if (told is HandSplit { Second: var second }) Pay(second, second.Stake);
+        if (told is not RoundSettled end) return;
+        foreach (var hand in end.Hands)
+            if (m_Players[hand.Seat]?.Hand is Stakes stakes) stakes.Won += hand.Won;
+    }
+
+    /// <summary>Waits for the player of a hand, for as long as he may take. Returns early when something else changes.</summary>
+    private async Task Decide(HandAsked turn)
+    {
+        if (m_Asked != turn)
+        {
+            m_Asked = turn;
+            m_Time.Begin();
+            m_Table.BeginTurn();
+        }
+        var seat = m_Players[turn.Hand.Seat] ?? throw new InvalidOperationException("Nobody sits there.");
+        var limit = seat.IsBot ? m_Guests.TimeToDecide(seat) : m_Time.Left;
+        // Bots among themselves have nobody to wait for.
+        if (m_Table.Seats.HasPlayers && await m_Changed.Wait(limit)) return;
+        if (!seat.IsBot || !Act(seat, turn.Hand.Id, m_Guests.Decide(seat, turn.Hand, Round.Dealer.Cards[0]))) Act(seat, turn.Hand.Id, BlackjackMove.Stand);
+    }
+}

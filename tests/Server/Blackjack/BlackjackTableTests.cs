@@ -1,0 +1,138 @@
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Blackjack;
+
+public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Who_comes_back_finds_what_he_has_left()
+    {
+        using var guest = await Come("8d 6s 8s Qd 3c Kh");
+        await guest.Sit();
+        await guest.Bet(250);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        await guest.Act(BlackjackUserDecision.SPLIT, 0);
+        var before = await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+
+        var room = await guest.Return();
+        Assert.Equal((9_500, 0), (room.Players.Single().UserChips, room.Players.Single().UserChipsDeducted));
+        Assert.Equal([(0, 250, 11), (1, 250, 18), (10, 0, 6)], room.Hands.Select(hand => (hand.id, hand.amountBet, hand.handValues.Single())));
+        Assert.Equal(BlackjackHandData.HiddenCard, room.Hands[2].cards[1]);
+        var after = await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        Assert.Equal((before.handId, before.handValue, before.playersChips, before.split), (after.handId, after.handValue, after.playersChips, after.split));
+        await guest.Act(BlackjackUserDecision.STAND, 0);
+        await guest.Next<BlackjackDecisionData>(BlackjackCommands.ON_STAND);
+    }
+
+    [Fact]
+    public async Task While_bets_are_open_who_comes_back_is_told_of_each()
+    {
+        using var guest = await Come("");
+        await guest.Sit();
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Bet(500);
+        await other.Next<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED);
+
+        var room = await guest.Return();
+        Assert.Empty(room.Hands);
+        Assert.Equal(10_000, room.Players.Single(player => player.ServerSeatIndex == 0).UserChips);
+        Assert.Equal(10_000, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips[0]);
+        Assert.Equal(500, (await guest.Next<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED)).hand.amountBet);
+        await guest.Act(BlackjackUserDecision.BET, chips: 1000);
+        await other.Act(BlackjackUserDecision.BET, chips: 100);
+        Assert.Equal([500, 100, 0], (await guest.Next<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND)).Hands.Select(hand => hand.amountBet));
+    }
+
+    [Fact]
+    public async Task Who_leaves_in_mid_round_loses_his_stake_and_nobody_waits_for_him()
+    {
+        using var guest = await Come("8d Td 6s 8s Ts Qd", seat: 1);
+        await guest.Sit();
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Bet(1000);
+        await other.Bet(500);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+
+        await guest.Table.Ask(BlackjackRequest.EXIT);
+        await guest.Table.Wait(BlackjackCommands.ON_EXIT_ROOM_REQUEST);
+        await guest.Table.Ask(BlackjackRequest.EXIT_NOW);
+        Assert.Equal(49_000, (await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES)).bank!.Value.Chips);
+
+        await other.Table.Wait(BlackjackCommands.ON_NEXT_ACTION, turn => turn.Int("index") == 3);
+        await other.Act(BlackjackUserDecision.STAND, 6);
+        Assert.Equal(3, (await other.Next<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND)).hands.Single().playerIndex);
+        Assert.Equal(49_000, await guest.Bank());
+    }
+
+    [Fact]
+    public async Task A_villager_who_leaves_in_his_turn_ends_the_round()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1}""");
+        using var guest = await BlackjackGuest.Come(server, 1);
+        await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]]}""");
+        await guest.Sit();
+        await guest.Bet(250);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
+        await guest.Act(BlackjackUserDecision.STAND, 2);
+        await guest.Table.Wait(BlackjackCommands.ON_NEXT_ACTION, turn => turn.Int("index") == 3);
+        await server.Switch($$"""{"switch":"leave","gameId":{{guest.GameId}},"seatIndex":3}""");
+        Assert.Equal(1, (await guest.Next<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND)).hands.Single().playerIndex);
+        await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET);
+        await server.Switch("""{"switch":"bots","delay":0}""");
+    }
+
+    [Fact]
+    public async Task Chips_can_be_bought_at_any_time_within_the_limits()
+    {
+        using var guest = await Come("");
+        await guest.Sit();
+        foreach (var refused in new[] { 1_999, 20_001 }) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = refused });
+        await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
+        var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
+        Assert.Equal((5_000, 35_000), (added.deducted_amount, added.bank!.Value.Chips));
+        Assert.Equal(15_000, (await guest.Return()).Players.Single().UserChips);
+    }
+
+    [Fact]
+    public async Task Who_lays_nothing_down_for_three_rounds_has_to_go()
+    {
+        await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":1}""");
+        using var guest = await Come("");
+        await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":15}""");
+        await guest.Sit();
+        var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
+        Assert.Equal((BlackjackPlayerLeaveData.INACTIVE, 50_000), (left.reason, left.bank!.Value.Chips));
+        Assert.Equal(3, guest.Table.Received.Count(static message => message.Command == BlackjackCommands.ON_ASK_BET));
+    }
+
+    [Fact]
+    public async Task A_round_that_the_server_does_not_survive_gives_back_every_stake()
+    {
+        using var guest = await Come("8d Td 6s 8s Ts Qd", seat: 1);
+        await guest.Sit();
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Bet(1000);
+        await other.Bet(500);
+        await guest.Next<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION);
+        await server.Switch($$"""{"switch":"restart","gameId":{{guest.GameId}},"seconds":0.1}""");
+        await guest.Table.Ask(BlackjackRequest.EXIT_NOW);
+        await Assert.ThrowsAnyAsync<Exception>(async () => { while (true) await other.Table.Next(); });
+        await server.WaitForLog("The server listens", times: 2);
+        Assert.Equal(50_000, await guest.Bank());
+        Assert.Equal(10_000, (await other.Return()).Players.Single().UserChips);
+    }
+
+    /// <summary>At a table of his own, without villagers.</summary>
+    private async Task<BlackjackGuest> Come(string cards, int seat = 0)
+    {
+        var guest = await BlackjackGuest.Come(server, seat);
+        if (cards.Length > 0) await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"{{cards}}"}""");
+        return guest;
+    }
+}
