@@ -45,6 +45,13 @@ public sealed class HttpPlayer : IDisposable
     /// <summary>The one result of a command, empty when there is none.</summary>
     public async Task<JsonElement> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
 
+    /// <summary>The result of a command that both sides know by its records.</summary>
+    public async Task<T> Ask<T>(HttpRequest<T> request) where T : HttpResult, new()
+    {
+        var answer = await Ask(request.Path, request.ToJson());
+        return answer.Text("cmd") == new T().Name ? HttpRecord.Read<T>(answer) : throw new InvalidOperationException($"{request.Path} brought {answer}.");
+    }
+
     /// <summary>A request as it travels. Posting it twice is a repeat.</summary>
     public string Write(JsonObject own)
     {

@@ -9,6 +9,8 @@ public static class Features
     public static IReadOnlyList<Feature> All { get; } =
     [
         new Social.SocialFeature(),
+        new Notices.NoticesFeature(),
+        new Friends.FriendsFeature(),
         new Items.ItemsFeature(),
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),

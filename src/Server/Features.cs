@@ -10,6 +10,8 @@ public static class Features
     [
         static services => new Social.SocialFeature(services),
         static services => new Items.ItemsFeature(services),
+        static services => new Notices.NoticesFeature(services),
+        static services => new Friends.FriendsFeature(services),
         static services => new BailoutFeature(services),
         static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),

@@ -2,5 +2,5 @@ namespace Quillfern.Game.Social;
 
 public sealed class SocialFeature : Feature
 {
-    public override void Begin() => _ = SocialLayerManager.Instance;
+    public override void Begin() => _ = OnlineUsers.Instance;
 }

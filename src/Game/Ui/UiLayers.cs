@@ -14,6 +14,9 @@ public static class UiLayers
     /// <summary>Under the popups, so that a message about the line can be read and answered while the game loads.</summary>
     public static readonly Layer Loading = new(25, "Loading");
     public static readonly Layer Popups = new(30, "Popups");
+
+    /// <summary>Letters that come by themselves. What is open stays readable under them.</summary>
+    public static readonly Layer Notices = new(35, "Notices");
     public static readonly Layer Effects = new(40, "Effects");
     public static readonly Layer LoadingCover = new(50, "LoadingCover");
 }

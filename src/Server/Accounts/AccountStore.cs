@@ -13,9 +13,11 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>This player has logged in anew: his old token is worth nothing from now on.</summary>
     public event Action<int>? OnTokenReplaced;
 
-    public Account Get(int id) => database.Query($"""
+    public Account Get(int id) => Find(id) ?? throw new ArgumentException($"There is no player {id}.");
+
+    public Account? Find(long id) => database.Query($"""
         SELECT id, nickname, created_at, level, xp, chips, gold, login_count, consent, bailout_at, is_banned FROM account WHERE id = {id}
-        """, Account.Read).Single();
+        """, Account.Read).SingleOrDefault();
 
     public Account? OfToken(string token) =>
         token.Length == 0 ? null : Find(database.Number($"SELECT id FROM account WHERE token = {Secret.DigestOf(token)}"));
@@ -42,8 +44,6 @@ public sealed class AccountStore(Database database, ServerClock clock)
         UPDATE account SET chips = {account.Chips}, gold = {account.Gold}, level = {account.Level}, xp = {account.Xp}, is_banned = {account.IsBanned}
         WHERE id = {account.Id}
         """);
-
-    private Account? Find(long id) => id == 0 ? null : Get((int)id);
 
     private int Create(byte[] providerToken)
     {

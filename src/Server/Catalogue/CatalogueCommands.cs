@@ -18,7 +18,6 @@ public static class CatalogueCommands
         commands["gift-calendar/info"] = new(_ => new("GiftCalendarInfo", []));
         commands["PromotionMessage/get-current-promotions"] = new(_ => new("GetCurrentPromotions", Lists("promotions")));
         commands["announcement/get-list"] = new(_ => new("GetList", Lists("data")));
-        commands["user/get-friend-list"] = new(_ => new("GetFriendList", Lists("friendList")));
         commands["game-event/get-game-events"] = new(_ => new("GetGameEvents", new() { ["gameEvents"] = new JsonObject() }));
         commands["mission/get-list"] = new(_ => new("MissionGetList", Lists("missions", "achievements", "missionGroups", "keywords")));
         commands["daily-mission/get-list"] = new(_ => new("DailyMissionGetList", Lists("missions", "achievements")));

@@ -4,16 +4,27 @@ using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Opens the social line.</summary>
-public sealed class SocialFeature(Services services) : Feature
+/// <summary>The social line, and who is on it. Other features find it by <c>services.Get&lt;SocialFeature&gt;()</c>.</summary>
+public sealed class SocialFeature : Feature
 {
+    private readonly Services m_Services;
+
+    public SocialFeature(Services services)
+    {
+        (m_Services, Line, People) = (services, new(services), new(services.Accounts));
+        Presence = new(Line, People, services.Floor, services.Clock);
+    }
+
     public override string Name => "social";
 
-    /// <summary>For other features: <c>services.Get&lt;SocialFeature&gt;()</c>.</summary>
-    public SocialLine Line { get; } = new(services);
+    public SocialLine Line { get; }
+
+    public People People { get; }
+
+    public Presence Presence { get; }
 
     public override IEnumerable<IZone> Zones => [Line];
 
     public override void Tell(Account player, JsonObject gameData) =>
-        gameData["socialServerStatus"] = new JsonObject { ["dns"] = services.Address, ["status"] = "online" };
+        gameData["socialServerStatus"] = new JsonObject { ["dns"] = m_Services.Address, ["status"] = "online" };
 }

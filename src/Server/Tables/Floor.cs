@@ -28,6 +28,9 @@ public sealed class Floor
 
     public IEnumerable<Table> Tables => m_Tables.Values;
 
+    /// <summary>Called when somebody, player or villager, has sat down or got up.</summary>
+    public event Action<int>? SeatChanged;
+
     public Village Village { get; }
 
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
@@ -87,6 +90,7 @@ public sealed class Floor
     private void Start(Table table, IEnumerable<Seat>? seats = null)
     {
         m_Tables[table.Id] = table;
+        table.Seats.Changed += player => SeatChanged?.Invoke(player);
         foreach (var seat in seats ?? []) table.Reception.Restore(seat);
         GameLoop.Start(() => Run(table));
     }

@@ -10,6 +10,9 @@ public sealed class TableSeats(int count, Pace pace)
     private readonly Seat?[] m_Seats = new Seat?[count];
     private readonly Dictionary<int, Hold> m_Holds = [];
 
+    /// <summary>Called when somebody has sat down or got up.</summary>
+    public event Action<int>? Changed;
+
     public IReadOnlyList<Seat?> All => m_Seats;
 
     public IEnumerable<Seat> Taken => m_Seats.OfType<Seat>();
@@ -57,10 +60,16 @@ public sealed class TableSeats(int count, Pace pace)
     public Seat Take(Seat seat)
     {
         m_Holds.Remove(seat.PlayerId);
-        return m_Seats[seat.Number] = seat;
+        m_Seats[seat.Number] = seat;
+        Changed?.Invoke(seat.PlayerId);
+        return seat;
     }
 
-    public void Free(Seat seat) => m_Seats[seat.Number] = null;
+    public void Free(Seat seat)
+    {
+        m_Seats[seat.Number] = null;
+        Changed?.Invoke(seat.PlayerId);
+    }
 
     /// <summary>The first free seat from that one on.</summary>
     public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)

@@ -64,5 +64,4 @@ public static class UserService
             ? UserStatistics.Read(profile.Member("pokerStatistics"))
             : throw new JsonException("A profile came without its numbers."));
 
-    public static Task<Reply<string>> GetFriendList() => Line.Call("v1.0/user/get-friend-list.json");
 }

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Friends;
+
+public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>;
+
+/// <summary>The chair beside a friend is free: asks how many chips the player brings.</summary>
+public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
+{
+    private readonly Label m_SelectedBuyinText = new("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
+    private long m_SelectedBuyin;
+
+    public override bool ShowsPurse => true;
+
+    private Tournament Table => Arguments.Tournament;
+
+    protected override Node Build()
+    {
+        var range = BuyInRange.Of(Table);
+        var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place))) { Y = -102 };
+        slider.Add(slider.Ticks());
+        Select(range.At(slider.Place));
+        return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
+        {
+            Size = new Vector2(1100, 760),
+            Y = -8,
+            Content =
+            {
+                Chairs(),
+                new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
+                m_SelectedBuyinText,
+                Fact(88, Text.Key("BLINDS"), TableFacts.Blinds(Table)),
+                Fact(332, Text.Key("SEATS"), Amounts.StringFormatCurrencyWithoutSymbol(Table.Template.SeatCount)),
+                slider,
+                End(range.Least, -340, Anchors.Left),
+                End(range.Most, 340, Anchors.Right),
+                new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36) { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
+                new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), OnClickJoinTable, 42) { Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
+            },
+        };
+    }
+
+    private Frame Chairs() => new("ui/frame_felt")
+    {
+        Size = new Vector2(400, 310),
+        Position = new Vector2(-280, 141),
+        Clips = true,
+        Content =
+        {
+            new Image("fx/glow", 420) { Light = true, Tint = "#FFD98A55", X = -70 },
+            new Face(Arguments.Friend.UserId, Arguments.Friend.Avatar, 190, Arguments.Friend.Level) { Position = new Vector2(-82, 8) },
+            new Image("ui/seat_free", 150) { Position = new Vector2(102, 8) },
+        },
+    };
+
+    private static Frame Fact(float x, Text name, Text value)
+    {
+        var sheet = TableFacts.Sheet(new Vector2(216, 104), name, TableFacts.Value(value, 190, 30, -21));
+        sheet.Position = new Vector2(x, 66);
+        return sheet;
+    }
+
+    private static Label End(long amount, float x, Vector2 pivot) =>
+        new(Amounts.StringFormatCurrencyWithoutSymbol(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+
+    private void Select(long buyIn)
+    {
+        m_SelectedBuyin = buyIn;
+        m_SelectedBuyinText.Text = Amounts.StringFormatCurrencyWithoutSymbol(buyIn);
+    }
+
+    private void OnClickJoinTable()
+    {
+        if (!SeatChecks.Pass(Table, m_SelectedBuyin)) return;
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, m_SelectedBuyin, Arguments.GameId));
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
+    }
+}

@@ -1,0 +1,50 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>The letters by which people become friends.</summary>
+internal static class FriendLetters
+{
+    public static void AddTo(ServerNotices notices)
+    {
+        notices.Kinds[Notice.FRIEND_REQUEST] = Request;
+        notices.Kinds[Notice.FRIEND_REQUEST_ACCEPTED] = Accepted;
+    }
+
+    /// <summary>Says yes, and tells the player when that can't be done.</summary>
+    public static async Task Accept(Notice request)
+    {
+        if (await ServerNotices.Instance.Accept(request) || !ServerNotices.HasInstance) return;
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") });
+    }
+
+    private static Notification Request(Notice notice) => Of(notice, "FRIEND_REQUEST_RECEIVED") with
+    {
+        Importance = ImportanceLevel.High,
+        Action = static () => PopupManager.Instance.Show(new FriendList(ShowsRequests: true)),
+        Buttons =
+        [
+            new(Text.Key("DECLINE"), "ui/btn_naked_small", () => ServerNotices.Instance.PutAway(notice)),
+            new(Text.Key("ACCEPT"), "ui/btn_green_small", () => Accept(notice)),
+        ],
+    };
+
+    /// <summary>Has done its part when it has been seen.</summary>
+    private static Notification Accepted(Notice notice) => Of(notice, "FRIEND_REQUEST_ACCEPTED") with
+    {
+        Action = static () => PopupManager.Instance.Show(new FriendList()),
+        WhenGone = () => _ = ServerNotices.Instance.PutAway(notice),
+    };
+
+    private static Notification Of(Notice notice, string message) => new()
+    {
+        ID = ServerNotices.NameOf(notice),
+        FireTime = notice.Time,
+        Title = notice.User.Name,
+        Message = Text.Key(message),
+        Icon = size => new Face(notice.User.ID, notice.User.AvatarURL, size, notice.User.Level),
+    };
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>A friend with the lantern at his door, and what one can do with him now.</summary>
+internal sealed class FriendListItem : Frame
+{
+    private readonly PlayerData m_Friend;
+    private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };
+    private readonly Face m_Face;
+    private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
+    private readonly Button m_Join, m_Call;
+
+    public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
+    {
+        (m_Friend, Name) = (friend, $"Friend {friend.UserId}");
+        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
+        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
+        m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
+        foreach (var part in (Node[])
+        [
+            m_Lantern,
+            m_Face,
+            new Label(friend.NickName, TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 },
+            m_Doing,
+            new Row
+            {
+                Spacing = 6,
+                Pivot = Anchors.Left,
+                Position = new Vector2(-228, -34),
+                Content = { new Image("icons/chips", 28), new Label(Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), TextLook.Faint, 20) },
+            },
+            m_Join,
+            m_Call,
+            new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 72) { Name = "RemoveFriendButton", X = 396 },
+        ]) Add(part);
+    }
+
+    public void Follow()
+    {
+        var (status, table) = (FriendStatus.Of(m_Friend.UserId), GamesController.Instance.Active);
+        m_Lantern.Show(status.Lantern);
+        m_Face.IsAway = !status.IsOnline;
+        (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
+        m_Join.Active = table is null && status.OpenTable is not null;
+        m_Call.Active = table is not null && status.CanBeCalledTo(table);
+        var isCalled = GameInvites.Instance.IsCalled(m_Friend.UserId);
+        (m_Call.Label.Text, m_Call.Interactable) = (Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), !isCalled);
+    }
+
+    private void Join()
+    {
+        if (FriendStatus.Of(m_Friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
+        PopupManager.Instance.Hide<FriendListPopup>();
+        PopupManager.Instance.Show(new FriendInvitation(m_Friend, table, room.gameId));
+    }
+
+    private void Call()
+    {
+        if (GamesController.Instance.Active is { } game) GameInvites.Instance.SendGameInvite(m_Friend.UserId, game);
+    }
+
+    private void AskToPart() => PopupManager.Instance.Show(new DecisionPopupParams
+    {
+        Title = Text.Key("REMOVE_FRIEND"),
+        Message = Text.Key("REMOVE_FRIEND_SURE", ("NAME", m_Friend.NickName)),
+        NoText = Text.Key("KEEP_FRIEND"),
+        YesText = Text.Key("REMOVE"),
+        YesPicture = "ui/btn_red",
+        YesAction = () => _ = FriendsManager.Instance.RemoveFriend(m_Friend.UserId),
+    });
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Friends;
+
+public sealed record FriendList(bool ShowsRequests = false) : IPopupArguments<FriendListPopup>;
+
+/// <summary>The player's own door with his code, his friends with a lantern at each door, and those who knock.</summary>
+public sealed class FriendListPopup : BasePopup<FriendList>
+{
+    private static readonly Vector2 m_Place = new(218, -45);
+    private static readonly Vector2 m_Size = new(924, 648);
+
+    private Node m_Page = new();
+    private OptionsSlider? m_Tabs;
+    private HudBadge m_Knocking = HudBadge.Waiting(new Vector2(545, 342));
+    private FriendRows? m_Rows;
+
+    private static IReadOnlyList<Notice> Requests => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST);
+
+    protected override Node Build()
+    {
+        m_Tabs = new OptionsSlider(m_Size.X, Text.Key("FRIENDS"), Text.Key("REQUESTS")) { Name = "FriendTabs", Position = new Vector2(218, 329) };
+        m_Tabs.SetAsSelected(Arguments.ShowsRequests ? 1 : 0, animated: false);
+        m_Tabs.OnSelectedSliderOptionIndexChanged += _ => ShowPage();
+        return new PopupPanel(Text.Key("FRIENDS"), Hide)
+        {
+            Size = new Vector2(1440, 860),
+            Y = -12,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/refresh", Refresh, 112) { Name = "RefreshButton", Position = new Vector2(-698, 408) },
+                new OwnDoor { Position = new Vector2(-468, -3) },
+                m_Tabs,
+                (m_Knocking = HudBadge.Waiting(new Vector2(545, 342))),
+                (m_Page = new Node { Position = m_Place, Size = m_Size }),
+            },
+        };
+    }
+
+    protected override void OnShown()
+    {
+        FriendsManager.Instance.OnFriendListUpdated += FollowFriends;
+        GameInvites.Instance.Changed += FollowFriends;
+        ServerNotices.Instance.Changed += FollowRequests;
+        ShowPage();
+    }
+
+    protected override void OnHidden()
+    {
+        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= FollowFriends;
+        if (GameInvites.HasInstance) GameInvites.Instance.Changed -= FollowFriends;
+        if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= FollowRequests;
+    }
+
+    private static async Task Refresh()
+    {
+        await ServerNotices.Instance.Fetch();
+        await FriendsManager.Instance.UpdateFriendList();
+    }
+
+    private void ShowPage()
+    {
+        m_Page.Clear();
+        m_Rows = null;
+        m_Knocking.Count = Requests.Count;
+        if (m_Tabs?.SelectedIndex == 1) m_Page.Add(RequestPage());
+        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet { Stretch = 0 });
+        else
+        {
+            m_Rows = new FriendRows(m_Size.X - 44);
+            m_Rows.Follow();
+            m_Page.Add(new ScrollWell { Stretch = 0, Content = { m_Rows } });
+        }
+    }
+
+    private static Frame RequestPage()
+    {
+        var list = new Column { Spacing = 8, Padding = 10, FillsAcross = true, Size = new Vector2(m_Size.X, 0), Anchor = Anchors.Top };
+        foreach (var request in Requests) list.Add(new FriendRequestListItem(request));
+        var page = new Frame("ui/frame_well") { Stretch = 0, Content = { list } };
+        if (Requests.Count == 0) page.Add(new Label(Text.Key("NO_FRIEND_REQUESTS"), TextLook.Faint, 28) { MaxWidth = 700 });
+        return page;
+    }
+
+    private void FollowFriends()
+    {
+        if (m_Rows is not null && FriendsManager.Instance.GetFriendList().Count > 0) m_Rows.Follow();
+        else if (m_Tabs?.SelectedIndex == 0) ShowPage();
+    }
+
+    private void FollowRequests()
+    {
+        m_Knocking.Count = Requests.Count;
+        if (m_Tabs?.SelectedIndex == 1) ShowPage();
+    }
+}

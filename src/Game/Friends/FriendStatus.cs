@@ -1,0 +1,49 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.Social;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>What a friend is doing now, and what one can do with him.</summary>
+public readonly record struct FriendStatus(SFSGameServerUser? User)
+{
+    private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
+    private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
+
+    public static FriendStatus Of(int userId) => new(OnlineUsers.Instance.GetGameServerUser(userId));
+
+    public bool IsOnline => User is not null;
+
+    public bool InGame => User is { InGame: true };
+
+    /// <summary>A table where there is room beside him.</summary>
+    public SFSPlayerRoomData? OpenTable => User?.roomStatusList.FirstOrDefault(static room =>
+        room.seatAvailable && Tournament.Convert(room.gameType) == TournamentType.CashGame && TournamentOf(room.saloonId) is not null);
+
+    public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");
+
+    public TextLook Look => InGame ? m_Fern : IsOnline ? m_Lamp : TextLook.Faint;
+
+    public Text Words => Text.Key(User switch
+    {
+        null => "OFFLINE",
+        { InGame: false } => "ONLINE",
+        { roomStatusList.Count: > 1 } => "PLAYING_MULTIPLE_ROOMS",
+        { roomStatusList: [var room, ..] } => Tournament.Convert(room.gameType) switch
+        {
+            TournamentType.CashGame => "PLAYING_CASH_GAME",
+            TournamentType.Blackjack => "PLAYING_BLACKJACK",
+            _ => "PLAYING_POKER",
+        },
+        _ => "ONLINE",
+    });
+
+    public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
+
+    /// <summary>Whether it makes sense to call him to the player's table.</summary>
+    public bool CanBeCalledTo(PokerGame game) =>
+        User is { } user && game.Table.Seats.Players.Count < game.Table.Seats.Size && user.roomStatusList.All(room => room.gameId != game.GameId);
+}

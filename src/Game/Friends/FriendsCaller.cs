@@ -1,0 +1,26 @@
+using Quillfern.Engine;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Notices;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>Tells on the way to the friends how many people have something to say.</summary>
+internal sealed class FriendsCaller : Component
+{
+    protected override void OnEnable()
+    {
+        ServerNotices.Instance.Changed += Count;
+        Count();
+    }
+
+    protected override void OnDisable()
+    {
+        if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= Count;
+    }
+
+    private void Count()
+    {
+        if (Node is RoundHUDButton button) button.People = ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count;
+    }
+}

@@ -1,0 +1,38 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Friends;
+
+public sealed class FriendsFeature : Feature
+{
+    public override void Begin()
+    {
+        FriendLetters.AddTo(ServerNotices.Instance);
+        _ = FriendsManager.Instance;
+        _ = GameInvites.Instance;
+    }
+
+    public override IEnumerable<BaseHUDButton> InLobby => [Way()];
+
+    public override IEnumerable<BaseHUDButton> AtTables => [Way()];
+
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
+    {
+        602 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_SENT"),
+        603 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_MAX_FRIENDS"),
+        604 => new("FRIEND_REQUEST_FAILED", "FRIEND_REQUEST_ALREADY_FRIENDS"),
+        _ => null,
+    };
+
+    public override IReadOnlyList<Exhibit> Exhibits => FriendsExhibits.All;
+
+    private static RoundHUDButton Way() => new("icons/friends", static () => PopupManager.Instance.Show(new FriendList()))
+    {
+        Name = "FriendsButton",
+        Place = HudPlace.Friends,
+        With = { new FriendsCaller() },
+    };
+}

@@ -1,0 +1,111 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>The player's friends: who they are, how one becomes and ceases to be one.</summary>
+public sealed class FriendsManager : PlayerManager<FriendsManager>
+{
+    private IReadOnlyList<PlayerData> m_Friends = [];
+
+    /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
+    public event Action? OnFriendListUpdated;
+
+    /// <summary>The code at the player's door, by which others find him. Written small.</summary>
+    public string ReferrerKey { get; private set; } = "";
+
+    /// <summary>Somebody who always opens, for players without friends.</summary>
+    public (string Name, string Code) Neighbour { get; private set; } = ("", "");
+
+    /// <summary>Those who are here come first, then the richest.</summary>
+    public IReadOnlyList<PlayerData> GetFriendList() =>
+        [.. m_Friends.OrderByDescending(static friend => OnlineUsers.Instance.GetGameServerUser(friend.UserId) is not null).ThenByDescending(static friend => friend.Chips)];
+
+    public PlayerData? GetFriend(int userId) => m_Friends.FirstOrDefault(friend => friend.UserId == userId);
+
+    public bool IsFriend(int userId) => GetFriend(userId) is not null;
+
+    public async Task UpdateFriendList() => await Fetch();
+
+    public async Task RemoveFriend(int userId)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteFriend { FriendId = userId });
+        if (!IsDestroyed && reply.IsAnswered) await Fetch();
+    }
+
+    /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
+    public async Task SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() });
+
+    /// <inheritdoc cref="SendFriendRequest(string)"/>
+    public async Task SendFriendRequest(int userId) => await Send(new SendFriendRequest { ReceiverId = userId });
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        // What has happened during a gap was told to nobody.
+        SocialLayerManager.Instance.Joined += Refresh;
+        OnlineUsers.Instance.Changed += FollowFriend;
+        SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
+    }
+
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    internal void TakeCodes(string own, string neighbour, string neighboursCode) =>
+        (ReferrerKey, Neighbour) = (own.ToLowerInvariant(), (neighbour, neighboursCode.ToLowerInvariant()));
+
+    internal void Take(FriendsData data)
+    {
+        m_Friends = data.FriendsList;
+        OnFriendListUpdated.Raise();
+    }
+
+    private void Load(GameData data)
+    {
+        var neighbour = data.All.Member("neighbour");
+        TakeCodes(data.User.Text("referrerKey"), neighbour.Text("name"), neighbour.Text("code"));
+        LoadManager.Fetch(LoadState.FriendsLoaded, Fetch);
+    }
+
+    private async void Refresh() => await Fetch();
+
+    private async Task<bool> Fetch()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetFriendList());
+        if (IsDestroyed || !reply.IsResult(out var data)) return reply.IsAnswered;
+        Take(data);
+        return true;
+    }
+
+    private void FollowFriend(int userId)
+    {
+        if (IsFriend(userId)) OnFriendListUpdated.Raise();
+    }
+
+    private async Task Send(SendFriendRequest request)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(request);
+        if (IsDestroyed || !reply.IsResult(out var sent)) return;
+        PopupManager.Instance.Show(sent.IsDone
+            ? new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_SENT"), Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)) }
+            : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
+    }
+
+    private static string WhyNot(string message) => message switch
+    {
+        FriendRefusal.NOBODY => "FRIEND_REQUEST_NOT_FOUND",
+        FriendRefusal.ONESELF => "FRIEND_REQUEST_ADD_YOURSELF",
+        FriendRefusal.TOO_SOON => "FRIEND_REQUEST_ALREADY_SENT",
+        FriendRefusal.FRIENDS_ALREADY => "FRIEND_REQUEST_ALREADY_FRIENDS",
+        FriendRefusal.TOO_MANY => "FRIEND_REQUEST_MAX_FRIENDS",
+        _ => "FRIEND_REQUEST_FAILED_DEFAULT",
+    };
+}

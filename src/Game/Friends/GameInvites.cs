@@ -1,0 +1,70 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>Calls friends to the player's table, and brings him their calls.</summary>
+public sealed class GameInvites : PlayerManager<GameInvites>
+{
+    private const float GAME_INVITE_COOLDOWN_TIMER = 10;
+    private const float SECONDS_TO_ANSWER = 30;
+
+    private readonly HashSet<int> m_Called = [];
+
+    /// <summary>Called when somebody has been called, and when he may be called again.</summary>
+    public event Action? Changed;
+
+    /// <summary>He has been called a moment ago.</summary>
+    public bool IsCalled(int userId) => m_Called.Contains(userId);
+
+    public void SendGameInvite(int userId, PokerGame game)
+    {
+        if (IsCalled(userId) || !SocialLayerManager.Instance.Send(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
+        m_Called.Add(userId);
+        Changed.Raise();
+        Run(FreeAgain(userId));
+    }
+
+    protected override void OnCreate() => SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
+
+    private static void Receive(GameInvite invite)
+    {
+        if (FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table) return;
+        if (GamesController.Instance.MaxTablesReached || GamesController.Instance.Find(invite.gameId) is not null) return;
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = $"{invite.sender} calls to {invite.gameId}",
+            Importance = ImportanceLevel.Urgent,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)),
+            Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Blinds(table))),
+            Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
+            IsFleeting = true,
+            DisplayTime = SECONDS_TO_ANSWER,
+            Buttons =
+            [
+                new(Text.Key("JOIN"), "ui/btn_green_small", () =>
+                {
+                    PopupManager.Instance.Show(new FriendInvitation(friend, table, invite.gameId));
+                    return Task.CompletedTask;
+                }),
+            ],
+        });
+    }
+
+    private IEnumerator FreeAgain(int userId)
+    {
+        yield return new Seconds(GAME_INVITE_COOLDOWN_TIMER);
+        m_Called.Remove(userId);
+        Changed.Raise();
+    }
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>For who has no friends yet: Pembrik knows somebody who always opens.</summary>
+internal sealed class NobodyYet : Frame
+{
+    public NobodyYet() : base("ui/frame_well")
+    {
+        var (name, code) = FriendsManager.Instance.Neighbour;
+        foreach (var part in (Node[])
+        [
+            new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
+            new Label(Text.Key("FRIENDS_EMPTY"), TextLook.DarkBold, 36) { Y = -82, MaxWidth = 760 },
+            new Label(Text.Key("FRIENDS_EMPTY_HINT", ("NAME", name)), TextLook.Faint, 26) { Y = -146, Size = new Vector2(640, 76), Wraps = true },
+            new Frame("ui/frame_sheet") { Size = new Vector2(260, 70), Y = -228, Content = { new Label(code, TextLook.DarkBold, 30) { Name = "NeighbourCode" } } },
+        ]) Add(part);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>The player's own door with his code on the plate, and a line for the code of somebody else.</summary>
+internal sealed class OwnDoor : Frame
+{
+    private const int MOST_LETTERS = 16;
+
+    private readonly Label m_Plate;
+    private readonly TextField m_Code;
+    private readonly Button m_Add;
+
+    public OwnDoor() : base("ui/frame_sheet")
+    {
+        Size = new Vector2(408, 732);
+        m_Plate = new Label(FriendsManager.Instance.ReferrerKey, TextLook.DarkBold, 27) { Name = "FriendCode", Y = 117, MaxWidth = 136 };
+        m_Code = new TextField(Text.Key("FRIENDS_CODE_HINT"), Tidy)
+        {
+            Name = "CodeField",
+            Size = new Vector2(344, 76),
+            Y = -198,
+            Limit = MOST_LETTERS,
+            Takes = static letter => char.IsAsciiLetterOrDigit((char)Math.Min(letter.Value, char.MaxValue)),
+        };
+        m_Code.Submitted += _ => m_Add?.Press();
+        m_Add = new Button("ui/btn_orange", Text.Key("ADD_FRIEND"), AddFriend, 38) { Name = "AddFriendButton", Size = new Vector2(344, 96), Y = -298, Interactable = false };
+        foreach (var part in (Node[])
+        [
+            new Image("people/door", 368) { Y = 160 },
+            m_Plate,
+            new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-172, -62), MaxWidth = 254 },
+            new Label(Text.Key("SHARE_FRIEND_CODE"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-172, -98), MaxWidth = 254 },
+            new RoundButton("ui/btn_round_blue", "icons/copy", Copy, 88) { Name = "CopyCodeButton", Position = new Vector2(140, -80) },
+            new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
+            m_Code,
+            m_Add,
+        ]) Add(part);
+    }
+
+    private void Tidy(string written)
+    {
+        m_Code.Value = written.ToLowerInvariant();
+        m_Add.Interactable = written.Length > 0;
+    }
+
+    private async Task AddFriend()
+    {
+        await FriendsManager.Instance.SendFriendRequest(m_Code.Value);
+        if (!IsDestroyed) m_Code.Value = "";
+    }
+
+    private void Copy()
+    {
+        Stage.Current.Host.Clipboard = FriendsManager.Instance.ReferrerKey;
+        SoundManager.Instance.PlaySound(SoundNames.SELECT);
+        Run(SayCopied());
+    }
+
+    private IEnumerator SayCopied()
+    {
+        m_Plate.Text = Text.Key("COPIED");
+        yield return new Seconds(1);
+        m_Plate.Text = FriendsManager.Instance.ReferrerKey;
+    }
+}

@@ -1,0 +1,53 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Notices;
+
+public enum ImportanceLevel
+{
+    Low,
+    High,
+
+    /// <summary>Takes the place of what is being shown.</summary>
+    Urgent,
+}
+
+/// <param name="Picture">Such as "ui/btn_green_small".</param>
+public sealed record NotificationButton(Text Label, string Picture, Func<Task> Press);
+
+/// <summary>Something that the player is told in passing, by a letter that goes again, and that may lie in his letter box afterwards.</summary>
+public sealed record Notification
+{
+    /// <summary>Of two with the same one only the first counts.</summary>
+    public required string ID { get; init; }
+    public ImportanceLevel Importance { get; init; }
+
+    /// <summary>When it happened, in server milliseconds.</summary>
+    public double FireTime { get; init; }
+    public Text Title { get; init; }
+    public Text Message { get; init; }
+
+    /// <summary>Makes its picture, so many units wide. Without one the words begin at the left.</summary>
+    public Func<float, Node>? Icon { get; init; }
+
+    /// <summary>What a press on the letter opens.</summary>
+    public Action? Action { get; init; }
+    public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
+
+    /// <summary>Seconds for which it is shown.</summary>
+    public float DisplayTime { get; init; } = 7;
+
+    /// <summary>Of no use any more when it has been shown, such as a call to a table.</summary>
+    public bool IsFleeting { get; init; }
+
+    /// <summary>Lies in the letter box until the player has dealt with it.</summary>
+    public bool IsInBox { get; init; }
+
+    /// <summary>Called when the player puts it away there.</summary>
+    public Action? PutAway { get; init; }
+
+    /// <summary>Called when it has been on the screen.</summary>
+    public Action? WhenGone { get; init; }
+
+    public bool Shown { get; set; }
+}

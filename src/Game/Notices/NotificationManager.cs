@@ -1,0 +1,114 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>Holds what the player is to be told, and shows one thing after the other: the most important first, then the oldest.</summary>
+public sealed class NotificationManager : PlayerManager<NotificationManager>, IUpdate
+{
+    private readonly List<Notification> m_Notifications = [];
+    private readonly HashSet<object> m_Holds = [];
+    private NotificationToast? m_Toast;
+    private bool m_IsLobbySeen;
+
+    /// <summary>Called when the list has changed.</summary>
+    public event Action? Changed;
+
+    public IReadOnlyList<Notification> GetNotifications() => m_Notifications;
+
+    public Notification? GetNotification(string id) => m_Notifications.Find(held => held.ID == id);
+
+    /// <summary>False when it is known already.</summary>
+    public bool EnqueueNotification(Notification notification)
+    {
+        if (GetNotification(notification.ID) is not null) return false;
+        m_Notifications.Add(notification);
+        m_Notifications.Sort(static (one, other) => one.Importance != other.Importance
+            ? other.Importance.CompareTo(one.Importance)
+            : one.FireTime.CompareTo(other.FireTime));
+        Changed.Raise();
+        return true;
+    }
+
+    public bool RemoveNotification(string id)
+    {
+        if (m_Notifications.RemoveAll(held => held.ID == id) == 0) return false;
+        if (m_Toast?.Notification.ID == id) m_Toast.Leave();
+        Changed.Raise();
+        return true;
+    }
+
+    /// <summary>Keeps letters back while something else has the player's attention, until the returned promise is disposed of.</summary>
+    public IDisposable Hold() => new Promise(m_Holds);
+
+    public void Update()
+    {
+        if (!m_IsLobbySeen || m_Holds.Count > 0) return;
+        if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
+        if (m_Toast is { IsLeaving: true }) return;
+        // The list is short and sorted: the first that fits is the next.
+        Notification? next = null;
+        foreach (var held in m_Notifications)
+        {
+            if (held.Shown) continue;
+            next = held;
+            break;
+        }
+        if (next is null) return;
+        if (m_Toast is null) Show(next);
+        else if (next.Importance == ImportanceLevel.Urgent && m_Toast.Notification.Importance < ImportanceLevel.Urgent) m_Toast.Leave();
+    }
+
+    protected override void OnCreate()
+    {
+        Node.Stretch = 0;
+        LoadEvents.OnMainFadeOutCompleted += Begin;
+        Stage.Current.Scenes.Loaded += BeginAnew;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnMainFadeOutCompleted -= Begin;
+        Stage.Current.Scenes.Loaded -= BeginAnew;
+    }
+
+    private void Begin() => m_IsLobbySeen = true;
+
+    private void Show(Notification next)
+    {
+        next.Shown = true;
+        m_Toast = new NotificationToast(next);
+        Node.Add(m_Toast);
+        Changed.Raise();
+    }
+
+    private void Finish(Notification shown)
+    {
+        m_Toast = null;
+        if (shown.IsFleeting) m_Notifications.Remove(shown);
+        shown.WhenGone?.Invoke();
+    }
+
+    /// <summary>What was being read is shown once more in the next scene, where letters come in another way.</summary>
+    private void BeginAnew(string scene)
+    {
+        if (m_Toast is not { IsLeaving: false }) return;
+        m_Toast.Notification.Shown = false;
+        m_Toast.Destroy();
+        m_Toast = null;
+    }
+
+    private sealed class Promise : IDisposable
+    {
+        private readonly HashSet<object> m_Holds;
+
+        public Promise(HashSet<object> holds)
+        {
+            m_Holds = holds;
+            holds.Add(this);
+        }
+
+        public void Dispose() => m_Holds.Remove(this);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>
+/// A letter with news: it hangs from the upper edge of the lobby, and at a table Pembrik brings it to the corner where no seat is. It
+/// blocks nothing and goes by itself.
+/// </summary>
+public sealed class NotificationToast : Node
+{
+    private readonly Letter m_Letter;
+
+    public NotificationToast(Notification notification)
+    {
+        (Notification, Stretch, Layer) = (notification, 0, UiLayers.Notices);
+        m_Letter = notification.IsFleeting || Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? new BroughtLetter(this) : new HangingLetter(this);
+        Add(m_Letter);
+    }
+
+    public Notification Notification { get; }
+
+    public bool IsLeaving { get; private set; }
+
+    public void Leave()
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        Interactable = false;
+        m_Letter.Go(Destroy);
+    }
+
+    protected override void OnStart()
+    {
+        m_Letter.Come();
+        SoundManager.Instance.PlaySound(m_Letter.Sound);
+        Run(LeaveInTime());
+    }
+
+    internal void Open()
+    {
+        Notification.Action?.Invoke();
+        Leave();
+    }
+
+    private IEnumerator LeaveInTime()
+    {
+        yield return new Seconds(Notification.DisplayTime);
+        Leave();
+    }
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Letter.Scale = new Vector2(WindowShape.Grown);
+
+    /// <summary>How a letter looks, comes and goes.</summary>
+    internal abstract class Letter(NotificationToast toast) : Node
+    {
+        protected Notification News => toast.Notification;
+
+        public abstract string Sound { get; }
+        public abstract void Come();
+        public abstract void Go(Action gone);
+
+        /// <summary>What answers lets the letter go, when the answer has been taken.</summary>
+        protected Row Buttons(float width)
+        {
+            var row = new Row { Spacing = 12 };
+            foreach (var answer in News.Buttons)
+                row.Add(new Button(answer.Picture, answer.Label, async () =>
+                {
+                    await answer.Press();
+                    toast.Leave();
+                }, 28)
+                { Name = "AnswerButton", Size = new Vector2(width, 76) });
+            return row;
+        }
+
+        protected Node Paper(Vector2 size)
+        {
+            Node paper = News.Action is null ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
+            (paper.Name, paper.Size) = ("Letter", size);
+            return paper;
+        }
+
+        /// <summary>The stripes of a letter that is still to be read.</summary>
+        protected static Node Edge(float width) => new()
+        {
+            Anchor = Anchors.Bottom,
+            Y = 5,
+            Size = new Vector2(width - 40, 12),
+            Clips = true,
+            Content = { new Image("news/airmail", 1200) },
+        };
+    }
+}

@@ -1,0 +1,81 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>The letters that wait for the player on the server, and his answers to them.</summary>
+public sealed class ServerNotices : PlayerManager<ServerNotices>
+{
+    private IReadOnlyList<Notice> m_Notices = [];
+
+    /// <summary>How a letter is shown, by its type. Features add those that they send; what nobody knows isn't shown.</summary>
+    public Dictionary<string, Func<Notice, Notification>> Kinds { get; } = [];
+
+    /// <summary>Called when there are other letters than before.</summary>
+    public event Action? Changed;
+
+    public IReadOnlyList<Notice> Of(string type) => [.. m_Notices.Where(notice => notice.Type == type)];
+
+    /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done any more.</summary>
+    public async Task<bool> Accept(Notice notice)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
+        if (IsDestroyed || !reply.IsResult(out var accepted)) return false;
+        Forget(notice);
+        return accepted.IsDone;
+    }
+
+    /// <summary>Declines what it asks, or just has read it.</summary>
+    public async Task PutAway(Notice notice)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });
+        if (!IsDestroyed && reply.Kind == ReplyKind.Result) Forget(notice);
+    }
+
+    public async Task Fetch()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetNotifications());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Notifications);
+    }
+
+    internal void Take(IReadOnlyList<Notice> notices)
+    {
+        var gone = m_Notices.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
+        foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
+        m_Notices = notices;
+        foreach (var notice in m_Notices)
+            if (Kinds.TryGetValue(notice.Type, out var make)) NotificationManager.Instance.EnqueueNotification(make(notice));
+            else Log.Warning($"Nobody knows letters of the type {notice.Type}.");
+        Changed.Raise();
+    }
+
+    public static string NameOf(Notice notice) => $"notice {notice.Id}";
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        // Also after a gap, in which nothing was told.
+        SocialLayerManager.Instance.Joined += Refresh;
+        SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
+    }
+
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    private void Load(GameData data) => Refresh();
+
+    private async void Refresh() => await Fetch();
+
+    private void Forget(Notice notice)
+    {
+        m_Notices = [.. m_Notices.Where(held => held.Id != notice.Id)];
+        NotificationManager.Instance.RemoveNotification(NameOf(notice));
+        Changed.Raise();
+    }
+}

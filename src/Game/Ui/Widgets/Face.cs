@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A round portrait in its brass ring, with the level at its corner.</summary>
+public sealed class Face : Node
+{
+    private const float PART_OF_RING = 0.745f;
+
+    private readonly Node m_Portrait = new() { Stretch = 0 };
+
+    /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
+    /// <param name="level">0 shows none.</param>
+    public Face(long userId, string picture, float size, int level = 0)
+    {
+        Size = new Vector2(size);
+        m_Portrait.Add(new Image(PlayerPictures.Of(userId, picture)) { Size = new Vector2(size * PART_OF_RING) });
+        m_Portrait.Add(new Image("ui/avatar_frame", size));
+        Add(m_Portrait);
+        if (level <= 0) return;
+        Add(new Node
+        {
+            Position = new Vector2(size * 0.31f, -size * 0.27f),
+            Content =
+            {
+                new Image("ui/level_mark", Math.Max(44, size * 0.34f)),
+                new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.Light, Math.Max(20, size * 0.145f)) { Y = -1 },
+            },
+        });
+    }
+
+    /// <summary>Somebody who isn't here has lost his colour.</summary>
+    public bool IsAway { set => m_Portrait.Grey = value ? 0.75f : 0; }
+}

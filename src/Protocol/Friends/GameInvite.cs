@@ -1,0 +1,33 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Friends;
+
+/// <summary>Calls a friend to the table where the player sits.</summary>
+public sealed class GameInviteRequest : SocketRecord
+{
+    public int recipient;
+    public string gameId = "";
+
+    protected override void Fields(SocketKeys keys)
+    {
+        recipient = keys.Int("recipient", recipient);
+        gameId = keys.Text("gameId", gameId);
+    }
+}
+
+/// <summary>A friend keeps a seat.</summary>
+public sealed class GameInvite : SocketRecord
+{
+    public int sender;
+    public string gameId = "";
+    public string gameType = "";
+    public int locationId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        sender = keys.Int("sender", sender);
+        gameId = keys.Text("gameId", gameId);
+        gameType = keys.Text("gameType", gameType);
+        locationId = keys.Int("locationId", locationId);
+    }
+}

@@ -1,0 +1,26 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Friends;
+
+/// <summary>Somebody whom the player knows. Whether he is here now is told over the social line.</summary>
+public sealed class PlayerData : HttpRecord
+{
+    public int UserId = -1;
+    public string NickName = "";
+    public int Level = -1;
+    public long Chips;
+
+    /// <summary>A drawing of the client; empty for the picture of the thing that he wears.</summary>
+    public string Avatar = "";
+    public int AvatarId = -1;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        UserId = keys.Int("userId", UserId);
+        NickName = keys.Text("nickname", NickName);
+        Level = keys.Int("level", Level);
+        Chips = keys.Long("chips", Chips);
+        Avatar = keys.Text("avatar", Avatar);
+        keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
+    }
+}

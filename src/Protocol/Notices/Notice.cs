@@ -1,0 +1,79 @@
+using System.Globalization;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Notices;
+
+/// <summary>A letter that waits for a player on the server, until he has answered it or put it away.</summary>
+public sealed class Notice : HttpRecord
+{
+    public const string FRIEND_REQUEST = "friendreq";
+    public const string FRIEND_REQUEST_ACCEPTED = "friend_request_accepted";
+    public const string CUSTOM_GIFT = "custom_gift";
+
+    public int Id = -1;
+
+    /// <summary>What it is about. Each feature has types of its own.</summary>
+    public string Type = "";
+
+    /// <summary>Server milliseconds. They travel as a text.</summary>
+    public long Time;
+
+    /// <summary>The key of its words, where these don't follow from the type.</summary>
+    public string Message = "";
+    public NotificationUserDetails User = new();
+    public NotificationGameDetails Request = new();
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Id = keys.Int("notificationId", Id);
+        Type = keys.Text("type", Type);
+        Time = long.TryParse(keys.Text("time", Time.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture, out var time) ? time : 0;
+        Message = keys.Text("message", Message, unless: "");
+        User = keys.Record("userParams", User) ?? new();
+        Request = keys.Record("request", Request) ?? new();
+    }
+}
+
+/// <summary>Who has sent it.</summary>
+public sealed class NotificationUserDetails : HttpRecord
+{
+    public int ID = -1;
+    public string Name = "";
+    public int Level = -1;
+    public string AvatarURL = "";
+    public int AvatarID = -1;
+
+    /// <summary>The key of a heading.</summary>
+    public string Title = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ID = keys.Int("user_id", ID, unless: -1);
+        Name = keys.Text("user_name", Name, unless: "");
+        Level = keys.Int("user_level", Level, unless: -1);
+        AvatarURL = keys.Text("user_avatar", AvatarURL, unless: "");
+        AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
+        Title = keys.Text("title", Title, unless: "");
+    }
+}
+
+/// <summary>What it brings.</summary>
+public sealed class NotificationGameDetails : HttpRecord
+{
+    public string RewardType = "";
+    public long RewardValue;
+    public int RewardAmount;
+
+    public NotificationGameDetails() { }
+    public NotificationGameDetails(Prize gift) => (RewardType, RewardValue, RewardAmount) = (gift.Type, gift.Value, gift.Amount);
+
+    public Prize? Gift => RewardType.Length > 0 ? new(RewardType, RewardValue, RewardAmount) : null;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        RewardType = keys.Text("rewardType", RewardType, unless: "");
+        RewardValue = keys.Long("rewardValue", RewardValue, unless: 0);
+        RewardAmount = keys.Int("rewardAmount", RewardAmount, unless: 0);
+    }
+}

@@ -1,0 +1,61 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Social;
+
+/// <summary>Whom the receiver knows and who is here: a friend, a club mate, or himself. Who isn't named hasn't changed.</summary>
+public sealed class PlayerStatusUpdate : SocketRecord
+{
+    public const string NAME = "onPlayerStatusUpdate";
+
+    /// <summary>Those in the list have gone.</summary>
+    public bool removeUser;
+    public List<SFSGameServerUser> userUpdateList = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        removeUser = keys.Bool("removeUser", removeUser, unless: false);
+        userUpdateList = keys.List("userUpdateList", userUpdateList);
+    }
+}
+
+/// <summary>Somebody who is online, and the tables where he sits.</summary>
+public sealed class SFSGameServerUser : SocketRecord
+{
+    public int userId;
+    public string nickname = "";
+    public int level;
+    public long chips;
+    public List<SFSPlayerRoomData> roomStatusList = [];
+
+    public bool InGame => roomStatusList.Count > 0;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        userId = keys.Int("userId", userId);
+        nickname = keys.Text("nickname", nickname);
+        level = keys.Int("level", level);
+        chips = keys.Long("chips", chips);
+        roomStatusList = keys.List("roomStatusList", roomStatusList);
+    }
+}
+
+/// <summary>A table at which somebody sits.</summary>
+public sealed class SFSPlayerRoomData : SocketRecord
+{
+    public string gameId = "";
+    public string gameType = "";
+    public int saloonId;
+
+    /// <summary>0 for a table that everybody may join.</summary>
+    public int privacyLevel;
+    public bool seatAvailable;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        gameId = keys.Text("gameId", gameId);
+        gameType = keys.Text("gameType", gameType);
+        saloonId = keys.Int("saloonId", saloonId);
+        privacyLevel = keys.Int("privacyLevel", privacyLevel);
+        seatAvailable = keys.Bool("seatAvailable", seatAvailable);
+    }
+}

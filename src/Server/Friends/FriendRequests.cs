@@ -1,0 +1,91 @@
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
+using Quillfern.Server.Notices;
+using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Friends;
+
+/// <summary>The way to a friendship: one asks, the other answers. Villagers say yes after a while.</summary>
+internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices, SocialFeature social, Services services)
+{
+    private const int MOST_FRIENDS = 200;
+    private const long PAUSE_AFTER_REFUSAL = 24 * 60 * 60;
+
+    /// <summary>Called when two are friends no more.</summary>
+    public event Action<int, int>? Parted;
+
+    public void Begin()
+    {
+        notices.Kinds[Notice.FRIEND_REQUEST] = new(
+            Accept: (player, notice) => Join(notice.User.ID, player),
+            Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
+        // They have had the time since the last start.
+        foreach (var request in friends.ToVillagers()) Join(request.Sender, request.Receiver);
+    }
+
+    public FriendRequestSent Send(int sender, SendFriendRequest request)
+    {
+        var receiver = request.Code.Length > 0 ? friends.OwnerOf(request.Code) : request.ReceiverId;
+        if (social.People.Find(receiver) is not { } person) return Refused(FriendRefusal.NOBODY);
+        if (receiver == sender) return Refused(FriendRefusal.ONESELF);
+        if (friends.AreFriends(sender, receiver)) return Refused(FriendRefusal.FRIENDS_ALREADY);
+        if (IsFull(sender) || IsFull(receiver)) return Refused(FriendRefusal.TOO_MANY);
+
+        if (friends.RequestOf(receiver, sender) is { RefusedAt: null }) Join(receiver, sender);
+        else if (friends.RequestOf(sender, receiver) is { } earlier && (earlier.RefusedAt is not { } at || services.Clock.Due(at, PAUSE_AFTER_REFUSAL) > services.Clock.Seconds))
+            return Refused(FriendRefusal.TOO_SOON);
+        else Ask(sender, receiver);
+        return new() { IsDone = true, UserName = person.Name };
+    }
+
+    public void Part(int player, int friend)
+    {
+        if (!friends.AreFriends(player, friend)) return;
+        friends.Part(player, friend);
+        Parted?.Invoke(player, friend);
+        social.Line.Tell([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
+    }
+
+    /// <returns>False when one of them has no room for another friend.</returns>
+    public bool Join(int sender, int receiver)
+    {
+        if (friends.AreFriends(sender, receiver)) return true;
+        if (IsFull(sender) || IsFull(receiver)) return false;
+        foreach (var request in (FriendRequest?[])[friends.RequestOf(sender, receiver), friends.RequestOf(receiver, sender)])
+            if (request is { Notice: > 0 }) notices.Withdraw(request.Receiver, request.Notice);
+        friends.Join(sender, receiver);
+        notices.Send(sender, Letter(Notice.FRIEND_REQUEST_ACCEPTED, receiver));
+        social.Line.Tell([sender, receiver], FriendEvents.ON_UPDATED, new EmptyRecord());
+        social.Presence.Tell([sender], receiver);
+        social.Presence.Tell([receiver], sender);
+        return true;
+    }
+
+    private static FriendRequestSent Refused(string why) => new() { Message = why };
+
+    private bool IsFull(int player) => Villager.Find(player) is null && friends.CountOf(player) >= MOST_FRIENDS;
+
+    private void Ask(int sender, int receiver)
+    {
+        var isVillager = Villager.Find(receiver) is not null;
+        friends.KeepRequest(sender, receiver, isVillager ? 0 : notices.Send(receiver, Letter(Notice.FRIEND_REQUEST, sender)));
+        if (isVillager) GameLoop.Start(async () =>
+        {
+            await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(3, 11)));
+            if (friends.RequestOf(sender, receiver) is { RefusedAt: null }) services.Database.Atomically(() => Join(sender, receiver));
+        });
+    }
+
+    private Notice Letter(string type, int from)
+    {
+        var person = social.People.Find(from);
+        return new()
+        {
+            Type = type,
+            User = new() { ID = from, Name = person?.Name ?? "", Level = person?.Level ?? 0, AvatarURL = person?.Picture ?? "", AvatarID = person?.Avatar ?? -1 },
+        };
+    }
+}

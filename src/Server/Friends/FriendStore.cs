@@ -1,0 +1,76 @@
+using System.Security.Cryptography;
+using Quillfern.Server.Core;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Friends;
+
+/// <summary>Who is whose friend, and by which code each is found. Players and villagers alike.</summary>
+public sealed class FriendStore(Database database, ServerClock clock)
+{
+    /// <summary>Nothing that looks alike, and nothing that some language writes large in its own way.</summary>
+    private const string CODE_LETTERS = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private const int CODE_LENGTH = 8;
+
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        "CREATE TABLE friend_code (player INTEGER PRIMARY KEY, code TEXT NOT NULL UNIQUE) STRICT",
+        "CREATE TABLE friend (player INTEGER NOT NULL, friend INTEGER NOT NULL, since INTEGER NOT NULL, PRIMARY KEY (player, friend)) STRICT, WITHOUT ROWID",
+        """
+        CREATE TABLE friend_request (
+            sender INTEGER NOT NULL, receiver INTEGER NOT NULL, notice INTEGER NOT NULL, refused_at INTEGER, PRIMARY KEY (sender, receiver)) STRICT, WITHOUT ROWID
+        """,
+    ];
+
+    public string CodeOf(int player)
+    {
+        string? code = null;
+        while (code is null)
+        {
+            code = database.Query($"SELECT code FROM friend_code WHERE player = {player}", static row => row.GetString(0)).SingleOrDefault();
+            if (code is null) database.Execute($"INSERT OR IGNORE INTO friend_code VALUES ({player}, {RandomNumberGenerator.GetString(CODE_LETTERS, CODE_LENGTH)})");
+        }
+        return code;
+    }
+
+    /// <summary>0 for a code that nobody has.</summary>
+    public int OwnerOf(string code) => (int)database.Number($"SELECT player FROM friend_code WHERE code = {code.Trim().ToUpperInvariant()}");
+
+    public IReadOnlyList<int> FriendsOf(int player) =>
+        database.Query($"SELECT friend FROM friend WHERE player = {player} ORDER BY since, friend", static row => row.GetInt32(0));
+
+    public int CountOf(int player) => (int)database.Number($"SELECT count(*) FROM friend WHERE player = {player}");
+
+    public bool AreFriends(int one, int other) => database.Number($"SELECT 1 FROM friend WHERE player = {one} AND friend = {other}") > 0;
+
+    public void Join(int one, int other)
+    {
+        foreach (var (player, friend) in ((int, int)[])[(one, other), (other, one)])
+        {
+            database.Execute($"INSERT OR IGNORE INTO friend VALUES ({player}, {friend}, {clock.Seconds})");
+            database.Execute($"DELETE FROM friend_request WHERE sender = {player} AND receiver = {friend}");
+        }
+    }
+
+    public void Part(int one, int other) =>
+        database.Execute($"DELETE FROM friend WHERE (player = {one} AND friend = {other}) OR (player = {other} AND friend = {one})");
+
+    /// <param name="notice">The letter that asks; 0 for a villager, who needs none.</param>
+    public void KeepRequest(int sender, int receiver, int notice) =>
+        database.Execute($"INSERT OR REPLACE INTO friend_request VALUES ({sender}, {receiver}, {notice}, NULL)");
+
+    public void RefuseRequest(int sender, int receiver) =>
+        database.Execute($"UPDATE friend_request SET refused_at = {clock.Seconds} WHERE sender = {sender} AND receiver = {receiver}");
+
+    public FriendRequest? RequestOf(int sender, int receiver) => database.Query(
+        $"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE sender = {sender} AND receiver = {receiver}", Read).SingleOrDefault();
+
+    /// <summary>Those that wait for an answer of a villager.</summary>
+    public IReadOnlyList<FriendRequest> ToVillagers() =>
+        database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0", Read);
+
+    private static FriendRequest Read(Microsoft.Data.Sqlite.SqliteDataReader row) =>
+        new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.IsDBNull(3) ? null : row.GetInt64(3));
+}
+
+/// <param name="RefusedAt">Null while it is open.</param>
+public sealed record FriendRequest(int Sender, int Receiver, int Notice, long? RefusedAt);

@@ -1,0 +1,81 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
+using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Friends;
+
+/// <summary>Friends among players and villagers: found by a code, seen where they play, called to a table.</summary>
+public sealed class FriendsFeature : Feature
+{
+    private readonly FriendStore m_Friends;
+    private readonly FriendRequests m_Requests;
+    private readonly Invitations m_Invitations;
+    private readonly SocialFeature m_Social;
+
+    public FriendsFeature(Services services)
+    {
+        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Friends need the social line.");
+        var notices = services.Get<NoticesFeature>() ?? throw new InvalidOperationException("Friends need notices.");
+        m_Friends = new(services.Database, services.Clock);
+        m_Requests = new(m_Friends, notices, m_Social, services);
+        m_Invitations = new(m_Friends, m_Social, services.Clock);
+    }
+
+    public override string Name => "friends";
+
+    public override IReadOnlyList<string> Storage => FriendStore.Storage;
+
+    /// <summary>Called when two are friends no more.</summary>
+    public event Action<int, int> Parted
+    {
+        add => m_Requests.Parted += value;
+        remove => m_Requests.Parted -= value;
+    }
+
+    public bool AreFriends(int one, int other) => m_Friends.AreFriends(one, other);
+
+    public override void Begin()
+    {
+        m_Requests.Begin();
+        m_Social.Presence.Circles.Add(m_Friends.FriendsOf);
+        m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
+    }
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetFriendList, FriendsData>((call, _) => new() { FriendsList = [.. m_Friends.FriendsOf(call.PlayerId).Select(Describe).OfType<PlayerData>()] });
+        commands.On<SendFriendRequest, FriendRequestSent>((call, request) => m_Requests.Send(call.PlayerId, request));
+        commands.On<DeleteFriend, FriendDeleted>((call, request) =>
+        {
+            m_Requests.Part(call.PlayerId, request.FriendId);
+            return new();
+        });
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var user = gameData["user"]!.AsObject();
+        user["referrerKey"] = m_Friends.CodeOf(player.Id);
+        // For those who know nobody yet.
+        gameData["neighbour"] = new JsonObject { ["name"] = Villager.All[0].Name, ["code"] = m_Friends.CodeOf(Villager.All[0].Id) };
+    }
+
+    public override void Describe(int player, JsonObject profile) => profile["buddyCount"] = m_Friends.CountOf(player);
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "friend") return null;
+        m_Requests.Join(order.Int("userId"), order.Int("friendId"));
+        return [];
+    }
+
+    private PlayerData? Describe(int id) => m_Social.People.Find(id) is { } person
+        ? new() { UserId = id, NickName = person.Name, Level = person.Level, Chips = person.Chips, Avatar = person.Picture, AvatarId = person.Avatar }
+        : null;
+}

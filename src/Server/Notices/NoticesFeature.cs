@@ -1,0 +1,99 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Notices;
+
+/// <summary>What happens to a letter that is answered with yes: false when it can't be done any more. And to one that is put away.</summary>
+public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
+
+/// <summary>Letters to players, each kept until he has dealt with it. Only he can.</summary>
+public sealed class NoticesFeature(Services services) : Feature
+{
+    private readonly SocialLine? m_Line = services.Get<SocialFeature>()?.Line;
+
+    public override string Name => "notices";
+
+    public override IReadOnlyList<string> Storage =>
+    [
+        // Numbers are never used again: clients know letters by them.
+        "CREATE TABLE notice (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES account (id), body TEXT NOT NULL) STRICT",
+        "CREATE INDEX notice_account ON notice (account)",
+    ];
+
+    /// <summary>By the type of the letter. Features add those that they send.</summary>
+    public Dictionary<string, NoticeKind> Kinds { get; } = [];
+
+    public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>
+    {
+        if (notice.Request.Gift is { } gift) services.Purse.Give(player, gift);
+        return true;
+    });
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetNotifications, NotificationsTold>((call, _) => new() { Notifications = Of(call.PlayerId) });
+        commands.On<DeleteNotification, NotificationDeleted>((call, request) => Delete(call.PlayerId, request.Id));
+        commands.On<AcceptRequest, RequestAccepted>((call, request) => Accept(call.PlayerId, request.Id));
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "notice") return null;
+        Send(order.Int("userId"), HttpRecord.Read<Notice>(order.Member("notification")));
+        return [];
+    }
+
+    /// <returns>The number of the letter.</returns>
+    public int Send(int player, Notice notice)
+    {
+        notice.Time = services.Clock.Milliseconds;
+        var id = (int)services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
+        Tell(player);
+        return id;
+    }
+
+    public IReadOnlyList<Notice> Of(int player) => services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", static row =>
+    {
+        var notice = HttpRecord.Read<Notice>(JsonText.Parse(row.GetString(1)));
+        notice.Id = row.GetInt32(0);
+        return notice;
+    });
+
+    /// <summary>Takes a letter back that has become pointless.</summary>
+    public void Withdraw(int player, int id)
+    {
+        if (services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) Tell(player);
+    }
+
+    private void Tell(int player) => m_Line?.Tell(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
+
+    private NotificationDeleted Delete(int player, int id)
+    {
+        if (Take(player, id) is { } notice) Kinds.GetValueOrDefault(notice.Type)?.Decline?.Invoke(player, notice);
+        return new();
+    }
+
+    private RequestAccepted Accept(int player, int id)
+    {
+        var notice = Take(player, id);
+        return new()
+        {
+            Id = id,
+            Type = notice?.Type ?? "",
+            IsDone = notice is not null && Kinds.GetValueOrDefault(notice.Type)?.Accept?.Invoke(player, notice) == true,
+        };
+    }
+
+    /// <summary>Whatever a letter brings is given in the same transaction, so that nobody has it twice.</summary>
+    private Notice? Take(int player, int id)
+    {
+        var notice = Of(player).FirstOrDefault(notice => notice.Id == id);
+        services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}");
+        return notice;
+    }
+}

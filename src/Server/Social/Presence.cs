@@ -1,0 +1,89 @@
+using Quillfern.Protocol.Social;
+using Quillfern.Server.Core;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Social;
+
+/// <summary>Tells players who of those they know is here, and at which tables.</summary>
+public sealed class Presence
+{
+    /// <summary>Some things change several times in a moment, and are told once.</summary>
+    private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
+
+    private readonly HashSet<int> m_Changed = [];
+    private readonly SocialLine m_Line;
+    private readonly People m_People;
+    private readonly Floor m_Floor;
+    private readonly ServerClock m_Clock;
+
+    public Presence(SocialLine line, People people, Floor floor, ServerClock clock)
+    {
+        (m_Line, m_People, m_Floor, m_Clock) = (line, people, floor, clock);
+        floor.SeatChanged += Change;
+        line.Joined += Greet;
+        line.Left += Change;
+    }
+
+    /// <summary>Who knows whom: friends, club mates. It holds both ways.</summary>
+    public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
+
+    public bool IsOnline(int id) => Villager.Find(id) is { } villager ? IsAwake(villager) || TablesOf(id).Any() : m_Line.IsOnline(id);
+
+    /// <summary>Somebody has come, gone, sat down, got up, or is somebody else in the eyes of those who know him.</summary>
+    public void Change(int id)
+    {
+        if (!m_Changed.Add(id)) return;
+        GameLoop.Start(async () =>
+        {
+            await Task.Delay(m_Pause);
+            m_Changed.Remove(id);
+            int[] here = [.. CircleOf(id).Append(id).Where(m_Line.IsOnline)];
+            if (here.Length > 0) Tell(here, id);
+        });
+    }
+
+    public IEnumerable<Table> TablesOf(int id) => m_Floor.Tables.Where(table => table.Seats.Of(id) is not null);
+
+    /// <summary>Tells some players how it stands with somebody.</summary>
+    public void Tell(IEnumerable<int> players, int about)
+    {
+        var isHere = IsOnline(about);
+        m_Line.Tell(players, PlayerStatusUpdate.NAME, new PlayerStatusUpdate
+        {
+            removeUser = !isHere,
+            userUpdateList = [isHere ? Describe(about) : new() { userId = about }],
+        });
+    }
+
+    private void Greet(int player)
+    {
+        m_Line.Tell(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
+        Change(player);
+    }
+
+    private IEnumerable<int> CircleOf(int id) => Circles.SelectMany(circle => circle(id)).Distinct();
+
+    private SFSGameServerUser Describe(int id)
+    {
+        var person = m_People.Find(id);
+        return new()
+        {
+            userId = id,
+            nickname = person?.Name ?? "",
+            level = person?.Level ?? 0,
+            chips = person?.Chips ?? 0,
+            roomStatusList = [.. TablesOf(id).Select(static table => new SFSPlayerRoomData
+            {
+                gameId = $"{table.Id}",
+                gameType = table.Kind.Saloon,
+                saloonId = table.Kind.SaloonId,
+                privacyLevel = table.IsPrivate ? 1 : 0,
+                seatAvailable = table.Seats.HasRoom,
+            })],
+        };
+    }
+
+    /// <summary>Each villager is about for ten hours of the day, from an hour of his own on.</summary>
+    private bool IsAwake(Villager villager) => (m_Clock.Now.Hour + 7 * villager.Id) % 24 < 10;
+}

@@ -1,0 +1,57 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Tests.Support;
+
+/// <summary>Somebody else on the same server, without a picture.</summary>
+public sealed class Neighbour : IDisposable
+{
+    private readonly string m_Address;
+    private TablePlayer? m_Table;
+
+    public Neighbour(ServerInProcess server)
+    {
+        m_Address = server.Address;
+        Player = new HttpPlayer(m_Address, Path.Combine(server.Folder, "server-cert.pem"));
+        Finish(() => Player.LogIn());
+        Line = new SocialPlayer(m_Address, Player);
+        Finish(Line.Join);
+    }
+
+    public HttpPlayer Player { get; }
+    public SocialPlayer Line { get; }
+    public int Id => Player.Id;
+    public string Name => $"Guest{Id}";
+
+    public T Ask<T>(HttpRequest<T> request) where T : HttpResult, new() => Finish(() => Player.Ask(request));
+
+    /// <summary>Sits down at a new table and gives its number.</summary>
+    public int Sit() => Finish(async () =>
+    {
+        var game = (await Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000 })).Int("id");
+        m_Table = new TablePlayer(m_Address, Player);
+        await m_Table.Sit(game);
+        return game;
+    });
+
+    /// <summary>Away from the game's thread, whose continuations would wait for its next frame.</summary>
+    public static T Finish<T>(Func<Task<T>> work)
+    {
+        var done = Task.Run(work);
+        Assert.True(done.Wait(TimeSpan.FromSeconds(20)), "The neighbour takes too long.");
+        return done.Result;
+    }
+
+    public static void Finish(Func<Task> work) => Finish(async () =>
+    {
+        await work();
+        return true;
+    });
+
+    public void Dispose()
+    {
+        m_Table?.Dispose();
+        Line.Dispose();
+        Player.Dispose();
+    }
+}

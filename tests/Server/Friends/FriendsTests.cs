@@ -1,0 +1,128 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Tests.Friends;
+
+public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Who_is_asked_by_code_and_says_yes_is_a_friend_on_both_sides_until_one_of_them_ends_it()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        Assert.Equal(FriendRefusal.NOBODY, (await Request(ada, "NOSUCHCD")).Message);
+        Assert.Equal(FriendRefusal.ONESELF, (await Request(ada, await CodeOf(ada))).Message);
+
+        var sent = await Request(ada, (await CodeOf(bo)).ToLowerInvariant());
+        Assert.True(sent.IsDone);
+        Assert.Equal($"Guest{bo.Player.Id}", sent.UserName);
+        Assert.Equal(FriendRefusal.TOO_SOON, (await Request(ada, await CodeOf(bo))).Message);
+
+        await bo.Wait(NoticeEvents.ON_UPDATED);
+        var letter = (await Ask(bo, new GetNotifications())).Notifications.Single();
+        Assert.Equal((Notice.FRIEND_REQUEST, ada.Player.Id), (letter.Type, letter.User.ID));
+        // Nobody else can answer it.
+        Assert.False((await Ask(ada, new AcceptRequest { Id = letter.Id })).IsDone);
+        Assert.True((await Ask(bo, new AcceptRequest { Id = letter.Id })).IsDone);
+        Assert.Empty((await Ask(bo, new GetNotifications())).Notifications);
+        foreach (var (own, other) in ((SocialPlayer, SocialPlayer)[])[(ada, bo), (bo, ada)])
+        {
+            await own.Wait(FriendEvents.ON_UPDATED);
+            Assert.Equal([other.Player.Id], (await FriendsOf(own)).Select(friend => friend.UserId));
+            Assert.Equal(other.Player.Id, (await own.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last().userId);
+        }
+        Assert.Equal(FriendRefusal.FRIENDS_ALREADY, (await Request(ada, await CodeOf(bo))).Message);
+
+        await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
+        await ada.Wait(FriendEvents.ON_UPDATED);
+        Assert.Empty(await FriendsOf(ada));
+    }
+
+    [Fact]
+    public async Task After_a_refusal_one_may_ask_again_a_day_later_and_two_who_ask_each_other_need_no_answer()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        await Request(ada, await CodeOf(bo));
+        await Ask(bo, new DeleteNotification { Id = (await Ask(bo, new GetNotifications())).Notifications.Single().Id });
+        Assert.Equal(FriendRefusal.TOO_SOON, (await Request(ada, await CodeOf(bo))).Message);
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.True((await Request(ada, await CodeOf(bo))).IsDone);
+
+        Assert.True((await Request(bo, await CodeOf(ada))).IsDone);
+        Assert.Single(await FriendsOf(ada));
+        Assert.Empty((await Ask(bo, new GetNotifications())).Notifications);
+    }
+
+    [Fact]
+    public async Task Villagers_say_yes_after_a_while()
+    {
+        using var ada = await Come();
+        var neighbour = (await ada.Player.Ask("config/get-game-data")).Member("neighbour").Text("code");
+        Assert.True((await Request(ada, neighbour)).IsDone);
+        Assert.Empty(await FriendsOf(ada));
+        await server.Switch("""{"switch":"clock","forwardSeconds":10}""");
+        await ada.Wait(FriendEvents.ON_UPDATED);
+        var friend = (await FriendsOf(ada)).Single();
+        Assert.Equal((Villager.All[0].Name, Villager.All[0].Picture), (friend.NickName, friend.Avatar));
+    }
+
+    [Fact]
+    public async Task Friends_see_each_others_tables_and_one_call_in_ten_seconds_arrives()
+    {
+        var seats = await server.Seat([0]);
+        using var ada = await Connect(seats[0].Player);
+        using var bo = await Come();
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        var game = $"{seats[0].GameId}";
+        await bo.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, ada.Player.Id).Contains(game));
+
+        await Call();
+        await Call();
+        await ada.Ping();
+        await bo.Ping();
+        var invite = SocketRecord.Read<GameInvite>((await bo.Wait(FriendEvents.GAME_INVITE)).Payload);
+        Assert.Equal((ada.Player.Id, game, 1001), (invite.sender, invite.gameId, invite.locationId));
+        await server.Switch("""{"switch":"clock","forwardSeconds":11}""");
+        await Call();
+        await bo.Wait(FriendEvents.GAME_INVITE);
+        Assert.Equal(2, bo.Received.Count(message => message.Command == FriendEvents.GAME_INVITE));
+
+        // A stranger's call is heard by nobody, nor is one from a table where he doesn't sit.
+        using var stranger = await Come();
+        await stranger.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
+        await stranger.Ping();
+        seats[0].Dispose();
+        await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
+        await bo.Wait(PlayerStatusUpdate.NAME, told => !Rooms(told, ada.Player.Id).Contains(game));
+        Assert.Equal(2, bo.Received.Count(message => message.Command == FriendEvents.GAME_INVITE));
+
+        Task Call() => ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
+    }
+
+    private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
+        .Where(user => user.userId == player).SelectMany(user => user.roomStatusList).Select(room => room.gameId);
+
+    private async Task<SocialPlayer> Come() => await Connect(await server.NewGuest());
+
+    private async Task<SocialPlayer> Connect(HttpPlayer player)
+    {
+        var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        return line;
+    }
+
+    private static async Task<string> CodeOf(SocialPlayer player) => (await player.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey");
+
+    private static Task<FriendRequestSent> Request(SocialPlayer from, string code) => Ask(from, new SendFriendRequest { Code = code });
+
+    private static async Task<IReadOnlyList<PlayerData>> FriendsOf(SocialPlayer player) => (await Ask(player, new GetFriendList())).FriendsList;
+
+    private static async Task<T> Ask<T>(SocialPlayer player, HttpRequest<T> request) where T : HttpResult, new() => await player.Player.Ask(request);
+}
