@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.View;
@@ -15,6 +16,16 @@ public static class LeagueExhibits
         new("LeagueHUDButton", static () => InLobby(new(2, 1), 75),
             new ExhibitState("First hands", static _ => Follow(LeaguePlace.Unranked, 3)),
             new ExhibitState("Long name", static _ => Follow(new(5, 2), 400))),
+        new("LeaguePopup", static () => InLobby(new(0, 1), 65),
+            Open("Ranked", new(0, 1), 55),
+            Open("Highest terrace", new(4, 2), 300),
+            Open("Lowest terrace", new(7, 0), 120),
+            Open("First hands", LeaguePlace.Unranked, 3)),
+        new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>())),
+        new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
+            Celebrate("Promoted", new(0, 2), new(1, 0)),
+            Celebrate("First rank", LeaguePlace.Unranked, new(0, 0)),
+            Celebrate("Fallen", new(1, 0), new(0, 2))),
         new("LeagueChangedOverlayPopup", static () =>
         {
             Stand(new(0, 1), 20);
@@ -39,15 +50,37 @@ public static class LeagueExhibits
             checkpointPoints = 25 + 12 * rank,
         })],
         Config = new() { numHandsLeaveUnranked = 10 },
-        UserLeague = new() { leagueIndex = place.LeagueIndex, rankIndex = place.RankIndex, points = points },
+        UserLeague = new() { leagueIndex = place.LeagueIndex, rankIndex = place.RankIndex, points = points, demotionTime = TimeManager.Instance.GetLongServerTimeSeconds() + 274_400 },
         UnrankedData = new() { isUnranked = place.IsUnranked, handsPlayed = points },
     };
 
     private static Node InLobby(LeaguePlace place, long points)
     {
+        var perks = LeaguePerks.Instance;
+        (perks.DailyChips, perks.DailyBoardMoney, perks.DailyLoginPoints) = (10_000, 40, 10);
+        perks.Take([.. Enumerable.Range(0, 24).Select(static rank => new LeagueOverrideData
+        {
+            leagueId = rank + 1,
+            general = new()
+            {
+                bonusCollectChipsMultiplier = 1 + 0.05f * rank,
+                bonusCollectGoldMultiplier = 1 + 0.05f * rank,
+                vaultMultiplier = 1 + 0.02f * rank,
+                boardwalkRollChipsMultiplier = 1 + 0.02f * rank,
+            },
+        })]);
         Stand(place, points);
         return LobbyExhibits.With([new LeagueHUDButton { Place = HudPlace.League }]);
     }
+
+    private static ExhibitState Celebrate(string name, LeaguePlace before, LeaguePlace now) =>
+        new(name, node => node.Find<PopupLayer>().First().Show(new LeagueChange(new(before, now))));
+
+    private static ExhibitState Open(string name, LeaguePlace place, long points) => new(name, node =>
+    {
+        Stand(place, points);
+        node.Find<PopupLayer>().First().Show<LeaguePopup>();
+    });
 
     private static void Follow(LeaguePlace place, long points)
     {

@@ -5,7 +5,13 @@ namespace Quillfern.Game.Leagues;
 
 public sealed class LeagueFeature : Feature
 {
-    public override void Begin() => _ = LeagueManager.Instance;
+    public override void Begin()
+    {
+        _ = LeagueManager.Instance;
+        _ = LeaguePerks.Instance;
+        _ = LeagueAnnouncer.Instance;
+    }
+
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];
     public override IReadOnlyList<Exhibit> Exhibits => LeagueExhibits.All;
 }

@@ -15,7 +15,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
 
     public LeagueHUDButton()
     {
-        MeetsPointer = false;
+        Name = "LeagueButton";
         Face.Add(m_Bar);
         Face.Add(m_Shield);
         Face.Add(m_Name);
@@ -35,7 +35,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
         LeagueEvents.OnLeagueUpdated -= Follow;
     }
 
-    protected override void OnClick() { }
+    protected override void OnClick() => PopupManager.Instance.Show<LeaguePopup>();
 
     private void Follow(LeagueUpdateData? update)
     {

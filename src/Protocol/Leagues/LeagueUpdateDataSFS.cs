@@ -23,6 +23,9 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public int leagueResetTime;
     public int unrankedResetTime;
 
+    /// <summary>Without a challenge its numbers are -1.</summary>
+    public LeagueChallengeData challengeProgress = new();
+
     /// <summary>Never travels: the others at the table have to hear of it.</summary>
     public bool HasMoved;
 
@@ -46,6 +49,11 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
         newUnrankedState = keys.Bool("unranked", newUnrankedState, unless: newUnrankedState);
         leagueResetTime = keys.Int("league_reset_time", leagueResetTime);
         unrankedResetTime = keys.Int("unranked_reset_time", unrankedResetTime);
+        challengeProgress.pointsAchieved = keys.Int("leagueChallengePointsAchieved", challengeProgress.pointsAchieved, unless: -1);
+        challengeProgress.pointsNeeded = keys.Int("leagueChallengePointsNeeded", challengeProgress.pointsNeeded, unless: -1);
+        challengeProgress.leagueIndex = keys.Int("leagueChallengeLeagueIndex", challengeProgress.leagueIndex, unless: -1);
+        challengeProgress.itemId = keys.Int("leagueChallengeItemId", challengeProgress.itemId, unless: -1);
+        challengeProgress.resetTimestamp = keys.Int("leagueChallengeResetTimestamp", challengeProgress.resetTimestamp, unless: -1);
     }
 
     /// <summary>The second name is read where it is there, and never written.</summary>

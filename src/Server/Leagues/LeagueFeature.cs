@@ -21,11 +21,18 @@ public sealed class LeagueFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage => StandingStore.Storage;
 
-    public override void AddTo(Commands commands) => commands.On<GetLeague, LeagueTold>((call, _) =>
+    /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
+    public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
+
+    public override void AddTo(Commands commands)
     {
-        var standing = m_Standings.Settle(call.PlayerId);
-        return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
-    });
+        commands.On<GetLeague, LeagueTold>((call, _) =>
+        {
+            var standing = m_Standings.Settle(call.Player.Id);
+            return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
+        });
+        commands.On<GetLeagueOverrides, LeagueOverridesTold>(static (_, _) => new() { Data = Perks.All });
+    }
 
     public override void Tell(Account player, JsonObject gameData)
     {

@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Tests.Leagues;
@@ -32,10 +33,31 @@ public sealed class LeagueTests : GameTest
         Until(() => Shows("Your first rank") && Shows("Copper I"), "the banner", 10);
         Assert.Equal(new LeaguePlace(0, 0), Data.Place);
 
-        Click("LeaveButton");
-        Click("YesButton");
-        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        GoHome();
         Assert.True(Shows("Copper I"));
+    }
+
+    [Fact]
+    public void The_next_rank_is_celebrated_at_the_table_and_once_in_the_lobby()
+    {
+        // As it will be when the daily bonuses are there.
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"true"}}""");
+        Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/bonusCollectList":[{"reward":{"chips":10000}},{"reward":{"gold":40}}]}}""");
+        Stand(""" "leagueIndex":0,"rankIndex":0,"points":49 """);
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Press("CallButton") || Shows("Up to") && Shows("Copper II"), "the banner", 60);
+        GoHome();
+        Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
+        Wait(1);
+        Assert.True(Shows("10,000") && Shows("10,500") && Shows("+2 %"));
+        Click("OnwardButton");
+
+        SitDown();
+        GoHome();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]
@@ -58,6 +80,20 @@ public sealed class LeagueTests : GameTest
     }
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");
+
+    /// <summary>False always: it is pressed on the way to something else.</summary>
+    private bool Press(string button)
+    {
+        Reachable(button)?.Press();
+        return false;
+    }
+
+    private void GoHome()
+    {
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+    }
 
     private void SitDown()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
@@ -13,10 +14,12 @@ public sealed class PopupPanel : Fitting
 {
     private const float CLOSE_BUTTON = 112;
 
+    private readonly TitleSign m_Sign;
+
     public PopupPanel(Text title, Action? close = null)
     {
         Add(new Frame("ui/frame_popup") { Stretch = 0 });
-        Add(new TitleSign(title) { Active = !title.IsEmpty, Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
+        Add(m_Sign = new TitleSign(title) { Active = !title.IsEmpty, Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
         if (close is null) return;
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
         {
@@ -39,6 +42,10 @@ public sealed class PopupPanel : Fitting
         }
     }
 
+    /// <summary>Exchanges the title as one turns a page.</summary>
+    /// <param name="way">1 when the page comes from the right, -1 from the left, 0 for at once.</param>
+    public void TurnTitle(Text title, int way) => m_Sign.Turn(title, way);
+
     public override Vector2 PreferredSize => Children.OfType<Column>().FirstOrDefault()?.Extent ?? Extent;
 
     protected override void Arrange() => FitTo(PreferredSize);
@@ -50,6 +57,7 @@ public sealed class PopupPanel : Fitting
         private const float NARROWEST = 420;
         private const float BESIDE_TEXT = 250;
         private const float BESIDE_SIGN = 170;
+        private const float TURN = 30;
 
         private readonly Label m_Title;
 
@@ -58,6 +66,24 @@ public sealed class PopupPanel : Fitting
             Size = new Vector2(NARROWEST, HEIGHT);
             Add(new Frame("ui/title_sign") { Stretch = 0 });
             Add(m_Title = new Label(title, TextLook.Title, 44) { Name = "Title", Y = 2, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        }
+
+        public void Turn(Text title, int way)
+        {
+            Tween.Kill(m_Title);
+            (m_Title.X, m_Title.Alpha) = (0, 1);
+            if (way == 0)
+            {
+                m_Title.Text = title;
+                return;
+            }
+            m_Title.TweenX(-way * TURN, 0.05f, Ease.InQuad);
+            m_Title.TweenAlpha(0, 0.05f, Ease.Linear).OnComplete(() =>
+            {
+                (m_Title.Text, m_Title.X) = (title, way * TURN);
+                m_Title.TweenAlpha(1, 0.05f, Ease.Linear);
+                m_Title.TweenX(0, 0.15f, Ease.OutQuad);
+            });
         }
 
         protected override bool Arranges => true;

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<LeagueChangedPopup>;
+
+/// <summary>The great scene in the lobby: another rank, and what that changes.</summary>
+public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
+{
+    private const float TURN_OF_RAYS = 24, POP_SECONDS = 0.33f;
+
+    private Node? m_Group;
+    private Node? m_Shield;
+    private Row m_Perks = new();
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.78f;
+
+    private LeagueUpdateData Update => Arguments.Update;
+
+    protected override Node Build()
+    {
+        var isUp = Update.Promoted;
+        var rays = new Image("fx/rays", 1500) { Y = 150, Alpha = 0.5f, Light = true, Active = isUp };
+        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        var before = new ImageLeagueView(210, showRank: false) { Position = new Vector2(-330, 150), Alpha = 0.55f, Grey = 0.3f };
+        before.SetLeague(Update.Before);
+        var now = new ImageLeagueView(isUp ? 480 : 400) { Y = 190 };
+        now.SetLeague(Update.Now);
+        m_Shield = now;
+        m_Perks = new Row { Spacing = 16, Y = -244 };
+        foreach (var (type, icon, _) in LeaguePerks.Instance.Kinds)
+        {
+            var (old, other) = (LeaguePerks.Instance.TextAt(type, RankOf(Update.Before)), LeaguePerks.Instance.TextAt(type, RankOf(Update.Now)));
+            if (old != other) m_Perks.Add(Perk(icon, old, other));
+        }
+        m_Group = new Node
+        {
+            new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
+            rays,
+            before,
+            new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
+            now,
+            new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -60, MaxWidth = 1400 },
+            new Label(Text.Key(isUp ? "LEAGUE_UP_INFO" : "LEAGUE_DOWN_INFO"), TextLook.Light, 28) { Y = -124, MaxWidth = 1400 },
+            m_Perks,
+            new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
+        };
+        if (isUp) m_Group.Add(Celebration.Sparks(new Vector2(780, 460)));
+        return new Node { Stretch = 0, Content = { isUp ? Celebration.Rain() : new Node(), m_Group } };
+    }
+
+    protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED);
+        m_Shield?.Scale = new Vector2(0.3f);
+        m_Shield?.TweenScale(1, 0.5f, Ease.OutBack);
+        for (var i = 0; i < m_Perks.Children.Count; i++)
+        {
+            m_Perks.Children[i].Scale = Vector2.Zero;
+            m_Perks.Children[i].TweenScale(1, POP_SECONDS, Ease.OutBack).Delay(0.05f + i * 0.1f);
+        }
+    }
+
+    /// <summary>Null before the first rank, where nothing is added.</summary>
+    private static League? RankOf(LeaguePlace place) => place.IsUnranked ? null : LeagueManager.Instance.Data.Find(place);
+
+    private static Text NameOf(LeaguePlace place) => RankOf(place) is { } league ? LeagueLook.RankName(league) : Text.Key("LEAGUES_UNRANKED");
+
+    private Frame Perk(string icon, Text before, Text now) => new("ui/frame_panel")
+    {
+        Size = new Vector2(236, 178),
+        Content =
+        {
+            new Image(icon, 72) { Y = 36 },
+            new Row
+            {
+                Spacing = 6,
+                Y = -44,
+                Content =
+                {
+                    new Label(before, TextLook.Soft, 20) { Alpha = 0.75f, MaxWidth = 90 },
+                    new Image("icons/arrow_right", 26) { Tint = Update.Promoted ? "#99FF46" : "#FF8A84" },
+                    new Label(now, Update.Promoted ? TextLook.Gold : TextLook.Plain, 27) { MaxWidth = 104 },
+                },
+            },
+        },
+    };
+}

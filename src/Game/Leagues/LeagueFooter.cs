@@ -1,0 +1,73 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>Under the hill: what there is to do, and what a week costs.</summary>
+internal sealed class LeagueFooter : Node
+{
+    private static readonly Vector2 m_Left = Anchors.Left;
+
+    private readonly Label m_Time = new("", TextLook.DarkBold, 30) { Pivot = m_Left, MaxWidth = 250 };
+    private readonly Action m_Close;
+
+    public LeagueFooter(Action close)
+    {
+        m_Close = close;
+        var hasMore = !LeagueManager.Instance.Unranked || LeaguePerks.Instance.AreKnown;
+        Add(new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(960, 196),
+            X = hasMore ? -200 : 0,
+            Content =
+            {
+                new Image("characters/host_head", 176) { X = -378 },
+                new Label(Text.Key("EVERY_HAND_COUNTS"), TextLook.DarkBold, 32) { Pivot = m_Left, Position = new Vector2(-270, 36), MaxWidth = 440 },
+                new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24) { Pivot = m_Left, Position = new Vector2(-270, -8), MaxWidth = 440 },
+                new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 },
+            },
+        });
+        if (!hasMore) return;
+        var well = new Frame("ui/frame_well") { Size = new Vector2(384, 196), X = 488, Content = { LeagueManager.Instance.Unranked ? Promise() : Week() } };
+        Add(well);
+        if (!LeaguePerks.Instance.AreKnown) return;
+        well.Children[0].Y = 46;
+        well.Add(new Button("ui/btn_blue_small", Text.Key("PERKS"), static () => PopupManager.Instance.Show<LeaguePerksPopup>(), 32) { Name = "PerksButton", Size = new Vector2(336, 76), Y = -44 });
+    }
+
+    private static bool IsSafe => LeagueManager.Instance.Data is var data && (data.UserLeague.points >= data.Current?.checkpointPoints || data.Current?.leagueId == data.Leagues[0].leagueId);
+
+    protected override void OnEnable()
+    {
+        LeagueEvents.OnLeagueTimerUpdated += Tell;
+        Tell(LeagueManager.Instance.LeagueTimeLeft);
+    }
+
+    protected override void OnDisable() => LeagueEvents.OnLeagueTimerUpdated -= Tell;
+
+    private static Label Promise() => new(Text.Key("WHAT_A_RANK_BRINGS"), TextLook.DarkBold, 28) { MaxWidth = 340 };
+
+    private Node Week()
+    {
+        m_Time.Position = new Vector2(-98, -16);
+        return new Node
+        {
+            new Image(IsSafe ? "icons/check" : "icons/clock", 56) { X = -140 },
+            new Label(Text.Key(IsSafe ? "SAFE_FOR" : "FALLS_BACK_IN"), TextLook.Faint, 22) { Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 },
+            m_Time,
+        };
+    }
+
+    private void Tell(long seconds) => m_Time.Text = Times.ShortFormatTimeForTimers(seconds);
+
+    private void Play()
+    {
+        m_Close();
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Show(new CashGameChoice());
+    }
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>What a rank raises.</summary>
+public enum LeagueOverrideType
+{
+    DailyChipsBonus,
+    DailyHalvestraMoneyBonus,
+    DailyLoginMissionBonus,
+    VaultBonus,
+    BoardwalkBonus,
+}
+
+/// <summary>What each rank adds to the bonuses of the game. The server pays it; here it is counted along, to be shown.</summary>
+public sealed class LeaguePerks : PlayerManager<LeaguePerks>
+{
+    private const string LEAGUE_PERKS_AVAILABLE = "LEAGUE_PERKS_AVAILABLE";
+
+    private IReadOnlyList<LeagueOverrideData> m_Perks = [];
+
+    /// <summary>The bonuses as they are without a rank. Who owns one keeps it true.</summary>
+    public long DailyChips { get; set; }
+
+    /// <inheritdoc cref="DailyChips"/>
+    public long DailyBoardMoney { get; set; }
+
+    /// <inheritdoc cref="DailyChips"/>
+    public long DailyLoginPoints { get; set; }
+
+    /// <summary>The server has perks, and they are known.</summary>
+    public bool AreKnown => m_Perks.Count > 0;
+
+    /// <summary>At a rank, or without one: an amount, or percent of the vault and the board.</summary>
+    public long ValueAt(LeagueOverrideType type, League? league)
+    {
+        var perks = m_Perks.FirstOrDefault(perks => perks.leagueId == league?.leagueId) ?? new();
+        return type switch
+        {
+            LeagueOverrideType.DailyChipsBonus => GeneralLeagueOverrideData.Raise(DailyChips, perks.general.bonusCollectChipsMultiplier),
+            LeagueOverrideType.DailyHalvestraMoneyBonus => GeneralLeagueOverrideData.Raise(DailyBoardMoney, perks.general.bonusCollectGoldMultiplier),
+            LeagueOverrideType.DailyLoginMissionBonus => perks.missions.Count > 0 ? perks.missions.Sum(static mission => mission.points) : DailyLoginPoints,
+            LeagueOverrideType.VaultBonus => GeneralLeagueOverrideData.Percent(perks.general.vaultMultiplier),
+            _ => GeneralLeagueOverrideData.Percent(perks.general.boardwalkRollChipsMultiplier),
+        };
+    }
+
+    public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
+        ? "+" + value.ToString(CultureInfo.InvariantCulture) + " %"
+        : Amounts.StringFormatCurrencyWithoutSymbol(value);
+
+    /// <summary>Those that are worth anything, with their pictures and names.</summary>
+    public IEnumerable<(LeagueOverrideType Type, string Icon, Text Name)> Kinds
+    {
+        get
+        {
+            (LeagueOverrideType Type, string, Text)[] all =
+            [
+                (LeagueOverrideType.DailyChipsBonus, "icons/gift", Text.Key("DAILY_BONUS_CHIPS")),
+                (LeagueOverrideType.DailyHalvestraMoneyBonus, "icons/board_money", Text.Key("DAILY_BONUS_HALVESTRA_MONEY")),
+                (LeagueOverrideType.DailyLoginMissionBonus, "icons/missions", Text.Key("DAILY_LOGIN_BONUS")),
+                (LeagueOverrideType.VaultBonus, "icons/vault", Text.Key("VAULT_BONUS")),
+                (LeagueOverrideType.BoardwalkBonus, "icons/dice", Text.Key("BOARDWALK_BONUS")),
+            ];
+            return all.Where(kind => ValueAt(kind.Type, LeagueManager.Instance.Data.Leagues.LastOrDefault()) > 0);
+        }
+    }
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    internal void Take(IReadOnlyList<LeagueOverrideData> perks) => m_Perks = perks;
+
+    private async void Load(GameData data)
+    {
+        var bonuses = data.All.Objects("bonusCollectList").Select(static bonus => bonus.Member("reward")).ToArray();
+        (DailyChips, DailyBoardMoney) = (bonuses.ElementAtOrDefault(0).Long("chips"), bonuses.ElementAtOrDefault(1).Long("gold"));
+        if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Data);
+    }
+}

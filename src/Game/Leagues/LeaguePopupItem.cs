@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>A rank on its terrace of the hill. The player's own is large and tells how far he is.</summary>
+public sealed class LeaguePopupItem : Node
+{
+    private const float OTHER = 200;
+
+    /// <summary>Where the shields of the three ranks stand, where their plaques hang, and how high the own shield and its panel are.</summary>
+    private static readonly (Vector2 Foot, float Plaque, float Own, float Lift, float Panel)[] m_Terraces =
+        [(new(-462, -90), -166, 290, 26, -152), (new(-40, -30), -106, 300, 0, -144), (new(430, 30), -106, 240, 6, -88)];
+
+    public LeaguePopupItem(League league)
+    {
+        var (foot, plaque, own, lift, panel) = m_Terraces[Math.Clamp(league.rankIndex, 0, m_Terraces.Length - 1)];
+        var state = LeagueManager.Instance.Data.StateOf(league);
+        var isOwn = state == LeagueState.Active;
+        if (isOwn) Add(new Image("fx/glow", 640) { Position = foot + new Vector2(0, 102), Light = true, Tint = "#FFC98A77" });
+        Add(isOwn ? Shield(league, own, foot + new Vector2(0, lift), isPassed: false) : Shield(league, OTHER, foot, state == LeagueState.Passed));
+        if (isOwn) Add(Own(league, new Vector2(foot.X, panel)));
+        else Add(Plaque(league, new Vector2(foot.X, plaque), state));
+    }
+
+    private static Node Shield(League league, float size, Vector2 foot, bool isPassed)
+    {
+        var view = new ImageLeagueView(size) { Position = foot + new Vector2(0, size * 0.33f), Alpha = isPassed ? 0.75f : 1, Grey = isPassed ? 0.35f : 0 };
+        view.SetLeague(league.Place);
+        return new Node { view, new Image("icons/check", 92) { Position = view.Position + new Vector2(0, 12), Active = isPassed } };
+    }
+
+    private static Frame Plaque(League league, Vector2 place, LeagueState state) => new("ui/label")
+    {
+        Size = new Vector2(250, 72),
+        Position = place,
+        Content =
+        {
+            new Label(LeagueLook.RankName(league), TextLook.Light, 30) { Y = state == LeagueState.Highest ? 11 : 0, MaxWidth = 226 },
+            new Label(Text.Key("YOUR_BEST_RANK"), TextLook.Soft, 20) { Y = -17, MaxWidth = 226, Active = state == LeagueState.Highest },
+        },
+    };
+
+    private static Frame Own(League league, Vector2 place) => new("ui/frame_panel")
+    {
+        Size = new Vector2(412, 164),
+        Position = place,
+        Content =
+        {
+            new Label(LeagueLook.RankName(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
+            new LeagueProgressBar(356) { Y = -12 },
+            new Label(Text.Key("X_OF_Y_POINTS", ("POINTS", Written(LeagueManager.Instance.Data.UserLeague.points)), ("NEEDED", Written(league.pointsNeeded))), TextLook.Soft, 22)
+            {
+                Y = -56,
+                MaxWidth = 380,
+            },
+        },
+    };
+
+    private static string Written(long amount) => amount.ToString(CultureInfo.InvariantCulture);
+}

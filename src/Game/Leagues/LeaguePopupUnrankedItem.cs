@@ -1,0 +1,32 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>The hill before the first rank: so many hands to go.</summary>
+public sealed class LeaguePopupUnrankedItem : Node
+{
+    public LeaguePopupUnrankedItem()
+    {
+        var (played, needed) = LeagueManager.Instance.Data.Progress;
+        var bar = new ProgressBar(440, 32);
+        bar.SetProgress(played, needed);
+        Add(new Image("fx/glow", 640) { Position = new Vector2(-40, 82), Light = true, Tint = "#C9DCFF66" });
+        Add(new Image("prizes/league_unranked", 300) { Position = new Vector2(-40, 69) });
+        Add(new Frame("ui/frame_panel")
+        {
+            Size = new Vector2(620, 168),
+            Position = new Vector2(-40, -144),
+            Content =
+            {
+                new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title, 38) { Y = 42, MaxWidth = 580 },
+                new Node { Y = -12, Content = { bar } },
+                new Label(Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22) { Y = -56, MaxWidth = 580 },
+            },
+        });
+    }
+}

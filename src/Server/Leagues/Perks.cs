@@ -1,0 +1,26 @@
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>What each rank adds to the bonuses of the game.</summary>
+public static class Perks
+{
+    private const float DAILY = 0.05f, VAULT_AND_BOARD = 0.02f;
+
+    public static IReadOnlyList<LeagueOverrideData> All { get; } = [.. Enumerable.Range(0, Ladder.Last + 1).Select(static rank => new LeagueOverrideData
+    {
+        leagueId = rank + 1,
+        leagueIndex = rank / Ladder.RANKS,
+        rankIndex = rank % Ladder.RANKS,
+        general = new()
+        {
+            vaultMultiplier = 1 + VAULT_AND_BOARD * rank,
+            boardwalkRollChipsMultiplier = 1 + VAULT_AND_BOARD * rank,
+            bonusCollectChipsMultiplier = 1 + DAILY * rank,
+            bonusCollectGoldMultiplier = 1 + DAILY * rank,
+        },
+    })];
+
+    /// <summary>Nothing is added before the first rank.</summary>
+    public static GeneralLeagueOverrideData Of(Standing standing) => standing.IsUnranked ? new() : All[standing.Rank].general;
+}
