@@ -15,6 +15,7 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
     public ISoundOutput Sound { get; } = new Loudspeaker();
     public string DataFolder { get; } = dataFolder;
     public IDisplay? Display => window;
+    public double Clock => SystemClock.Seconds;
     public string Clipboard { get => Sdl.Clipboard; set => Sdl.Clipboard = value; }
 
     public float Measure(string text, FontFace face) => Typefaces.Of(face).Place(text).Width;

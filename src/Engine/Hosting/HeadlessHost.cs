@@ -10,6 +10,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public SilentOutput Sound { get; } = new(static () => Stage.Current.Time.Real);
     ISoundOutput IHost.Sound => Sound;
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("quillfern-").FullName;
+    public double Clock { get; set; }
     public string Clipboard { get; set; } = "";
     public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];

@@ -21,6 +21,9 @@ public interface IHost
     /// <summary>Makes pictures ready in the background. The task ends when they can be drawn, and never fails.</summary>
     Task Prepare(IReadOnlyList<string> pictures);
 
+    /// <summary>Seconds by a clock that goes on while the machine sleeps, and that nobody can set.</summary>
+    double Clock { get; }
+
     string Clipboard { get; set; }
 
     /// <summary>Null where there is no window that could change.</summary>

@@ -70,8 +70,10 @@ public sealed class StartTests
 
     private static Process Start(string[] options)
     {
-        var start = new ProcessStartInfo("dotnet", ["exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options])
-        { RedirectStandardError = true };
+        string[] game = ["dotnet", "exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options];
+        // Tests that run in the background of a shell are deaf to Ctrl+C, and so would be what they start.
+        if (OperatingSystem.IsLinux()) game = ["env", "--default-signal=INT", .. game];
+        var start = new ProcessStartInfo(game[0], game[1..]) { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
         return Process.Start(start) ?? throw new InvalidOperationException("dotnet doesn't start.");

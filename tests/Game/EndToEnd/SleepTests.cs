@@ -5,13 +5,17 @@ namespace Quillfern.Game.Tests.EndToEnd;
 public sealed class SleepTests : GameTest
 {
     [Theory]
-    [InlineData(120, false)]
-    [InlineData(301, true)]
-    public void Only_a_long_sleep_begins_the_game_anew(float seconds, bool isAnew)
+    [InlineData(120, 0, false)]
+    [InlineData(301, 0, true)]
+    [InlineData(0.02f, 120, false)]
+    [InlineData(0.02f, 301, true)]
+    public void Only_a_long_sleep_begins_the_game_anew(float seconds, double unseen, bool isAnew)
     {
         StartGame();
         SignIn();
         var player = User;
+        // A machine may sleep without the frames' clock.
+        Host.Clock += unseen;
         Stage.Step(seconds);
         Wait(1);
         Assert.Equal(isAnew, User != player);

@@ -17,7 +17,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     private const double TIME_PAUSED_FOR_RESTART = 300;
     private const double TIME_PAUSED_TO_NOTE = 5;
 
-    private DateTime m_LastFrame = DateTime.UtcNow;
+    private double m_LastFrame = Stage.Current.Host.Clock;
 
     /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
     public bool Restarting { get; private set; }
@@ -72,9 +72,9 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// </summary>
     public void Update()
     {
-        var now = DateTime.UtcNow;
-        // The frames' clock stands still with the machine on some systems, and the one on the wall can be set.
-        var slept = Math.Max((now - m_LastFrame).TotalSeconds, Stage.Current.Time.RealDelta);
+        var now = Stage.Current.Host.Clock;
+        // The frames' clock stands still with the machine on some systems.
+        var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");
         if (slept > TIME_PAUSED_FOR_RESTART && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
