@@ -104,5 +104,14 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((int)PokerPlayer.Action.CALL, (await watcher.Wait(TableCommands.ON_MOVE)).Payload.Int("type"));
     }
 
+    [Fact]
+    public async Task The_number_of_one_table_tells_nothing_of_the_next()
+    {
+        using var player = await server.NewGuest();
+        async Task<long> Open() => (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 2_000, ["privacyLevel"] = 1 })).Long("id");
+        var first = await Open();
+        Assert.True(Math.Abs(await Open() - first) > 1000);
+    }
+
     private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
 }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
@@ -7,8 +8,15 @@ namespace Quillfern.Server.Tables;
 /// <summary>Which tables are open, and who sits there with what.</summary>
 public sealed class TableStore(Database database, Purse purse)
 {
-    public int Open(int saloon, bool isPrivate) =>
-        (int)database.Number($"INSERT INTO poker_table (saloon, is_private) VALUES ({saloon}, {isPrivate}) RETURNING id");
+    /// <summary>Returns the table's number. Who knows that of a private table may sit down there, so none tells anything of another.</summary>
+    public int Open(int saloon, bool isPrivate)
+    {
+        while (true)
+        {
+            var id = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+            if (database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, {isPrivate})") == 1) return id;
+        }
+    }
 
     public IReadOnlyList<(int Id, int Saloon, bool IsPrivate)> All() =>
         database.Query($"SELECT id, saloon, is_private FROM poker_table", row => (row.GetInt32(0), row.GetInt32(1), row.GetBoolean(2)));
