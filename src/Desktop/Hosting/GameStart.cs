@@ -30,6 +30,7 @@ internal static class GameStart
             if (addresses is not null) door = new TestDoor(window, window.Stage, addresses);
             Begin(window.Stage, remote is null ? Configure(options, server) : Task.FromResult(remote), server);
             window.FrameEnded += KeepOpening;
+            window.FrameEnded += new Housekeeping(window.Stage).Look;
         };
         prepare?.Invoke(window);
         window.Open();
