@@ -5,7 +5,7 @@ using Quillfern.Desktop.Hosting;
 
 namespace Quillfern.Frames;
 
-/// <summary>From the start of the process to the end of the first frame: the game against an empty window of MonoGame.</summary>
+/// <summary>From the start of the process to the end of the first frame that shows the logo, against that of an empty window of MonoGame.</summary>
 internal static class FirstFrame
 {
     private const int RUNS = 9, FRAMES_TO_FILL_CACHES = 300;
@@ -29,10 +29,14 @@ internal static class FirstFrame
     public static void OfGame(string data, int frames)
     {
         var options = new Options { Offscreen = true, DataFolder = data, Server = new Uri("https://127.0.0.1:8443/") };
+        var isSeen = false;
         GameStart.Play(options, window => window.FrameEnded += () =>
         {
-            if (window.Stage is null)
+            if (!isSeen && window.Opening is { IsShown: true })
+            {
+                isSeen = true;
                 Console.WriteLine($"first {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds.ToString(CultureInfo.InvariantCulture)}");
+            }
             if (--frames == 0) window.Exit();
         });
     }

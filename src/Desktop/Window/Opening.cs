@@ -42,6 +42,9 @@ internal sealed class Opening : IDisposable
 
     public bool IsOver => Awaited.IsCompleted || Stopwatch.GetElapsedTime(m_Start) > m_Longest;
 
+    /// <summary>Whether the player has seen it.</summary>
+    public bool IsShown { get; private set; }
+
     /// <summary>Draws it over the whole window if it has been read by now.</summary>
     public void Show(GraphicsDevice device)
     {
@@ -61,6 +64,7 @@ internal sealed class Opening : IDisposable
                 new Microsoft.Xna.Framework.Vector3(right * 2 - 1, 1 - down * 2, 0), Microsoft.Xna.Framework.Color.White, new(right, down));
         }
         batch.Flush();
+        IsShown = true;
     }
 
     public void Dispose()
