@@ -8,7 +8,7 @@ namespace Quillfern.Frames;
 /// <summary>From the start of the process to the end of the first frame that shows the logo, against that of an empty window of MonoGame.</summary>
 internal static class FirstFrame
 {
-    private const int RUNS = 9, FRAMES_TO_FILL_CACHES = 300;
+    private const int RUNS = 9, FRAMES_TO_FILL_CACHES = 300, FRAMES_TO_LOGO = 3;
 
     private static readonly string m_Game = Environment.ProcessPath ?? throw new InvalidOperationException("The program doesn't know its name.");
     private static readonly string m_Empty = Path.Combine(AppContext.BaseDirectory, "empty", "Quillfern.EmptyWindow");
@@ -16,14 +16,15 @@ internal static class FirstFrame
     public static void Compare()
     {
         var data = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        Console.WriteLine($"first frame at the very first start: {Run(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}"):f0} ms");
-        Run(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
+        // The first start has no picture to begin with; it keeps one for the next.
+        Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
+        Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         var (game, empty) = (new double[RUNS], new double[RUNS]);
-        for (var i = 0; i < RUNS; i++) (empty[i], game[i]) = (Run(m_Empty), Run(m_Game, "game", data, "1"));
+        for (var i = 0; i < RUNS; i++) (empty[i], game[i]) = (Run(m_Empty), Run(m_Game, "game", data, $"{FRAMES_TO_LOGO}"));
         Directory.Delete(data, recursive: true);
         var (ours, theirs) = (Sprites.Median(game), Sprites.Median(empty));
-        Console.WriteLine($"first frame with filled caches:      {ours:f0} ms");
-        Console.WriteLine($"first frame of an empty window:      {theirs:f0} ms; ours takes {ours / theirs:f2} times as long (bar: 1.5)");
+        Console.WriteLine($"the logo is there after:             {ours:f0} ms");
+        Console.WriteLine($"the first frame of an empty window:  {theirs:f0} ms; ours takes {ours / theirs:f2} times as long (bar: 1.5)");
     }
 
     public static void OfGame(string data, int frames)
@@ -43,10 +44,17 @@ internal static class FirstFrame
 
     private static double Run(string program, params string[] arguments)
     {
+        var said = Start(program, arguments);
+        var first = said.Split('\n').FirstOrDefault(static line => line.StartsWith("first ", StringComparison.Ordinal));
+        return first is null ? throw new InvalidOperationException($"{program} has shown nothing.\n{said}") : double.Parse(first[6..], CultureInfo.InvariantCulture);
+    }
+
+    private static string Start(string program, params string[] arguments)
+    {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, Environment = { ["SDL_VIDEODRIVER"] = "offscreen" } };
         using var process = Process.Start(start) ?? throw new InvalidOperationException($"{program} doesn't start.");
-        var first = process.StandardOutput.ReadToEnd().Split('\n').First(static line => line.StartsWith("first ", StringComparison.Ordinal));
+        var said = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
-        return double.Parse(first[6..], CultureInfo.InvariantCulture);
+        return said;
     }
 }

@@ -13,6 +13,9 @@ internal sealed class PixelCache(string folder)
 
     private const long MOST_BYTES = 256 << 20;
 
+    /// <summary>Pixels that are needed at once are kept as they are: unpacking takes longer than reading.</summary>
+    public CompressionLevel Packing { get; init; } = CompressionLevel.Fastest;
+
     public static string NameOf(ReadOnlySpan<byte> drawing, int width, int height)
     {
         Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
@@ -43,7 +46,7 @@ internal sealed class PixelCache(string folder)
     public void Write(string name, byte[] pixels)
     {
         using var packed = new MemoryStream();
-        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true)) stream.Write(pixels);
+        using (var stream = new DeflateStream(packed, Packing, leaveOpen: true)) stream.Write(pixels);
         try
         {
             SafeFile.Write(Path.Combine(folder, name), packed.GetBuffer().AsSpan(0, (int)packed.Length));

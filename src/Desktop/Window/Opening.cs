@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO.Compression;
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Art;
@@ -15,9 +16,12 @@ namespace Quillfern.Desktop.Window;
 /// </summary>
 internal sealed class Opening : IDisposable
 {
-    private const int VERSION = 1;
+    private const int VERSION = 2;
 
     private static readonly TimeSpan m_Longest = TimeSpan.FromSeconds(3);
+
+    /// <summary>The next frame comes later than this.</summary>
+    private static readonly TimeSpan m_LongestRead = TimeSpan.FromSeconds(0.1);
     private static readonly Task<byte[]?> m_None = Task.FromResult<byte[]?>(null);
 
     private readonly PixelCache m_Cache;
@@ -32,7 +36,7 @@ internal sealed class Opening : IDisposable
     public Opening(Options options)
     {
         (m_Width, m_Height) = (options.Width, options.Height);
-        m_Cache = new PixelCache(options.CacheFolder);
+        m_Cache = new PixelCache(options.CacheFolder) { Packing = CompressionLevel.NoCompression };
         m_Name = $"opening-{VERSION}-{m_Width}x{m_Height}";
         m_Pixels = Task.Run(() => m_Cache.TryRead(m_Name, m_Width * m_Height * 4, out var pixels) ? pixels : null);
     }
@@ -45,10 +49,10 @@ internal sealed class Opening : IDisposable
     /// <summary>Whether the player has seen it.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Draws it over the whole window if it has been read by now.</summary>
+    /// <summary>Draws it over the whole window, unless reading it takes too long.</summary>
     public void Show(GraphicsDevice device)
     {
-        if (m_Pixels is not { IsCompletedSuccessfully: true, Result: { } pixels }) return;
+        if (!m_Pixels.Wait(m_LongestRead) || m_Pixels.Result is not { } pixels) return;
         if (m_Texture is null)
         {
             m_Texture = new Texture2D(device, m_Width, m_Height);
