@@ -24,17 +24,26 @@ public sealed record GameData
         var areTablesClear = !from.Has("userMultiPlayerRoomInfo") || from.Member("userMultiPlayerRoomInfo").ValueKind == JsonValueKind.Array;
         if (user.ValueKind != JsonValueKind.Object || !areTablesClear || tables.Any(static table => table.ValueKind != JsonValueKind.Object))
             throw new JsonException("The player or his running tables can't be read.");
+        var kinds = new HashSet<string>();
         return new GameData
         {
             All = from,
             User = user,
             Statistics = UserStatistics.Read(from.Member("pokerStats")),
-            Levels = from.Has("levelList") ? [.. from.Objects("levelList").Select(ReadLevel)] : null,
+            Levels = from.Has("levelList") ? [.. from.Objects("levelList").Select(level => ReadLevel(level, kinds))] : null,
             RunningTables = [.. tables.Select(static table => new RunningTable(table.Long("game_id"), table.Text("location_uid")))],
         };
     }
 
-    private static LevelData ReadLevel(JsonElement from) => new(
+    /// <summary>There may be thousands, read while the game moves: the fewer objects stay, the shorter the pauses for collecting memory.</summary>
+    private static LevelData ReadLevel(JsonElement from, HashSet<string> kinds) => new(
         from.Int("levelId"), from.Int("xpNeeded"),
-        [.. from.Objects("rewardList").Select(reward => new RewardData(reward.Text("type"), reward.Long("value")))]);
+        from.Objects("rewardList").Select(reward => new RewardData(Known(reward.Text("type"), kinds), reward.Long("value"))).ToArray());
+
+    private static string Known(string kind, HashSet<string> kinds)
+    {
+        if (kinds.TryGetValue(kind, out var known)) return known;
+        kinds.Add(kind);
+        return kind;
+    }
 }
