@@ -18,6 +18,9 @@ internal sealed class Raster(Picture picture, float scale)
 
     public Spot? Spot { get; set; }
 
+    /// <summary>It hides all that lies under it.</summary>
+    public bool IsSolid { get; set; }
+
     /// <summary>Nothing more will come: it has a spot, or has failed.</summary>
     public bool IsDone { get; set; }
 

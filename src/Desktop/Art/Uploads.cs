@@ -48,7 +48,7 @@ internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
                 m_Texture.Upload(new Rectangle(0, m_Row, width, rows), m_Pixels.Bytes.AsMemory(m_Row * stride, rows * stride));
                 m_Row += rows;
             }
-            raster.Spot = new Spot(m_Texture, new Rectangle(1, 1, width - 2, m_Pixels.Height - 2));
+            raster.Spot = new Spot(m_Texture, new Rectangle(1, 1, width - 2, m_Pixels.Height - 2), raster.IsSolid);
         }
         (Current, m_Texture, m_Pixels) = (null, null, default);
         return HasTime || !isLimited;

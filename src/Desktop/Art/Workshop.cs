@@ -39,7 +39,9 @@ internal sealed class Workshop : IDisposable
             Pixels? pixels = null;
             try
             {
-                pixels = Make(raster);
+                var made = Make(raster);
+                raster.IsSolid = made.AreSolid();
+                pixels = made;
             }
             catch (Exception fault) when (raster.Picture.Encoded is not null)
             {

@@ -39,8 +39,19 @@ internal sealed partial class GamePainter
             new Vector4(from, from + first * size, to - last * size, to), new Vector4(near, near + first * perUnit, far - last * perUnit, far));
     }
 
-    private void Draw(Spot spot, in Box box, Color colour) =>
-        Quad(spot.Texture, ToWholePixels(box), spot.Left, spot.Top, spot.Right, spot.Bottom, colour, colour);
+    private void Draw(Spot spot, in Box box, Color colour)
+    {
+        var whole = ToWholePixels(box);
+        m_Batch.IsBackground = spot.IsSolid && colour.A == 255 && IsStill && IsUpright && IsAsLargeAs(spot, whole);
+        Quad(spot.Texture, whole, spot.Left, spot.Top, spot.Right, spot.Bottom, colour, colour);
+        m_Batch.IsBackground = false;
+    }
+
+    private bool IsAsLargeAs(Spot spot, in Box box)
+    {
+        var size = box.Size * new Vector2(Transform.M11, Transform.M22) * m_PixelsPerUnit;
+        return MathF.Round(size.X) == spot.Area.Width && MathF.Round(size.Y) == spot.Area.Height;
+    }
 
     private bool IsUpright => Transform is { M12: 0, M21: 0, M11: > 0, M22: > 0 };
 

@@ -15,7 +15,7 @@ internal sealed class TriangleBatch : IDisposable
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
     /// <summary>What one call draws. Its indices count from its own first vertex.</summary>
-    private readonly record struct Run(Texture2D Texture, Rectangle Clip, int FirstVertex, int FirstIndex, int VertexCount, int IndexCount);
+    private readonly record struct Run(Texture2D Texture, Rectangle Clip, int FirstVertex, int FirstIndex, int VertexCount, int IndexCount, bool IsBackground);
 
     private readonly GraphicsDevice m_Device;
     private readonly Effect m_Effect;
@@ -55,15 +55,28 @@ internal sealed class TriangleBatch : IDisposable
         }
     }
 
+    /// <summary>
+    /// What follows has pixels of exactly its size on the screen and hides all that lies under it. Without a graphics card this costs half
+    /// as much as the smooth way.
+    /// </summary>
+    public bool IsBackground
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            EndRun();
+            field = value;
+        }
+    }
+
     public void Begin(Vector2 canvas, Rectangle clip)
     {
         m_Clip = clip;
         m_Texture = null;
         m_Transform.SetValue(Microsoft.Xna.Framework.Matrix.CreateScale(2 / canvas.X, 2 / canvas.Y, 1));
-        m_Device.BlendState = BlendState.AlphaBlend;
         m_Device.DepthStencilState = DepthStencilState.None;
         m_Device.RasterizerState = m_Cut;
-        m_Device.SamplerStates[0] = SamplerState.LinearClamp;
     }
 
     /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left. It holds until more is taken.</summary>
@@ -98,6 +111,8 @@ internal sealed class TriangleBatch : IDisposable
     private void Draw(in Run run)
     {
         m_Device.ScissorRectangle = run.Clip;
+        m_Device.BlendState = run.IsBackground ? BlendState.Opaque : BlendState.AlphaBlend;
+        m_Device.SamplerStates[0] = run.IsBackground ? SamplerState.PointClamp : SamplerState.LinearClamp;
         m_Pass.Apply();
         m_Device.Textures[0] = run.Texture;
         m_Device.DrawUserIndexedPrimitives(
@@ -124,7 +139,7 @@ internal sealed class TriangleBatch : IDisposable
     private void EndRun()
     {
         if (m_IndexCount > m_FirstIndex && m_Texture is not null && m_Clip is { Width: > 0, Height: > 0 })
-            m_Runs.Add(new Run(m_Texture, m_Clip, m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex));
+            m_Runs.Add(new Run(m_Texture, m_Clip, m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex, IsBackground));
         (m_FirstVertex, m_FirstIndex) = (m_VertexCount, m_IndexCount);
     }
 

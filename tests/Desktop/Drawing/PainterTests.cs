@@ -38,6 +38,23 @@ public sealed class PainterTests
         });
 
     [DrawnFact]
+    public void A_background_that_fades_lets_through_what_lies_under_it()
+    {
+        var found = new List<SKColor>();
+        foreach (var alpha in (float[])[1, 0.5f])
+            Draw(
+                painter =>
+                {
+                    painter.Fill(new Box(-960, -540, 1920, 1080), "#FFFFFF", "#FFFFFF");
+                    painter.Alpha = alpha;
+                    painter.Draw(Stage.Current.Host.Pictures["scenes/village"], new Box(-960, -540, 1920, 1080), Colour.White);
+                },
+                picture => found.Add(picture.GetPixel(Across(0), Down(400))));
+        Assert.InRange(found[0].Red, 0, 100);
+        Assert.Equal((found[0].Red + 255) / 2, found[1].Red, 2.0);
+    }
+
+    [DrawnFact]
     public void Corners_of_a_nine_slice_keep_their_size_in_any_box()
     {
         var art = new Dictionary<int, SKBitmap>();
