@@ -6,13 +6,23 @@ namespace Quillfern.Desktop.Window;
 internal sealed class FrameLimiter(double framesPerSecond)
 {
     private readonly long m_Length = (long)(Stopwatch.Frequency / framesPerSecond);
-    private long m_Due = Stopwatch.GetTimestamp();
+    private long m_Began, m_Due = Stopwatch.GetTimestamp();
 
+    /// <summary>Once after each frame.</summary>
     public void Wait()
+    {
+        m_Began = m_Due;
+        WaitUntil(m_Began + m_Length);
+    }
+
+    /// <summary>Leaves out the frame for which it has just waited.</summary>
+    public void Skip() => WaitUntil(m_Began + 2 * m_Length);
+
+    private void WaitUntil(long due)
     {
         var now = Stopwatch.GetTimestamp();
         // A late frame isn't made up for by a hasty one.
-        m_Due = Math.Max(m_Due + m_Length, now);
+        m_Due = Math.Max(due, now);
         var milliseconds = (int)((m_Due - now) * 1000 / Stopwatch.Frequency);
         if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
