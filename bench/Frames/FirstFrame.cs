@@ -24,7 +24,7 @@ internal static class FirstFrame
         Directory.Delete(data, recursive: true);
         var (ours, theirs) = (Sprites.Median(game), Sprites.Median(empty));
         Console.WriteLine($"the logo is there after:             {ours:f0} ms");
-        Console.WriteLine($"the first frame of an empty window:  {theirs:f0} ms; ours takes {ours / theirs:f2} times as long (bar: 1.5)");
+        Console.WriteLine($"the first frame of an empty window:  {theirs:f0} ms; ours takes {ours / theirs:f2} times as long {Bars.Hold(ours / theirs, 1.5)}");
     }
 
     public static void OfGame(string data, int frames)

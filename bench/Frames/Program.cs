@@ -1,5 +1,5 @@
-// Measures frames without a display, always beside MonoGame alone in the same run:
-//   dotnet run --project bench/Frames -c Release [sprites | tables | replies | first]
+// Measures frames without a display, always beside something else in the same run, and fails when a bar is missed; on a quiet machine:
+//   dotnet run --project bench/Frames -c Release [sprites | tables | replies | first | evening]
 using Quillfern.Desktop.Window;
 using Quillfern.Frames;
 
@@ -7,6 +7,7 @@ Sdl.DrawOffscreen();
 switch (args)
 {
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
+    case ["evening"]: await Evening.Measure(); break;
     case ["sprites"]: Sprites.Measure(); break;
     case ["tables"]: Tables.Measure(); break;
     case ["replies"]: Replies.Measure(); break;
@@ -16,5 +17,7 @@ switch (args)
         Tables.Measure();
         Replies.Measure();
         FirstFrame.Compare();
+        await Evening.Measure();
         break;
 }
+return Bars.Missed == 0 ? 0 : 1;

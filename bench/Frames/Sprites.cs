@@ -40,9 +40,10 @@ internal static class Sprites
             (ours[i], theirs[i]) = (frame, sprites);
             allocated += window.View.Allocated;
         }
+        var factor = Median(ours) / Median(theirs);
         Console.WriteLine($"{COUNT} sprites and {COUNT} still nodes: {Median(ours):f0} µs a frame");
-        Console.WriteLine($"{COUNT} sprites by MonoGame's batch:      {Median(theirs):f0} µs; ours takes {Median(ours) / Median(theirs):f2} times as long (bar: 2)");
-        Console.WriteLine($"allocated in an idle frame: {(double)allocated / ROUNDS:f1} bytes (bar: 0)");
+        Console.WriteLine($"{COUNT} sprites by MonoGame's batch:      {Median(theirs):f0} µs; ours takes {factor:f2} times as long {Bars.Hold(factor, 2)}");
+        Console.WriteLine($"allocated in an idle frame: {(double)allocated / ROUNDS:f1} bytes {Bars.Hold((double)allocated / ROUNDS, 0)}");
     }
 
     public static double Median(double[] values)

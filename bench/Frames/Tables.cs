@@ -22,7 +22,7 @@ internal static class Tables
         var (one, four) = (MedianOf(window, 1), MedianOf(window, 4));
         Console.WriteLine($"one table: {one.Frame:f0} µs a frame, {one.Allocated:f1} bytes");
         var factor = four.Frame / one.Frame;
-        Console.WriteLine($"four tables: {four.Frame:f0} µs, {four.Allocated:f1} bytes; {factor:f2} times as long (bar: 1.3)");
+        Console.WriteLine($"four tables: {four.Frame:f0} µs, {four.Allocated:f1} bytes; {factor:f2} times as long {Bars.Hold(factor, 1.3)}");
     }
 
     private static (double Frame, double Allocated) MedianOf(GameWindow window, int tables)

@@ -10,6 +10,7 @@ internal sealed record Options
 {
     public const string USAGE = """
         quillfern [--data DIR] [--size 1920x1080] [--offscreen] [--test]
+          --drawn                             offscreen, with all the work that a window costs
           --address 127.0.0.5                 where the game's own server listens, so that several can run
           --server URL [--server-cert FILE]   plays with a server that runs already
           --gallery [NAME]                    shows everything visible with sample data
@@ -18,6 +19,8 @@ internal sealed record Options
 
     public bool Gallery { get; init; }
     public bool Offscreen { get; init; }
+    /// <summary>Offscreen frames are drawn as for a window, to measure what they cost.</summary>
+    public bool Drawn { get; init; }
     public int Width { get; init; } = 1920;
     public int Height { get; init; } = 1080;
 
@@ -69,6 +72,7 @@ internal sealed record Options
         {
             "--gallery" => options with { Gallery = true, Exhibit = rest.TryPeek(out var next) && !next.StartsWith('-') ? rest.Dequeue() : null },
             "--offscreen" => options with { Offscreen = true },
+            "--drawn" => options with { Offscreen = true, Drawn = true },
             "--size" => Size(options, Next()),
             "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },
             "--seconds" => options with { Seconds = Number(Next()) },

@@ -120,7 +120,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             ShowIcon();
         }
         var isOpening = Opening is { IsOver: false };
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !m_IsCovered && !Options.Offscreen);
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !m_IsCovered && (Options.Drawn || !Options.Offscreen));
         if (Stage is null || isOpening) ShowOpening();
         else Opening?.Dispose();
     }
@@ -148,7 +148,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         if (!IsCalm) return;
         // Every second picture is left out, but not the one that answers the player.
         Sdl.TakeEvents();
-        if (IsCalm) m_Limiter.Wait();
+        if (IsCalm) m_Limiter.Skip();
     }
 
     private bool IsCalm => Stage is { IsCalm: true } && !View.Art.IsBusy;

@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using Quillfern.Weather.Tests.Play;
+
+namespace Quillfern.Frames;
+
+/// <summary>The game itself with its own server, from the log-in to a table: what it needs of the machine, and how evenly it runs.</summary>
+internal static class Evening
+{
+    private const double MOST_MEGABYTES = 450, MOST_WHILE_IDLE = 0.55, LONGEST_FRAME = 4;
+    private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(10), m_Look = TimeSpan.FromSeconds(15), m_Play = TimeSpan.FromSeconds(60);
+
+    public static async Task Measure()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-evening-").FullName;
+        using (var game = new PlayedGame(folder, "--drawn", "--size", "1280x720", "--address", PlayedGame.FreeAddress()))
+        {
+            await game.SignIn();
+            await Task.Delay(m_Rest);
+            using var process = Process.GetProcessById(game.ProcessId);
+            var megabytes = process.WorkingSet64 / 1e6;
+            Console.WriteLine($"memory in the lobby: {megabytes:f0} MB {Bars.Hold(megabytes, MOST_MEGABYTES)}");
+
+            var idle = await Cores(process, m_Look, static () => Task.CompletedTask);
+            // A key without a meaning, and yet the player is there: every picture is drawn.
+            var awake = await Cores(process, m_Look, () => game.Press("Home"));
+            Console.WriteLine($"cores in the lobby: {idle:f2} while idle, {awake:f2} awake; {idle / awake:f2} times as many {Bars.Hold(idle / awake, MOST_WHILE_IDLE)}");
+
+            await game.SitDown();
+            await game.Health();
+            await Cores(process, m_Play, () => game.Click("CallButton"));
+            var frame = (double)(await game.Health())["frameMilliseconds"]!["p99"]!;
+            Console.WriteLine($"99 of 100 frames at a table: {frame:f2} ms {Bars.Hold(frame, LONGEST_FRAME)}");
+        }
+        PlayedGame.Forget(folder);
+    }
+
+    private static async Task<double> Cores(Process process, TimeSpan length, Func<Task> act)
+    {
+        process.Refresh();
+        var (before, start) = (process.TotalProcessorTime, Stopwatch.GetTimestamp());
+        while (Stopwatch.GetElapsedTime(start) < length)
+        {
+            await act();
+            await Task.Delay(500);
+        }
+        process.Refresh();
+        return (process.TotalProcessorTime - before) / Stopwatch.GetElapsedTime(start);
+    }
+}
