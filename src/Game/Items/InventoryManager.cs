@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 
@@ -25,6 +26,22 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     /// <summary>Whether it is his, or everybody's.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
+
+    /// <summary>An opening is on its way. Until it has ended, however it does, nothing else can be opened.</summary>
+    public bool IsOpeningItem { get; private set; }
+
+    /// <summary>Opens one chest of a kind that he owns, and shows what was in it.</summary>
+    public async Task OpenChest(ItemData chest)
+    {
+        if (IsOpeningItem) return;
+        IsOpeningItem = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId });
+        IsOpeningItem = false;
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var opened) && opened.Rewards is { } rewards) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        // It costs nothing, but somebody may have opened it elsewhere.
+        else if (reply.IsAnswered) Refresh();
+    }
 
     /// <summary>Takes what is newer than what is known.</summary>
     internal void Take(ItemsTold told)

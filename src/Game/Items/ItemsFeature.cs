@@ -1,5 +1,9 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
@@ -11,11 +15,16 @@ public sealed class ItemsFeature : Feature
         _ = ItemManager.Instance;
         _ = InventoryManager.Instance;
         _ = AvatarManager.Instance;
+        RewardType.Add(Prize.ITEM, static prize => LookOf(ItemManager.Instance.GetItemData(prize.Value)));
     }
 
-    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
-    {
-        911 => new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE"),
-        _ => null,
-    };
+    public override IReadOnlyList<Exhibit> Exhibits => ItemsExhibits.All;
+
+    public override ErrorBox? WordsFor(ErrorMessageObject error) =>
+        error.MessageCode == 911 ? new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE") : null;
+
+    /// <summary>What the catalogue doesn't know looks like a gift.</summary>
+    private static RewardType LookOf(ItemData? item) => item is null
+        ? new("icons/gift") { IsThing = true }
+        : new(item.ImageUrl["art/".Length..]) { IsThing = true, Name = Text.Key(item.LanguageKeyName) };
 }

@@ -25,6 +25,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>The look of the figure that stands for the thing where it moves.</summary>
     public string AnimatedAssetIdentifier = "";
 
+    /// <summary>Six hexadecimal digits: the light in which a chest of a hunt stands. Empty for the usual one.</summary>
+    public string TitleTopGradient = "";
+
     /// <summary>Has its place among the belongings also when none is owned.</summary>
     public bool AlwaysInInventory;
 
@@ -57,6 +60,7 @@ public sealed class ItemData : HttpRecord
         Description = keys.Text("description", Description, unless: "");
         ImageUrl = keys.Text("imageUrl", ImageUrl);
         AnimatedAssetIdentifier = keys.Text("animatedAssetIdentifier", AnimatedAssetIdentifier, unless: "");
+        TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
         ChestRewards = keys.List("chestRewards", ChestRewards);

@@ -1,4 +1,6 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
@@ -9,12 +11,21 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Items;
 
 /// <summary>All kinds of things, and who owns them. Whoever gives or takes some does so by the purse: <c>Purse.Give(player, Prize.Item(id))</c>.</summary>
-public sealed class ItemsFeature(Services services) : Feature
+public sealed class ItemsFeature : Feature
 {
-    private readonly ItemStore m_Store = new(services.Database);
+    private readonly Services m_Services;
+    private readonly ItemStore m_Store;
+    private readonly ChestOpener m_Opener;
 
     /// <summary>Those whose things have changed since they were last told.</summary>
     private readonly HashSet<int> m_Untold = [];
+
+    public ItemsFeature(Services services)
+    {
+        m_Services = services;
+        m_Store = new(services.Database);
+        m_Opener = new(services, this);
+    }
 
     public override string Name => "items";
 
@@ -27,25 +38,40 @@ public sealed class ItemsFeature(Services services) : Feature
     /// <summary>Whether it is his, or everybody's.</summary>
     public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
 
-    public override void Begin() => services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
+    public override void Begin() => m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
 
-    public override void AddTo(Commands commands) => commands.On<GetItems, ItemsTold>((call, request) => new()
+    /// <summary>Gives a player what is in a chest that he doesn't have to own, and tells what that was.</summary>
+    public IReadOnlyList<Prize> Unpack(int player, int chest) =>
+        m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no thing {chest}."));
+
+    public override void AddTo(Commands commands)
     {
-        ItemList = request.FetchItemList ? Catalogue.All : null,
-        Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
-        Number = services.Purse.Of(call.PlayerId).Number,
-    });
+        commands.On<GetItems, ItemsTold>((call, request) => new()
+        {
+            ItemList = request.FetchItemList ? Catalogue.All : null,
+            Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
+            Number = m_Services.Purse.Of(call.PlayerId).Number,
+        });
+        commands.On<OpenChest, ChestOpened>(m_Opener.Open);
+    }
 
     public override void Tell(Account player, JsonObject gameData) => gameData["tagList"] = Catalogue.TagList();
 
     public override void TellOwned(CommandCall call)
     {
         if (!m_Untold.Remove(call.PlayerId)) return;
-        call.First.Add(Result.Of(new ItemsTold { Inventory = m_Store.Of(call.PlayerId), Number = services.Purse.Of(call.PlayerId).Number }));
+        call.First.Add(Result.Of(new ItemsTold { Inventory = m_Store.Of(call.PlayerId), Number = m_Services.Purse.Of(call.PlayerId).Number }));
     }
 
     public override void Audit(int player, JsonObject ledger) =>
         ledger["items"] = new JsonObject(m_Store.Of(player).Select(static owned => KeyValuePair.Create($"{owned.ItemId}", (JsonNode?)owned.Amount)));
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "draw") return null;
+        m_Opener.Next = [.. order.Objects("rewards").Select(HttpRecord.Read<Prize>)];
+        return [];
+    }
 
     private void Give(int player, Prize prize)
     {
@@ -66,9 +92,9 @@ public sealed class ItemsFeature(Services services) : Feature
     private void Note(int player)
     {
         m_Untold.Add(player);
-        services.Database.Afterwards(() =>
+        m_Services.Database.Afterwards(() =>
         {
-            if (m_Untold.Remove(player)) services.Get<SocialFeature>()?.Line.Tell(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
+            if (m_Untold.Remove(player)) m_Services.Get<SocialFeature>()?.Line.Tell(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
         });
     }
 }

@@ -38,4 +38,10 @@ public static class SoundNames
     public const string LEVEL_UP = "LevelUp";
     public const string LEAGUE_PROMOTED = "LeaguePromoted";
     public const string LEAGUE_DEMOTED = "LeagueDemoted";
+    public const string CHEST_LAND = "ChestLand";
+    public const string CHEST_UNLOCK = "ChestUnlock";
+    public const string CHEST_OPEN = "ChestOpen";
+    public const string REWARD_REVEAL_ITEM = "RewardRevealItem";
+    public const string RECEIVED_CHEST_OVERVIEW = "ReceivedChestOverview";
+    public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
 }

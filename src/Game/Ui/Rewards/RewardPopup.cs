@@ -22,6 +22,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
+    /// <summary>How much it is, or how many of a thing.</summary>
+    public string Sum => Type.IsThing ? $"{Amounts.StringFormatCurrencyWithoutSymbol(Amount)}×" : Amounts.StringFormatCurrencyWithoutSymbol(Amount);
+
     /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)
     {

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
@@ -7,8 +8,17 @@ namespace Quillfern.Game.Ui;
 /// <param name="Pictures">What flies of it, in turn.</param>
 public sealed record RewardType(params IReadOnlyList<string> Pictures)
 {
-    public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k");
-    public static RewardType HalvestraMoney { get; } = new("icons/board_money") { Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>" };
+    public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k")
+    {
+        Name = Text.Key("CHIPS"),
+        Portrait = "lobby/pile_1",
+    };
+
+    public static RewardType HalvestraMoney { get; } = new("icons/board_money")
+    {
+        Name = Text.Key("BOARD_MONEY"),
+        Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>",
+    };
 
     private static readonly RewardType m_Gift = new("icons/gift") { IsThing = true };
 
@@ -17,6 +27,11 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
         [Prize.CHIPS] = static _ => Chips,
         [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
     };
+
+    public Text Name { get; init; }
+
+    /// <summary>How it is shown alone and large.</summary>
+    public string Portrait { get => field ?? Pictures[0]; init; }
 
     /// <summary>Marked text before its amount.</summary>
     public string Sign { get; init; } = "";

@@ -1,0 +1,33 @@
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>Opens a chest before the player's eyes. Each press takes him one step on, and at the end away.</summary>
+public sealed class ChestRewardPopup : BasePopup<OpenedChest>
+{
+    private ChestShow? m_Show;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+    protected override bool ShowsOneByOne => true;
+
+    protected override Node Build() => m_Show = new ChestShow(Arguments, Hide);
+
+    /// <summary>Nobody waits before an empty chest.</summary>
+    protected override void OnAppeared()
+    {
+        if (Arguments.Rewards.Count == 0) Hide();
+    }
+
+    public override bool Dismiss()
+    {
+        m_Show?.GoOn();
+        return true;
+    }
+
+    protected override void OnHidden()
+    {
+        foreach (var reward in Arguments.Rewards) reward.Fly();
+    }
+}

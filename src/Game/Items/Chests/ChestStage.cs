@@ -1,0 +1,98 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Puppets;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>The chest on the evening's rug, its light the only one in the garden.</summary>
+internal sealed class ChestStage : Node
+{
+    private const float TURN_OF_RAYS = 40;
+    private const float MOVE_SECONDS = 0.4f;
+
+    private static readonly Colour m_Warm = "#FFB85A80";
+
+    private readonly PuppetView m_Chest = new("chest");
+    private readonly Image m_Rays = new("fx/rays", 1800) { Light = true, Alpha = 0 };
+    private readonly Node m_Ground;
+    private readonly Node m_Burst = new();
+
+    public ChestStage(ItemData chest)
+    {
+        var light = chest.TitleTopGradient.Length > 0 ? (Colour)$"#{chest.TitleTopGradient}AA" : m_Warm;
+        m_Ground = new Node
+        {
+            Content =
+            {
+                new Image("table/rug", 1240) { Y = 12 },
+                new Image("fx/glow") { Size = new Vector2(1300, 460), Scaling = Scaling.Stretched, Light = true, Tint = light, Y = 20 },
+            },
+        };
+        m_Chest.Puppet.Dress(chest.AnimatedAssetIdentifier);
+        m_Chest.Puppet.Play("empty");
+        m_Chest.Puppet.Happened += Sound;
+        foreach (var part in (Node[])[m_Ground, m_Rays, m_Chest, Inside, m_Burst, m_Chest.Front]) Add(part);
+        Place(-330, 1.28f);
+    }
+
+    /// <summary>What rises out of the chest: behind its front.</summary>
+    public Node Inside { get; } = new();
+
+    /// <summary>Where things rise from.</summary>
+    public Vector2 Opening => ToLocal(m_Chest.PointInWorld("inside"));
+
+    public void Fall() => m_Chest.Puppet.Play("intro");
+
+    public void Open()
+    {
+        m_Chest.Puppet.Play("open");
+        m_Rays.TweenAlpha(0.5f, 0.3f).Delay(0.39f);
+        m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+    }
+
+    /// <summary>Steps back a little, so that there is room above it.</summary>
+    public void MakeRoom() => Move(-400, 1.12f, 0.25f);
+
+    public void Throw() => m_Chest.Puppet.Play("open_short");
+
+    public void Close(bool isShown)
+    {
+        m_Chest.Puppet.Play("close");
+        Move(-452, 0.82f, 0.22f);
+        if (!isShown) m_Chest.TweenAlpha(0, MOVE_SECONDS);
+    }
+
+    private void Place(float y, float scale) => (m_Ground.Y, m_Chest.Y, m_Chest.Scale) = (y, y, new Vector2(scale));
+
+    private void Move(float y, float scale, float rays)
+    {
+        m_Ground.TweenY(y, MOVE_SECONDS, Ease.InOutQuad);
+        m_Chest.TweenY(y, MOVE_SECONDS, Ease.InOutQuad);
+        m_Chest.TweenScale(scale, MOVE_SECONDS, Ease.InOutQuad);
+        m_Rays.TweenAlpha(rays, MOVE_SECONDS).Replacing();
+    }
+
+    private void Sound(string moment)
+    {
+        switch (moment)
+        {
+            case "land":
+                SoundManager.Instance.PlaySound(SoundNames.CHEST_LAND, oneShot: true);
+                break;
+            case "unlock":
+                SoundManager.Instance.PlaySound(SoundNames.CHEST_UNLOCK);
+                break;
+            case "open":
+                SoundManager.Instance.PlaySound(SoundNames.CHEST_OPEN);
+                m_Burst.Y = Opening.Y + 100;
+                m_Burst.Add(Celebration.Burst(new Vector2(420, 60)));
+                break;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Items;
+
+/// <summary>Gives exactly what the catalogue tells of a chest, and draws the surprises in it.</summary>
+internal sealed class ChestOpener(Services services, ItemsFeature items)
+{
+    /// <summary>A test's contents for the next chest.</summary>
+    public IReadOnlyList<Prize>? Next { get; set; }
+
+    public ChestOpened Open(CommandCall call, OpenChest request)
+    {
+        var player = call.Player.Id;
+        if (items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CHEST } chest || !services.Purse.TryTake(player, Prize.Item(chest.ItemId))) return new();
+        return new() { Rewards = Unpack(player, chest) };
+    }
+
+    /// <summary>Gives what is in a chest that a feature opens by itself.</summary>
+    public IReadOnlyList<Prize> Unpack(int player, ItemData chest)
+    {
+        var rewards = new List<Prize>();
+        foreach (var prize in Next ?? chest.ChestRewards)
+        {
+            var reward = prize.Type == Prize.RANDOM ? Draw(player, chest) : prize;
+            // At once, so that the next surprise is another one.
+            services.Purse.Give(player, reward);
+            rewards.Add(reward);
+        }
+        Next = null;
+        return rewards;
+    }
+
+    private Prize Draw(int player, ItemData chest)
+    {
+        Prize[] left = [.. chest.PrizePools.SelectMany(static pool => pool).Where(prize => !IsUseless(player, prize))];
+        return left.Length == 0 ? Chests.Consolation : Random.Shared.GetItems(left, 1)[0];
+    }
+
+    private bool IsUseless(int player, Prize prize) =>
+        prize.Type == Prize.ITEM && items.Catalogue.Find(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true && items.Owns(player, (int)prize.Value);
+}

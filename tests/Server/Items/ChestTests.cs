@@ -1,0 +1,43 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Items;
+
+public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private static readonly int[] m_RareFaces = [ItemIds.AVATARS + 16, ItemIds.AVATARS + 19, ItemIds.AVATARS + 21];
+
+    [Fact]
+    public async Task A_chest_pays_what_it_tells_and_surprises_with_what_the_player_has_not_yet()
+    {
+        using var player = await server.NewGuest();
+        Assert.Null((await Open(player)).Rewards);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.DIAMOND_CHEST}},"amount":5}""");
+        var before = await server.Ask(game => game.Purse.Of(player.Id));
+
+        var faces = new List<long>();
+        var chips = 0L;
+        for (var left = 4; left >= 0; left--)
+        {
+            var rewards = (await Open(player)).Rewards!;
+            Assert.Equal([Prize.CHIPS, Prize.BOARD_MONEY], rewards.Take(2).Select(static reward => reward.Type));
+            chips += rewards.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
+            if (rewards[2].Type == Prize.ITEM) faces.Add(rewards[2].Value);
+            Assert.Equal(left, (await OwnedBy(player)).GetValueOrDefault(ItemIds.DIAMOND_CHEST));
+        }
+        Assert.Equal(m_RareFaces, faces.Order().Select(static face => (int)face));
+        // Five times its chips, and twice those that stand in for a face.
+        Assert.Equal(5 * 20_000 + 2 * 10_000, chips);
+        Assert.Equal(before.Chips + chips, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+        Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));
+    }
+
+    private static async Task<ChestOpened> Open(HttpPlayer player) =>
+        HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = ItemIds.DIAMOND_CHEST }));
+
+    private static async Task<Dictionary<int, long>> OwnedBy(HttpPlayer player) =>
+        HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
+}
