@@ -14,11 +14,15 @@ namespace Quillfern.Game.Items;
 /// </summary>
 public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
+    private readonly HashSet<int> m_New = [];
     private Dictionary<int, long> m_Amounts = [];
     private long m_Number = -1;
 
     /// <summary>Everything of which he has some, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
+
+    /// <summary>What stands in the cupboard, group by group.</summary>
+    public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetInventoryAmount);
 
     public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
@@ -26,6 +30,15 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     /// <summary>Whether it is his, or everybody's.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
+
+    /// <summary>How many things wait to be opened or used.</summary>
+    public long GetCurrentInventoryItemsToShow() =>
+        ItemManager.Instance.ItemList.Where(static item => item.Type != ItemTypes.CONSUMABLE && ItemAction.Of(ItemAction.Uses, item) is not null).Sum(GetInventoryAmount);
+
+    /// <summary>Gained since the cupboard was last looked into.</summary>
+    public bool IsNew(ItemData item) => m_New.Contains(item.ItemId);
+    public void ForgetNewItem(ItemData item) => m_New.Remove(item.ItemId);
+    public void ForgetNewItems() => m_New.Clear();
 
     /// <summary>An opening is on its way. Until it has ended, however it does, nothing else can be opened.</summary>
     public bool IsOpeningItem { get; private set; }
@@ -50,8 +63,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         var (before, isFirst) = (m_Amounts, m_Number < 0);
         m_Number = told.Number;
         m_Amounts = told.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
-        InventoryEvents.OnInventoryUpdated.Raise();
         ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item) > before.GetValueOrDefault(item.ItemId))];
+        m_New.UnionWith(gained.Select(static item => item.ItemId));
+        m_New.IntersectWith(m_Amounts.Keys);
+        InventoryEvents.OnInventoryUpdated.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
     }
 

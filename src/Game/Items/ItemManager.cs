@@ -42,7 +42,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
         ItemEvents.OnAllItemsLoaded.Raise();
     }
 
-    private void Take(ItemsTold told)
+    internal void Take(ItemsTold told)
     {
         if (told.ItemList is { } items)
         {

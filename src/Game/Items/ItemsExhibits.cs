@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
@@ -9,18 +10,66 @@ public static class ItemsExhibits
 {
     private static readonly Reward m_Pack = new(new RewardType("items/pack_golden") { IsThing = true, Name = "Golden pack" }, default, 1);
 
+    /// <summary>Picture, type, name and how many.</summary>
+    private static readonly (string Picture, string Type, string Name, long Amount)[] m_Things =
+    [
+        ("items/spin_token", ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", 2), ("scratch/coin_diamond", ItemTypes.SCRATCH_COIN, "SCRATCH_COIN_DIAMOND", 3),
+        ("items/die_jade", ItemTypes.PAID_ROLL, "DICE_JADE", 2), ("items/die_amber", ItemTypes.PAID_ROLL, "DICE_AMBER", 1), ("items/die_ruby", ItemTypes.PAID_ROLL, "DICE_RUBY", 1),
+        ("items/pack_classic", ItemTypes.CARD_PACK, "CARD_PACK_CLASSIC", 7), ("items/pack_golden", ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", 1_250),
+        ("items/chest_classic", ItemTypes.CHEST, "CHEST_CLASSIC", 1), ("items/chest_golden", ItemTypes.CHEST, "CHEST_GOLDEN", 0), ("items/chest_diamond", ItemTypes.CHEST, "CHEST_DIAMOND", 1),
+        ("items/chest_league", ItemTypes.CHEST, "CHEST_LEAGUE", 1), ("items/chest_gift", ItemTypes.CHEST, "CHEST_GIFT", 2),
+        ("items/ticket_sitngo", ItemTypes.CONSUMABLE, "TICKET_SITNGO", 4), ("items/vault_key", ItemTypes.CONSUMABLE, "VAULT_KEY", 1), ("items/booster_xp", ItemTypes.CONSUMABLE, "XP_BOOSTER", 2),
+    ];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
+        Popup("InventoryPopup",
+            ("Full", static popups => ShowCupboard(popups, 1, 10)),
+            ("Not owned", static popups => ShowCupboard(popups, 1, 9)),
+            ("Empty", static popups => ShowCupboard(popups, 0, -1))),
+        Popup("ItemInfo", ("Chest", ShowInfo)),
         Popup("ChestRewardPopup",
             ("Golden", static popups => popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
             ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)])))),
     ];
 
+    private static void ShowCupboard(PopupLayer popups, long times, int selected)
+    {
+        ItemData[] items = [.. m_Things.Select(static (thing, i) => new ItemData
+        {
+            ItemId = i + 1,
+            Type = thing.Type,
+            LanguageKeyName = thing.Name,
+            Description = "INFO_CHEST",
+            ImageUrl = "art/" + thing.Picture,
+            AnimatedAssetIdentifier = thing.Picture["items/chest_".Length..],
+            AlwaysInInventory = thing.Type == ItemTypes.CHEST,
+            Tags = [1],
+            ChestRewards = thing.Type == ItemTypes.CHEST ? [Prize.Chips(20_000), Prize.BoardMoney(60), new(Prize.RANDOM, 0)] : [],
+        })];
+        TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.AVAILABLE_IN_INVENTORY }]);
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = items,
+            Inventory = [.. items.Zip(m_Things, (item, thing) => new OwnedItem { ItemId = item.ItemId, Amount = thing.Amount * times }).Where(static row => row.Amount > 0)],
+        });
+        // Whatever the exhibit before has shown.
+        InventoryManager.Instance.ForgetNewItems();
+        popups.Show(new Belongings(items.ElementAtOrDefault(selected - 1)));
+    }
+
+    private static void ShowInfo(PopupLayer popups)
+    {
+        ShowCupboard(popups, 1, 10);
+        popups.Find<ItemInfo>().Single().Show(ItemManager.Instance.GetItemData(10)!);
+    }
+
     private static OpenedChest Opened(string look, params IReadOnlyList<Reward> rewards) =>
         new(new ItemData { AnimatedAssetIdentifier = look, TitleTopGradient = look == "hunt" ? "E86AA6" : "" }, rewards);
 
-    private static Exhibit Popup(string name, params (string Name, Action<IPopupManager> Show)[] states) => new(
+    /// <summary>Each is shown as soon as it is alive.</summary>
+    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(
         name,
-        () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-        [.. states.Select(static state => new ExhibitState(state.Name, node => state.Show((PopupLayer)node.Children[1])))]);
+        static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
+        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new OnceAlive(() => state.Show((PopupLayer)node.Children[1])))))]);
 }

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -18,10 +19,20 @@ public sealed class ItemsFeature : Feature
         RewardType.Add(Prize.ITEM, static prize => LookOf(ItemManager.Instance.GetItemData(prize.Value)));
     }
 
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        [new("icons/inventory", Text.Key("BELONGINGS"), static () => PopupManager.Instance.Show(new Belongings()), Waiting)];
+
     public override IReadOnlyList<Exhibit> Exhibits => ItemsExhibits.All;
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
         error.MessageCode == 911 ? new("CONSUME_ITEM_FAILED_TITLE", "CONSUME_ITEM_FAILED_MESSAGE") : null;
+
+    private static string Waiting() => InventoryManager.Instance.GetCurrentInventoryItemsToShow() switch
+    {
+        0 => "",
+        > 99 => "99+",
+        var count => $"{count}",
+    };
 
     /// <summary>What the catalogue doesn't know looks like a gift.</summary>
     private static RewardType LookOf(ItemData? item) => item is null

@@ -19,8 +19,10 @@ public sealed class TagManager : PlayerManager<TagManager>
     protected override void OnCreate() => LoadEvents.OnGameDataRead += HandleTags;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= HandleTags;
 
-    private void HandleTags(GameData data)
+    internal void HandleTags(IEnumerable<TagData> tags)
     {
-        foreach (var tag in data.All.Objects("tagList").Select(HttpRecord.Read<TagData>)) m_TagList[tag.TagId] = tag;
+        foreach (var tag in tags) m_TagList[tag.TagId] = tag;
     }
+
+    private void HandleTags(GameData data) => HandleTags(data.All.Objects("tagList").Select(HttpRecord.Read<TagData>));
 }

@@ -37,6 +37,7 @@ internal static class Chests
         Description = "INFO_CHEST",
         ImageUrl = $"art/items/chest_{look}",
         AnimatedAssetIdentifier = look,
+        AlwaysInInventory = tags.Contains(ItemTags.DAILY_MISSION_CHEST),
         ChestRewards = contents,
         PrizePools = contents.Contains(m_Surprise) ? [m_Surprises] : [],
         TagNames = tags,

@@ -42,30 +42,64 @@ public sealed class ChestTests : GameTest
         Begin(chests: 3);
         Server.Switch("""{"switch":"error","path":"item/open-chest","messageCode":402,"times":1}""");
         Open();
-        Until(() => PopupManager.Instance.IsAPopupOpen, "the refusal", 5);
+        Until(() => PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>(), "the refusal", 5);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         AssertAgreed(chests: 3);
 
         Server.Switch("""{"switch":"hold","path":"item/open-chest","times":1}""");
         Open();
-        Open();
+        // He presses again, and a feature would open one too.
+        Reachable("UseButton")?.Press();
         Wait(1);
-        Open();
+        _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
         Server.Switch("""{"switch":"release","path":"item/open-chest"}""");
         Until(() => IsShown, "the chest", 5);
         Wait(1);
         AssertAgreed(chests: 2);
     }
 
+    [Fact]
+    public void The_last_one_of_its_kind_leaves_its_place_to_the_next()
+    {
+        Begin(chests: 1);
+        Give(ItemIds.LEAGUE_CHESTS, 2);
+        Give(ItemIds.VAULT_KEY, 1);
+        Until(() => InventoryManager.Instance.InventoryList.Count == 3, "all three", 5);
+        Open();
+        Until(() => IsShown, "the chest", 5);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Reachable("UseButton") is not null, "the cupboard", 5);
+        Assert.True(Shows("League chest"));
+        Click("UseButton");
+        Until(() => IsShown, "the next chest", 5);
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.LEAGUE_CHESTS));
+
+        StartGame();
+        UntilLobby();
+        Assert.False(InventoryManager.Instance.IsItemOwned(CHEST));
+    }
+
     private void Begin(int chests)
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{CHEST}},"amount":{{chests}}}""");
+        Give(CHEST, chests);
         Until(() => InventoryManager.Instance.GetInventoryAmount(CHEST) == chests, "the chests", 5);
     }
 
-    private static void Open() => _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
+    private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
+
+    /// <summary>As the player does it: by the menu, and the cupboard.</summary>
+    private void Open()
+    {
+        if (!PopupManager.Instance.IsPopupOpen<InventoryPopup>())
+        {
+            Click("MenuButton");
+            Click("inventory");
+        }
+        Click("CHEST_DIAMOND");
+        Click("UseButton");
+    }
 
     /// <summary>The server's books say the same as the client's.</summary>
     private void AssertAgreed(int chests)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
@@ -46,6 +47,21 @@ public sealed class InventoryTests : GameTest
             foreach (var prize in item.ChestRewards.Concat(item.PrizePools.SelectMany(static pool => pool)).Where(static prize => prize.Type == "item"))
                 Assert.NotNull(catalogue.Find(prize.Value));
         });
+    }
+
+    /// <summary>Groups as their sizes; each shelf as the groups that stand on it, and where the lantern is.</summary>
+    [Theory]
+    [InlineData("1 1 3 3 5", "ABCCC|DDD|EEEEE", "1 3.5")]
+    [InlineData("4 7 1", "AAAA|BBBBB|BBC", "2 3.5")]
+    [InlineData("12", "AAAAA|AAAAA|AA", "2 2.5")]
+    [InlineData("", "", "")]
+    public void Groups_stand_together_on_their_shelves(string groups, string shelves, string lantern)
+    {
+        var plan = new ShelfPlan([.. groups.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static (size, i) =>
+            new ItemGroup($"{(char)('A' + i)}", [.. Enumerable.Range(0, int.Parse(size)).Select(_ => new ItemData { Type = $"{(char)('A' + i)}" })]))]);
+        Assert.Equal(shelves, string.Join('|', plan.Spots.GroupBy(static spot => spot.Shelf).Select(static shelf => string.Concat(shelf.Select(static spot => spot.Item.Type)))));
+        Assert.All(plan.Spots.GroupBy(static spot => spot.Shelf), static shelf => Assert.Equal(Enumerable.Range(0, shelf.Count()), shelf.Select(static spot => spot.Column)));
+        Assert.Equal(lantern, plan.Lantern is { } place ? string.Create(CultureInfo.InvariantCulture, $"{place.Shelf} {place.Column}") : "");
     }
 
     private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");

@@ -28,9 +28,16 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)
     {
+        var shown = Preview(prize) with { Title = title };
+        var (chips, money) = (shown.Type == RewardType.Chips ? shown.Amount : 0, shown.Type == RewardType.HalvestraMoney ? shown.Amount : 0);
+        return shown with { Held = Wallet.Instance.Hold(chips, money) };
+    }
+
+    /// <summary>What can be won, and isn't the player's yet.</summary>
+    public static Reward Preview(Prize prize)
+    {
         var type = RewardType.Of(prize);
-        var amount = type.IsThing ? prize.Amount : prize.Value * prize.Amount;
-        return new(type, title, amount, Wallet.Instance.Hold(type == RewardType.Chips ? amount : 0, type == RewardType.HalvestraMoney ? amount : 0));
+        return new(type, default, type.IsThing ? prize.Amount : prize.Value * prize.Amount);
     }
 
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>

@@ -26,6 +26,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     {
         [Prize.CHIPS] = static _ => Chips,
         [Prize.BOARD_MONEY] = static _ => HalvestraMoney,
+        [Prize.RANDOM] = static _ => m_Gift with { Name = Text.Key("SURPRISE") },
     };
 
     public Text Name { get; init; }

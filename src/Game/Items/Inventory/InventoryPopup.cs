@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <param name="Selected">What lies on the cloth first. Otherwise that is something new, or what lay there last.</param>
+public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<InventoryPopup>;
+
+/// <summary>The player's cupboard. It follows whatever he gains or uses while it is open.</summary>
+public sealed class InventoryPopup : BasePopup<Belongings>
+{
+    private static readonly Vector2 m_CupboardPlace = new(-258, -18), m_PanelPlace = new(450, -18);
+
+    private Node m_Body = new();
+    private Cupboard? m_Cupboard;
+    private ItemPanel? m_Panel;
+    private ItemInfo? m_Info;
+    private ShelfPlan m_Plan = new([]);
+    private ItemData? m_Selected;
+    private long m_Amount;
+
+    private static InventoryManager Inventory => InventoryManager.Instance;
+
+    protected override Node Build()
+    {
+        m_Body = new Node();
+        m_Plan = new([]);
+        m_Cupboard = null;
+        m_Selected = Arguments.Selected ?? Inventory.InventoryList.FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+        Follow();
+        if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
+        return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
+    }
+
+    protected override void OnShown() => InventoryEvents.OnInventoryUpdated += Follow;
+
+    protected override void OnHidden()
+    {
+        InventoryEvents.OnInventoryUpdated -= Follow;
+        // At the end of the game there is none any more.
+        if (InventoryManager.HasInstance) Inventory.ForgetNewItems();
+    }
+
+    /// <summary>Shows everything as it is now.</summary>
+    private void Follow()
+    {
+        var (before, plan) = (m_Plan, new ShelfPlan(Inventory.DisplayItemList));
+        m_Plan = plan;
+        if (!plan.Spots.Any(static spot => IsOwned(spot.Item)))
+        {
+            m_Cupboard = null;
+            m_Body.Clear();
+            m_Body.Add(new EmptyCupboard());
+            return;
+        }
+        if (m_Cupboard is null) Furnish();
+        var isThere = plan.Spots.Any(spot => spot.Item == m_Selected);
+        if (!isThere || m_Amount > 0 && !IsOwned(m_Selected!)) m_Selected = NextTo(m_Selected, before, plan);
+        m_Cupboard?.Arrange(plan);
+        ShowSelected();
+    }
+
+    private void Furnish()
+    {
+        m_Body.Clear();
+        m_Info = new ItemInfo(leansLeft: true) { Position = m_PanelPlace + ItemPanel.InfoButton + new Vector2(0, 44) };
+        m_Panel = new ItemPanel(m_Info.Show) { Position = m_PanelPlace };
+        m_Cupboard = new Cupboard(Select, item => new(Inventory.GetInventoryAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
+        foreach (var part in (Node[])[m_Cupboard, m_Panel, m_Info]) m_Body.Add(part);
+    }
+
+    private void Select(ItemData item)
+    {
+        m_Selected = item;
+        Inventory.ForgetNewItem(item);
+        m_Cupboard?.Refresh();
+        ShowSelected();
+    }
+
+    private void ShowSelected()
+    {
+        if (m_Selected is null) return;
+        m_Amount = Inventory.GetInventoryAmount(m_Selected);
+        m_Panel?.Show(m_Selected, m_Amount);
+    }
+
+    private static bool IsOwned(ItemData item) => Inventory.GetInventoryAmount(item) > 0;
+
+    /// <summary>When something is used up: what stands after it, or else before it.</summary>
+    private static ItemData? NextTo(ItemData? gone, ShelfPlan before, ShelfPlan now)
+    {
+        var earlier = before.Spots.Select(static spot => spot.Item).TakeWhile(item => item != gone).ToHashSet();
+        ItemData[] owned = [.. now.Spots.Select(static spot => spot.Item).Where(IsOwned)];
+        return owned.FirstOrDefault(item => !earlier.Contains(item)) ?? owned.LastOrDefault();
+    }
+}

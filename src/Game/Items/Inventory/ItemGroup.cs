@@ -1,0 +1,29 @@
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>Things that stand together in the cupboard, under one name.</summary>
+public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
+{
+    private static readonly (string Type, string Title)[] m_All =
+    [
+        (ItemTypes.SPIN_TOKEN, "SPIN_TOKENS"),
+        (ItemTypes.SCRATCH_COIN, "SCRATCH_CARDS"),
+        (ItemTypes.PAID_ROLL, "DELUXE_ROLLS"),
+        (ItemTypes.CARD_PACK, "PACKS"),
+        (ItemTypes.CHEST, "CHESTS"),
+        (ItemTypes.CONSUMABLE, "CONSUMABLES"),
+    ];
+
+    /// <summary>
+    /// What the player owns, and what has its place in the cupboard whether he does or not: that only where a feature can use it. Things of
+    /// which he has some come first.
+    /// </summary>
+    internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
+    {
+        var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item) is not null)
+            .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
+            .ToLookup(static item => item.Type);
+        return [.. m_All.Select(group => new ItemGroup(group.Title, [.. shown[group.Type].OrderBy(item => amountOf(item) == 0)])).Where(static group => group.Items.Count > 0)];
+    }
+}
