@@ -28,7 +28,7 @@ public sealed class ProfileHUDButton : Pressable
             {
                 // Seen until the face itself is there.
                 new Image("ui/avatar_blank", 116),
-                new Image(PlayerPictures.Of(UserManager.Instance.Information.UserID, "")) { Size = new Vector2(116) },
+                new Portrait(UserManager.Instance.Information.UserID, UserManager.Instance.Information.Avatar, 116),
                 new Image(m_Ring) { Size = Size },
                 new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
                 m_Level,

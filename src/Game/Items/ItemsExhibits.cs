@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -28,6 +29,7 @@ public static class ItemsExhibits
             ("Not owned", static popups => ShowCupboard(popups, 1, 9)),
             ("Empty", static popups => ShowCupboard(popups, 0, -1))),
         Popup("ItemInfo", ("Chest", ShowInfo)),
+        Popup("AvatarSelectorPopup", ("Worn", static popups => ShowFaces(popups, null)), ("New", static popups => ShowFaces(popups, 23)), ("Not owned", static popups => ShowFaces(popups, 21))),
         Popup("ChestRewardPopup",
             ("Golden", static popups => popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
             ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)])))),
@@ -62,6 +64,24 @@ public static class ItemsExhibits
     {
         ShowCupboard(popups, 1, 10);
         popups.Find<ItemInfo>().Single().Show(ItemManager.Instance.GetItemData(10)!);
+    }
+
+    private static void ShowFaces(PopupLayer popups, int? pressed)
+    {
+        UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Chips = 1_284_350, Avatar = "art/avatars/avatar_12_wolf" };
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [.. Stage.Current.Host.Pictures.In("avatars").Order().Select(static (picture, i) => new ItemData
+            {
+                ItemId = 101 + i,
+                Type = ItemTypes.APPEARANCE,
+                AppearanceType = AppearanceTypes.AVATAR,
+                ImageUrl = "art/" + picture,
+                ShopPriceValue = i is 16 or 19 or 21 ? 1 : 0,
+            })],
+        });
+        popups.Show<AvatarSelectorPopup>();
+        if (pressed is { } face) popups.Find<AvatarItem>().ElementAt(face).Press();
     }
 
     private static OpenedChest Opened(string look, params IReadOnlyList<Reward> rewards) =>

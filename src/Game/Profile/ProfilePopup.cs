@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
@@ -47,8 +48,7 @@ public sealed class ProfilePopup : BasePopup
         Content =
         {
             new Image("fx/rays", 390) { Y = 174, Alpha = 0.35f, Tint = "#F2C264" },
-            new Image(PlayerPictures.Of(User.UserID, "")) { Size = new Vector2(214), Y = 174 },
-            new Image("ui/avatar_frame", 290) { Y = 174 },
+            new OwnFaceButton(290) { Y = 174 },
             new Image("ui/level_mark", 92) { Position = new Vector2(92, 86) },
             new Label(User.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(92, 84) },
             new Label(User.Name, TextLook.DarkBold, 38) { Name = "PlayerName", Y = -6, MaxWidth = 360 },

@@ -4,9 +4,11 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Items;
 
@@ -16,6 +18,7 @@ public sealed class ItemsFeature : Feature
     private readonly Services m_Services;
     private readonly ItemStore m_Store;
     private readonly ChestOpener m_Opener;
+    private readonly Faces m_Faces;
 
     /// <summary>Those whose things have changed since they were last told.</summary>
     private readonly HashSet<int> m_Untold = [];
@@ -25,11 +28,12 @@ public sealed class ItemsFeature : Feature
         m_Services = services;
         m_Store = new(services.Database);
         m_Opener = new(services, this);
+        m_Faces = new(services, this);
     }
 
     public override string Name => "items";
 
-    public override IReadOnlyList<string> Storage => ItemStore.Storage;
+    public override IReadOnlyList<string> Storage => [.. ItemStore.Storage, Faces.STORAGE];
 
     public ItemCatalogue Catalogue { get; } = new();
 
@@ -38,7 +42,11 @@ public sealed class ItemsFeature : Feature
     /// <summary>Whether it is his, or everybody's.</summary>
     public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
 
-    public override void Begin() => m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
+    public override void Begin()
+    {
+        m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Take);
+        m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
+    }
 
     /// <summary>Gives a player what is in a chest that he doesn't have to own, and tells what that was.</summary>
     public IReadOnlyList<Prize> Unpack(int player, int chest) =>
@@ -53,9 +61,30 @@ public sealed class ItemsFeature : Feature
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
+        commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
     }
 
-    public override void Tell(Account player, JsonObject gameData) => gameData["tagList"] = Catalogue.TagList();
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        gameData["tagList"] = Catalogue.TagList();
+        Describe(player.Id, gameData);
+    }
+
+    public override void Describe(int player, JsonObject profile)
+    {
+        if (Villager.Find(player) is not null) return;
+        var (user, face) = (profile["user"]!.AsObject(), m_Faces.Of(player));
+        user["avatar"] = face.ImageUrl;
+        if (user["looks"] is null) user["looks"] = new JsonObject();
+        user["looks"]!["avatarId"] = face.ItemId;
+    }
+
+    public override void Introduce(PokerPlayerData seated)
+    {
+        if (seated.IsBot) return;
+        var face = m_Faces.Of(seated.UserID);
+        (seated.UserAvatarID, seated.UserAvatarURL) = (face.ItemId, face.ImageUrl);
+    }
 
     public override void TellOwned(CommandCall call)
     {

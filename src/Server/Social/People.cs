@@ -1,21 +1,26 @@
+using Quillfern.Protocol.Items;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
 /// <summary>Somebody whom players can meet: a player, or a villager.</summary>
-/// <param name="Picture">A drawing of the client; empty for a player, who wears one of his things.</param>
+/// <param name="Picture">A drawing of the client.</param>
+/// <param name="Avatar">The thing that he wears as his face.</param>
 public sealed record Person(int Id, string Name, int Level, long Chips, string Picture, int Avatar);
 
 public sealed class People(AccountStore accounts)
 {
-    private const int NO_AVATAR = -1;
+    /// <summary>What a player wears. Villagers have their own faces.</summary>
+    public Func<int, ItemData>? FaceOf { get; set; }
 
     /// <summary>Null when there is nobody by that number.</summary>
     public Person? Find(int id)
     {
         if (Villager.Find(id) is { } villager) return new(id, villager.Name, villager.Level, ChipsOf(villager), villager.Picture, villager.Avatar);
-        return accounts.Find(id) is { } player ? new(id, player.Nickname, player.Level, player.Chips, "", NO_AVATAR) : null;
+        if (accounts.Find(id) is not { } player) return null;
+        var face = FaceOf?.Invoke(id);
+        return new(id, player.Nickname, player.Level, player.Chips, face?.ImageUrl ?? "", face?.ItemId ?? -1);
     }
 
     /// <summary>Villagers are as rich as their level, and no two alike.</summary>

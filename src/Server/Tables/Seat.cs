@@ -13,7 +13,8 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int Level { get; set; } = level;
 
-    public string Picture => Villager?.Picture ?? "";
+    /// <summary>His face, a drawing of the client.</summary>
+    public string Picture { get => field ?? Villager?.Picture ?? ""; set; }
 
     /// <summary>The stack as it was at the end of the last hand.</summary>
     public long Chips { get; set; } = chips;

@@ -142,6 +142,7 @@ public abstract class Table
             UserRingCount = 0,
         };
         Services.Features.Each(feature => feature.Introduce(seated));
+        seat.Picture = seated.UserAvatarURL;
         return seated;
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -29,4 +30,25 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal($$"""{"{{ItemIds.GOLDEN_CHEST}}":1,"{{ItemIds.RINGS}}":1}""",
             (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!.ToJsonString());
     }
+
+    [Fact]
+    public async Task Others_see_a_new_face_at_once_and_nobody_wears_what_he_has_not()
+    {
+        var tables = await server.Seat([0, 1]);
+        using var line = new SocialPlayer(server.Address, tables[1].Player);
+        await line.Join();
+        Assert.False(await Wear(tables[0].Player, ItemIds.AVATARS + 16));
+        Assert.True(await Wear(tables[0].Player, ItemIds.AVATARS + 23));
+        var told = await line.Wait<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED);
+        Assert.Equal((tables[0].Player.Id, "art/avatars/avatar_24_otter"), (told.UserId, told.AvatarUrl));
+
+        using var late = new TablePlayer(server.Address, await server.NewGuest());
+        var join = await late.Player.Ask("poker/play-game", new() { ["id"] = $"{tables[0].GameId}", ["buyin"] = 10_000 });
+        var room = await late.Sit(join.Int("id"));
+        Assert.Equal(told.AvatarUrl, room.playerData.Single(player => player.UserID == told.UserId).UserAvatarURL);
+        foreach (var table in tables) table.Dispose();
+    }
+
+    private static async Task<bool> Wear(HttpPlayer player, int avatar) =>
+        HttpRecord.Read<AvatarSelected>(await player.Ask("user/select-avatar", new() { ["itemId"] = avatar })).Success;
 }

@@ -2,7 +2,7 @@ using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Core.Events;
 
-/// <summary>Changes of the signed-in player.</summary>
+/// <summary>Changes of the signed-in player, and of how others look.</summary>
 public static class UserEvents
 {
     public static Action<ExperienceData>? OnExperienceChanged;
@@ -16,4 +16,7 @@ public static class UserEvents
     /// <summary>The new balance.</summary>
     public static Action<long>? OnChipsChanged;
     public static Action<long>? OnHalvestraMoneyChanged;
+
+    /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>
+    public static Action<long, string>? OnAvatarChanged;
 }

@@ -11,6 +11,9 @@ public sealed class UserInformation
 
     public string Name { get; set; } = "";
 
+    /// <summary>The picture that he wears as his face.</summary>
+    public string Avatar { get; set; } = "";
+
     /// <summary>-1 while nobody is signed in.</summary>
     public long UserID { get; set; } = -1;
 

@@ -47,7 +47,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
             var seat = new Node { Size = new Vector2(STEP - 16, 140) };
             if (i == 0 && Arguments.Game.Table.Seats.User is { } user)
             {
-                seat.Add(new Image(PlayerPictures.Of(user.UserID, user.UserAvatarURL)) { Size = new Vector2(104) });
+                seat.Add(new Portrait(user.UserID, user.UserAvatarURL, 104));
                 seat.Add(new Image("ui/avatar_frame", 140));
             }
             else

@@ -18,7 +18,7 @@ public sealed class Face : Node
     public Face(long userId, string picture, float size, int level = 0)
     {
         Size = new Vector2(size);
-        m_Portrait.Add(new Image(PlayerPictures.Of(userId, picture)) { Size = new Vector2(size * PART_OF_RING) });
+        m_Portrait.Add(new Portrait(userId, picture, size * PART_OF_RING));
         m_Portrait.Add(new Image("ui/avatar_frame", size));
         Add(m_Portrait);
         if (level <= 0) return;

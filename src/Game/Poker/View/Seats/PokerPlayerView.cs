@@ -31,7 +31,7 @@ public class PokerPlayerView : Node
     {
         Player = player;
         m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
-        m_Face = new Node { new Image(PlayerPictures.Of(player.UserID, player.UserAvatarURL)) { Size = new Vector2(114) }, m_Frame };
+        m_Face = new Node { new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
         Shield.SetLeague(player.League);

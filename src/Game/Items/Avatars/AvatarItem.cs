@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>One face to choose from. A ring shows what is looked at, a tick what is worn, a lock what has to be won.</summary>
+internal sealed class AvatarItem : Pressable
+{
+    private readonly Action m_Press;
+    private readonly Image m_Face;
+    private readonly Node m_Glow = new Image("fx/glow", 230) { Tint = "#FF9846" };
+    private readonly Node m_Ring = new Image("ui/avatar_frame", 172);
+    private readonly Node m_Tick = new Image("ui/tick_on", 48) { Position = new Vector2(50, -48) };
+    private readonly Node m_Lock = new Image("icons/lock", 50) { Position = new Vector2(48, -46) };
+
+    public AvatarItem(ItemData avatar, Action press)
+    {
+        m_Press = press;
+        Name = avatar.LanguageKeyName;
+        Size = new Vector2(146);
+        m_Face = new Image(avatar.ImageUrl["art/".Length..], 132);
+        foreach (var part in (Node[])[m_Glow, m_Face, m_Ring, m_Tick, m_Lock]) Add(part);
+    }
+
+    public void Show(bool isSelected, bool isWorn, bool isOwned)
+    {
+        m_Glow.Active = m_Ring.Active = isSelected;
+        m_Tick.Active = isWorn;
+        m_Lock.Active = !isOwned;
+        (m_Face.Grey, m_Face.Alpha) = isOwned ? (0, 1) : (1, 0.42f);
+    }
+
+    protected override void OnPress() => m_Press();
+    protected override void OnMoved() => m_Face.Scale = new Vector2(1 - 0.04f * Down);
+}

@@ -1,0 +1,57 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>The faces that players can choose, and which one this player wears.</summary>
+public sealed class AvatarManager : PlayerManager<AvatarManager>
+{
+    /// <summary>All that there are, his or not.</summary>
+    public IReadOnlyList<ItemData> ItemAvatarList => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.AVATAR);
+
+    private static UserInformation User => UserManager.Instance.Information;
+
+    public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar;
+
+    /// <summary>Asks for another face. Everybody sees it when the server agrees.</summary>
+    public async Task SelectAvatar(ItemData avatar)
+    {
+        if (IsWorn(avatar)) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new SelectAvatar { ItemId = avatar.ItemId });
+        if (IsDestroyed || !reply.IsResult(out var selected)) return;
+        if (selected.Success) Wear(avatar.ImageUrl);
+        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("USER_EQUIP_AVATAR_BLOCKED_TITLE"), Message = Text.Key("USER_EQUIP_AVATAR_BLOCKED_MESSAGE") });
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += TakeOwn;
+        ItemEvents.OnAllItemsLoaded += TellLoaded;
+        SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, told => UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl));
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= TakeOwn;
+        ItemEvents.OnAllItemsLoaded -= TellLoaded;
+    }
+
+    private static void TakeOwn(GameData data) => Wear(data.User.Text("avatar"));
+
+    private static void Wear(string picture)
+    {
+        User.Avatar = picture;
+        UserEvents.OnAvatarChanged.Raise(User.UserID, picture);
+    }
+
+    private static void TellLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);
+}

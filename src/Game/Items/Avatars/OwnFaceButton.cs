@@ -1,0 +1,31 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Items;
+
+/// <summary>The player's own face, which a press exchanges.</summary>
+public sealed class OwnFaceButton : Pressable
+{
+    private readonly Node m_Face;
+
+    public OwnFaceButton(float size)
+    {
+        var user = UserManager.Instance.Information;
+        Size = new Vector2(size);
+        Add(m_Face = new Node
+        {
+            Content =
+            {
+                new Portrait(user.UserID, user.Avatar, size * 0.74f),
+                new Image("ui/avatar_frame", size),
+                new Image("ui/btn_round_blue", size * 0.25f) { Position = new Vector2(-0.33f, 0.3f) * size, Content = { new Image("icons/pencil", size * 0.13f) { Y = 3 } } },
+            },
+        });
+    }
+
+    protected override void OnPress() => PopupManager.Instance.Show<AvatarSelectorPopup>();
+    protected override void OnMoved() => m_Face.Scale = new Vector2(1 - 0.025f * Down);
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A player's face, which changes as soon as he puts on another one.</summary>
+public sealed class Portrait : Image
+{
+    private readonly long m_UserId;
+
+    /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
+    public Portrait(long userId, string picture, float size) : base(PlayerPictures.Of(userId, picture)) => (m_UserId, Size) = (userId, new Vector2(size));
+
+    protected override void OnCreate() => UserEvents.OnAvatarChanged += Follow;
+    protected override void OnDestroy() => UserEvents.OnAvatarChanged -= Follow;
+
+    private void Follow(long userId, string picture)
+    {
+        if (userId == m_UserId) Picture = PlayerPictures.Of(userId, picture);
+    }
+}

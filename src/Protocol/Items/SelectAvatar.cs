@@ -1,0 +1,28 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Items;
+
+/// <summary>Puts on another face.</summary>
+public sealed class SelectAvatar : HttpRequest<AvatarSelected>
+{
+    public int ItemId;
+
+    public override string Path => "user/select-avatar";
+
+    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+}
+
+public sealed class AvatarSelected : HttpResult
+{
+    /// <summary>False for a face that he doesn't own; he keeps the one that he has.</summary>
+    public bool Success;
+    public int ItemId;
+
+    public override string Name => "SelectAvatar";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Success = keys.Bool("success", Success);
+        ItemId = keys.Int("itemId", ItemId);
+    }
+}

@@ -1,0 +1,30 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Items;
+
+/// <summary>Which face each player wears. Until he chooses one, it follows from his number.</summary>
+internal sealed class Faces(Services services, ItemsFeature items)
+{
+    public const string STORAGE = "CREATE TABLE appearance (account INTEGER PRIMARY KEY REFERENCES account (id), avatar INTEGER NOT NULL) STRICT";
+
+    private readonly ItemData[] m_Free = [.. items.Catalogue.All.Where(static item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true })];
+
+    public ItemData Of(int player) =>
+        items.Catalogue.Find(services.Database.Number($"SELECT avatar FROM appearance WHERE account = {player}")) ?? m_Free[player % m_Free.Length];
+
+    public AvatarSelected Select(CommandCall call, SelectAvatar request)
+    {
+        var player = call.Player.Id;
+        if (items.Catalogue.Find(request.ItemId) is not { AppearanceType: AppearanceTypes.AVATAR } face || !items.Owns(player, face.ItemId)) return new();
+        services.Database.Execute($"INSERT OR REPLACE INTO appearance (account, avatar) VALUES ({player}, {face.ItemId})");
+        services.Database.Afterwards(() =>
+        {
+            foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Picture = face.ImageUrl;
+        });
+        if (services.Get<SocialFeature>()?.Line is { } line)
+            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
+        return new() { Success = true, ItemId = face.ItemId };
+    }
+}

@@ -1,0 +1,42 @@
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Game.Tests.Items;
+
+public sealed class AvatarTests : GameTest
+{
+    private const string OTTER = "avatars/avatar_24_otter", FROG = "avatars/avatar_23_frog";
+
+    [Fact]
+    public void A_new_face_is_seen_everywhere_at_once_and_kept()
+    {
+        StartGame();
+        SignIn();
+        Click("ProfileHUDButton");
+        Click("OwnFaceButton");
+        Click("AVATAR_17");
+        // The badger has to be won.
+        Assert.Null(Reachable("SelectButton"));
+        Click("AVATAR_24");
+        Click("SelectButton");
+        Until(() => Portraits(OTTER) == 2, "the face in the lobby and in the profile", 5);
+
+        var other = new Face(7, "", 100);
+        Stage.Root.Add(other);
+        Server.Ask(game =>
+        {
+            game.Features.Get<SocialFeature>()!.Line.Tell((int)User.UserID, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = 7, AvatarUrl = "art/" + FROG });
+            return true;
+        });
+        Until(() => Portraits(FROG) == 1, "the other's face", 5);
+        Assert.Equal(2, Portraits(OTTER));
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal(1, Portraits(OTTER));
+    }
+
+    private int Portraits(string picture) => Stage.Root.Find<Portrait>().Count(portrait => portrait.IsActiveInTree && portrait.Picture?.Name == picture);
+}
