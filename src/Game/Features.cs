@@ -3,10 +3,10 @@ using Quillfern.Game.Core;
 
 namespace Quillfern.Game;
 
-/// <summary>All features, in the order in which they begin.</summary>
+/// <summary>All features, in the order in which they begin. Only tests change them.</summary>
 public static class Features
 {
-    public static IReadOnlyList<Feature> All { get; } =
+    public static IReadOnlyList<Feature> All { get; set; } =
     [
         new Social.SocialFeature(),
         new Notices.NoticesFeature(),

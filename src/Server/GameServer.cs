@@ -33,7 +33,7 @@ public sealed class GameServer : IAsyncDisposable
         var log = logs.CreateLogger("Feature");
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log), Server.Features.All);
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log), world.Features);
         file.BackUp(m_Database);
 
         var lines = logs.CreateLogger("Line");

@@ -12,4 +12,6 @@ public sealed class ServerWorld
     public Pace Pace { get; } = new();
 
     public TableCatalogue Catalogue { get; } = new();
+
+    public IReadOnlyList<Func<Services, Feature>> Features { get; set; } = Server.Features.All;
 }

@@ -65,6 +65,17 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal("Heartbeat", (await player.Ask("heartbeat/heartbeat")).Text("cmd"));
     }
 
+    [Fact]
+    public async Task A_closed_account_s_token_opens_nothing()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":10,"banned":true}""");
+        foreach (var path in (string[])["config/get-game-data", "bailout/claim-bailout-chips", "heartbeat/heartbeat"])
+            Assert.Equal(403, (await player.Ask(path)).Int("messageCode"));
+        Assert.Equal(10, await server.Ask(all => all.Purse.Of(player.Id).Chips));
+        Assert.Equal(403, (await player.LogIn()).Int("messageCode"));
+    }
+
     [Theory]
     [InlineData(801, "not_enough_chips", """{"locationId":1001,"buyin":20000}""", 1500)]
     [InlineData(803, "", """{"locationId":1001,"buyin":100}""", 50_000)]

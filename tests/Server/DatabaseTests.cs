@@ -28,6 +28,8 @@ public sealed class DatabaseTests
         {
             Assert.False(database.Rescued?.IsWhole);
             Assert.Equal(before, Wealth(database));
+            // Newer than what any client has heard since that start.
+            Assert.InRange(database.Number($"SELECT min(balance) FROM account"), 1_000_000, long.MaxValue);
         }
         Assert.Equal(rubbish, new FileInfo(file + ".unreadable").Length);
 

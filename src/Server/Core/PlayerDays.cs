@@ -16,8 +16,13 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     private const int THURSDAY = 3;
 
     /// <param name="minutes">How far his clock is ahead of UTC. It holds until his next log-in.</param>
-    public void Begin(int player, int minutes) =>
-        database.Execute($"UPDATE account SET utc_offset = {60 * Math.Clamp(minutes, -MINUTES_BEHIND, MINUTES_AHEAD)} WHERE id = {player}");
+    public void Begin(int player, int minutes)
+    {
+        var offset = 60 * Math.Clamp(minutes, -MINUTES_BEHIND, MINUTES_AHEAD);
+        // A clock that ran far ahead and was set right must not keep him waiting until then: his days go on from where they are, in whole weeks.
+        var weeksAhead = Math.Max(0, database.Number($"SELECT day FROM account WHERE id = {player}") - (clock.Seconds + offset) / DAY) / 7;
+        database.Execute($"UPDATE account SET utc_offset = {offset + weeksAhead * 7 * DAY} WHERE id = {player}");
+    }
 
     public long Today(int player)
     {

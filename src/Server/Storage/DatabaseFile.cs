@@ -41,7 +41,10 @@ public sealed class DatabaseFile(string path, ILogger log)
         for (var i = 2; File.Exists(kept); i++) kept = $"{path}.unreadable{i}";
         File.Move(m_Damaged, kept);
         log.LogWarning("{What} has been saved; the damaged file is kept as {File}", isWhole ? "Everything" : "A part", kept);
-        return new(path) { Rescued = new(isWhole, kept) };
+        var saved = new Database(path) { Rescued = new(isWhole, kept) };
+        // Clients that are still playing know newer balances than an old copy does, and would take none of these.
+        saved.Execute($"UPDATE account SET balance = balance + {1_000_000}");
+        return saved;
     }
 
     /// <summary>Prepares for the next damage. To be called when all tables are ready.</summary>

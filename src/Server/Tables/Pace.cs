@@ -9,6 +9,9 @@ public sealed class Pace
     /// <summary>How many times shorter pauses are than for people; for clients whose clock runs faster, too.</summary>
     public double Speed { get; set; } = 1;
 
+    /// <summary>Running hands are played to their end, and no new one begins.</summary>
+    public bool HasBreak { get; set; }
+
     /// <summary>Null to let the table decide.</summary>
     public int? BotsPerTable { get; set; }
 

@@ -58,9 +58,9 @@ public abstract class Table
         while (Seats.HasPlayers && !m_IsClosing)
         {
             Prepare();
-            if (!CanPlay)
+            if (!CanPlay || Services.Pace.HasBreak)
             {
-                isFirst = true;
+                isFirst |= !CanPlay;
                 await m_Changed.Wait(Seats.NextExpiry);
             }
             else if (isFirst)

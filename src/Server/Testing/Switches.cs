@@ -136,6 +136,7 @@ public sealed class Switches(ServerHost host, Faults faults)
         if (order.Has("delay")) pace.BotDelay = TimeSpan.FromSeconds(order.Double("delay"));
         if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);
+        pace.HasBreak = order.Bool("break", pace.HasBreak);
         pace.Speed = order.Double("speed", pace.Speed);
         foreach (var table in host.Server.Floor.Tables) table.Wake();
     }

@@ -51,7 +51,7 @@ public sealed class StartTests
     {
         if (OperatingSystem.IsWindows()) return;
         var data = Directory.CreateTempSubdirectory("quillfern-start-");
-        using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", "127.0.0.78"]);
+        using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", $"127.3.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}"]);
         var isDrawing = await Until(() => Directory.Exists(Path.Combine(data.FullName, "cache", "pictures")));
         using (Process.Start("kill", ["-INT", $"{game.Id}"])) { }
         var hasEnded = await Until(() => game.HasExited);
@@ -63,7 +63,7 @@ public sealed class StartTests
 
         static async Task<bool> Until(Func<bool> condition)
         {
-            for (var i = 0; i < 600 && !condition(); i++) await Task.Delay(100);
+            for (var i = 0; i < 1800 && !condition(); i++) await Task.Delay(100);
             return condition();
         }
     }

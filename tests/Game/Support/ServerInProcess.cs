@@ -47,6 +47,14 @@ public sealed class ServerInProcess : IDisposable
 
     public void Start() => Finish(m_Host.Start);
 
+    /// <summary>Starts anew with other features than those of the game.</summary>
+    public void StartWith(IReadOnlyList<Func<Services, Server.Feature>> features)
+    {
+        Stop();
+        m_Host.World.Features = features;
+        Start();
+    }
+
     /// <summary>What the server knows, read on its own thread.</summary>
     public T Ask<T>(Func<GameServer, T> question)
     {

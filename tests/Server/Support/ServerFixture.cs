@@ -37,6 +37,9 @@ public sealed class ServerFixture : IAsyncLifetime
         }
     }
 
+    /// <summary>Other ones than those of the game, from the next start on.</summary>
+    public IReadOnlyList<Func<Services, Feature>> Features { init => m_Host.World.Features = value; }
+
     private string LogFile => Path.Combine(Folder, "server.log");
 
     public async Task InitializeAsync()

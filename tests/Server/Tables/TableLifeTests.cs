@@ -98,6 +98,23 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Chips_that_are_gone_before_he_sits_down_buy_no_seat_and_those_at_a_table_are_not_nothing()
+    {
+        using var table = await Sit(buyIn: 5_000);
+        var player = table.Players[0].Player;
+        var second = (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 })).Int("id");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":4999}""");
+        using var late = new TablePlayer(server.Address, player);
+        await late.LogIn();
+        await late.Ask(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = $"{second}" });
+        await late.Wait(TableCommands.ON_ROOM_JOINED);
+        await late.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
+        Assert.Equal(801, await late.Error());
+        Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
+        Assert.Equal(4_999, await BankOf(table.Players[0]));
+    }
+
+    [Fact]
     public async Task A_stack_is_filled_up_by_itself_when_the_player_wants_that()
     {
         using var table = await Sit();
@@ -141,8 +158,13 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         again.Dispose();
         await server.WaitForLog($"Player {actor.Player.Id} is gone from table", times: 2);
-        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":175}""");
+        await other.Ping();
+        Assert.Single(await Tables(actor));
+        await server.Switch("""{"switch":"clock","forwardSeconds":6}""");
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        // He had been asked, and his hand is over without him.
+        Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
         Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
         Assert.Equal((803, ""), await Rejoin(actor));
         Assert.Empty(await Tables(actor));

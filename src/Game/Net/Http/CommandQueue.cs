@@ -85,7 +85,7 @@ internal sealed class CommandQueue(
     private async Task<(Attempt, Envelope?)> Ask(string address, Command command, CancellationToken aborted)
     {
         var attempt = await client.Post(address, command.Text, command.Limit, aborted).ConfigureAwait(false);
-        return (attempt, attempt is { State: AttemptState.Finished, IsServiceError: false } ? Envelope.Read(attempt.Body, command) : null);
+        return (attempt, attempt is { State: AttemptState.Finished, IsServiceError: false } ? Envelope.Read(attempt.Body, command, listeners) : null);
     }
 
     private IEnumerator WaitForLine()
@@ -123,17 +123,16 @@ internal sealed class CommandQueue(
             ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         // What stands before the own result is known before the caller goes on.
-        var first = envelope.Results.TakeWhile(static result => result.Other is not null).Count();
+        var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();
         Tell(envelope.Results.Take(first));
         End(command, envelope.Results);
         Tell(envelope.Results.Skip(first));
         Process();
     }
 
-    private void Tell(IEnumerable<Result> results)
+    private static void Tell(IEnumerable<Result> results)
     {
-        foreach (var result in results)
-            if (result.Other is { } other) listeners.Tell(other);
+        foreach (var result in results) result.Other?.Invoke();
     }
 
     private static void End(Command command, IReadOnlyList<Result> results)

@@ -1,5 +1,6 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
-using Quillfern.Engine.Hosting;
+using Quillfern.Engine;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
@@ -7,29 +8,29 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>Who takes the results that come beside the one that was asked for, such as the progress of missions.</summary>
 internal sealed class ResultListeners
 {
-    private readonly Dictionary<string, Action<JsonElement>> m_All = [];
+    private readonly ConcurrentDictionary<string, Listeners> m_All = [];
 
-    public void Add<T>(Action<T> take) where T : HttpResult, new()
-    {
-        var name = new T().Name;
-        m_All[name] = m_All.GetValueOrDefault(name) + (result => take(HttpRecord.Read<T>(result)));
-    }
+    public void Add<T>(Action<T> take) where T : HttpResult, new() =>
+        ((Listeners<T>)m_All.GetOrAdd(new T().Name, static _ => new Listeners<T>())).Taken += take;
 
     public void Clear() => m_All.Clear();
 
-    public void Tell(JsonElement result)
+    /// <summary>Reads a result away from the game thread. On it, the returned action hands it over. Null when nobody wants it.</summary>
+    public Action? Read(JsonElement result) => m_All.GetValueOrDefault(result.Text("cmd"))?.Read(result);
+
+    private abstract class Listeners
     {
-        if (!m_All.TryGetValue(result.Text("cmd"), out var takers)) return;
-        foreach (var take in Delegate.EnumerateInvocationList(takers))
+        public abstract Action Read(JsonElement result);
+    }
+
+    private sealed class Listeners<T> : Listeners where T : HttpResult, new()
+    {
+        public event Action<T>? Taken;
+
+        public override Action Read(JsonElement result)
         {
-            try
-            {
-                take(result);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"The result {result.Text("cmd")} is taken by nobody.", fault);
-            }
+            var record = HttpRecord.Read<T>(result);
+            return () => Taken.Raise(record);
         }
     }
 }

@@ -29,6 +29,8 @@ public static class UserService
             ["providerToken"] = providerToken,
             ["provider"] = provider,
             ["deviceId"] = deviceId,
+            // His days end at his own midnight.
+            ["utcOffset"] = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.Now).TotalMinutes,
             ["bindAccount"] = false,
             ["pushDeviceId"] = "",
             ["extraData"] = "",

@@ -1,0 +1,75 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+/// <summary>Whichever feature fails, the player reaches the lobby and plays.</summary>
+public sealed class FailingFeatureTests : GameTest
+{
+    private readonly IReadOnlyList<Feature> m_All = Features.All;
+
+    public static TheoryData<string> ThoseOfTheGame => [.. Features.All.Select(static feature => feature.GetType().Name), "all"];
+    public static TheoryData<int> ThoseOfTheServer => [.. Enumerable.Range(-1, Quillfern.Server.Features.All.Count + 1)];
+
+    [Theory]
+    [MemberData(nameof(ThoseOfTheGame))]
+    public void The_game_goes_on_without_any_feature_of_its_own(string name)
+    {
+        Features.All = [.. m_All.Select(feature => name == "all" || feature.GetType().Name == name ? new Failing() : feature)];
+        PlayHand();
+    }
+
+    /// <summary>-1 for all of them.</summary>
+    [Theory]
+    [MemberData(nameof(ThoseOfTheServer))]
+    public void The_game_goes_on_without_any_feature_of_the_server(int place)
+    {
+        Server.StartWith([.. Quillfern.Server.Features.All.Select((make, i) => place < 0 || place == i ? static _ => throw Fault() : make)]);
+        PlayHand();
+    }
+
+    public override void Dispose()
+    {
+        Features.All = m_All;
+        Forgive(static line =>
+            line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal) || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+        base.Dispose();
+    }
+
+    private static InvalidOperationException Fault() => new("away");
+
+    private void PlayHand()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var (game, hands) = (GamesController.Instance.Active!, 0);
+        game.Events.OnDevideWin += (_, _) => hands++;
+        game.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        };
+        Until(() => hands > 0, "the end of a hand", 30);
+    }
+
+    private sealed class Failing : Feature
+    {
+        public override IEnumerable<BaseHUDButton> InLobby => throw Fault();
+        public override IEnumerable<BaseHUDButton> AtTables => throw Fault();
+        public override IEnumerable<HamburgerEntry> InMenu => throw Fault();
+        public override IReadOnlyList<Exhibit> Exhibits => throw Fault();
+        public override void Begin() => throw Fault();
+        public override ErrorBox? WordsFor(ErrorMessageObject error) => throw Fault();
+    }
+}

@@ -1,0 +1,66 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Bailout;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Tests.Net;
+
+public sealed class ResultTests : GameTest
+{
+    [Fact]
+    public void Each_result_of_a_reply_finds_who_wants_it()
+    {
+        var told = new List<string>();
+        StartGame();
+        SignIn();
+        var line = ExternalCommunicationManager.Instance;
+        line.Listen<Weather>(weather => told.Add($"first {weather.Sky}"));
+        line.Listen<Weather>(static _ => throw new InvalidOperationException("deaf"));
+        line.Listen<Weather>(weather => told.Add($"second {weather.Sky}"));
+        // Numbers of commands are short here, so one of these is that of the own one.
+        var results = Enumerable.Range(1, 60).SelectMany(static number => (string[])
+        [
+            $$"""{"cmd":"Unknown","cmdId":{{number}}}""", $$"""{"cmd":"ClaimBailoutChips","cmdId":{{number}},"nextClaimTime":{{number}}}""",
+        ]);
+        Server.Switch($$"""{"switch":"answer","path":"bailout/claim-bailout-chips","times":1,"results":[{"cmd":"Weather","cmdId":0,"sky":"clear"},{{string.Join(',', results)}}]}""");
+        Ask();
+        Until(() => told.Count > 2, "the answer", 5);
+        Assert.Equal(["first clear", "second clear"], told.Take(2));
+        Assert.Matches("^claim [1-9]", told[2]);
+        Expect(errors: 1);
+
+        async void Ask()
+        {
+            var reply = await line.Ask(new ClaimBailoutChips());
+            told.Add($"claim {reply.Value?.NextClaimTime}");
+        }
+    }
+
+    /// <summary>What a table tells may overtake what a command has brought before.</summary>
+    [Fact]
+    public void An_older_balance_never_takes_the_place_of_a_newer_one()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"heartbeat/heartbeat","times":1}""");
+        var late = ExternalCommunicationManager.Instance.Call("v1.0/heartbeat/heartbeat.json");
+        Until(static () => ExternalCommunicationManager.Instance.IsBusy, "the question", 5);
+        Wait(0.5f);
+        Wallet.Instance.Take(new Balance(70_000, 5, 100));
+        Server.Switch("""{"switch":"release","path":"heartbeat/heartbeat"}""");
+        Until(() => late.IsCompleted, "the late answer", 5);
+        Assert.Equal((70_000, 5), (User.Chips, User.HalvestraMoney));
+        Wallet.Instance.Take(new Balance(1, 1, 99));
+        Wallet.Instance.Take(new Balance(2, 2, 101));
+        Assert.Equal((2, 2), (User.Chips, User.HalvestraMoney));
+    }
+
+    private sealed class Weather : HttpResult
+    {
+        public string Sky = "";
+        public override string Name => "Weather";
+        protected override void Fields(JsonKeys keys) => Sky = keys.Text("sky", Sky);
+    }
+}
