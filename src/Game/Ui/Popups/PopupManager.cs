@@ -68,7 +68,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void Update()
     {
-        if (MayCome) m_Queue.ShowNext();
+        if (m_Queue.HasNext && MayCome) m_Queue.ShowNext();
     }
 
     /// <summary>Turns a wheel under all popups while a table is being opened.</summary>

@@ -12,7 +12,8 @@ internal sealed class PopupQueue
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
     private readonly List<Hold> m_Holds = [];
 
-    public bool IsEmpty => m_Waiting.Count == 0 && m_Holds.Count == 0;
+    public bool HasNext => m_Waiting.Count > 0;
+    public bool IsEmpty => !HasNext && m_Holds.Count == 0;
 
     public void Add(Arrival order, Action show) =>
         m_Waiting.Insert(m_Waiting.FindLastIndex(waiting => waiting.Order <= order) + 1, (order, show));
@@ -27,7 +28,7 @@ internal sealed class PopupQueue
     /// <summary>Called in each frame in which a popup may come.</summary>
     public void ShowNext()
     {
-        if (m_Waiting.Count == 0 || IsHeld(m_Waiting[0].Order)) return;
+        if (!HasNext || IsHeld(m_Waiting[0].Order)) return;
         var show = m_Waiting[0].Show;
         m_Waiting.RemoveAt(0);
         show();
