@@ -68,8 +68,8 @@ public sealed class HttpPlayer : IDisposable
         using var answer = await m_Http.PostAsync($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", form);
         answer.EnsureSuccessStatusCode();
         var results = JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList").ToArray();
-        // Before it may stand what the player owns since.
-        return results.SingleOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
+        // Before it may stand what the player owns since, and after it what else has happened.
+        return results.FirstOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
     }
 
     public void Dispose() => m_Http.Dispose();

@@ -12,6 +12,7 @@ public static class Features
         new Notices.NoticesFeature(),
         new Friends.FriendsFeature(),
         new Items.ItemsFeature(),
+        new Boosters.BoostersFeature(),
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),

@@ -10,6 +10,7 @@ public static class Features
     [
         static services => new Social.SocialFeature(services),
         static services => new Items.ItemsFeature(services),
+        static services => new Boosters.BoostersFeature(services),
         static services => new Notices.NoticesFeature(services),
         static services => new Friends.FriendsFeature(services),
         static services => new BailoutFeature(services),

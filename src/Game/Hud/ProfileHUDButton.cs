@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Profile;
@@ -36,6 +37,7 @@ public sealed class ProfileHUDButton : Pressable
         };
         Add(m_Bar);
         Add(m_Experience);
+        Add(new BoosterClock { Position = new Vector2(112, -94) });
         Add(m_Face);
     }
 

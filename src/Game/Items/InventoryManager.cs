@@ -56,6 +56,16 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         else if (reply.IsAnswered) Refresh();
     }
 
+    /// <summary>Uses up one, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
+    public async Task<bool> UseItem(ItemData item)
+    {
+        if (IsOpeningItem) return false;
+        IsOpeningItem = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new UseItem { ItemIds = [item.ItemId] });
+        IsOpeningItem = false;
+        return !IsDestroyed && reply.IsResult(out var used) && used.Result;
+    }
+
     /// <summary>Takes what is newer than what is known.</summary>
     internal void Take(ItemsTold told)
     {

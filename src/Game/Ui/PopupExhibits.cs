@@ -57,7 +57,8 @@ public static class PopupExhibits
         Over("garden", "ReconnectingPopup", ("Waiting", static popups => popups.Show<ReconnectingPopup>())),
         Over("village", "RewardPopup",
             ("Chips", static popups => popups.Show(new Reward(RewardType.Chips, "Daily gift", 25_000) { Note = "with 2,500 from your Copper League" })),
-            ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, "Welcome gift", 1_250)))),
+            ("Money", static popups => popups.Show(new Reward(RewardType.HalvestraMoney, "Welcome gift", 1_250))),
+            ("Thing", static popups => popups.Show(new Reward(new RewardType("items/chest_golden") { IsThing = true }, "A golden chest for you", 3)))),
         Over("village", "QuitGamePopup", ("Question", static popups => popups.Show<QuitGamePopup>())),
     ];
 

@@ -29,6 +29,9 @@ public sealed class Purse
     /// <summary>By the type of the prize. A feature that owns another kind adds it here.</summary>
     public Dictionary<string, PrizeKind> Kinds { get; }
 
+    /// <summary>How many times experience from a table counts for a player.</summary>
+    public Func<int, int> ExperienceFactor { get; set; } = static _ => 1;
+
     public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance FROM account WHERE id = {player}",
         static row => new Balance(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2))).Single();
 

@@ -37,6 +37,9 @@ public sealed class ItemsFeature : Feature
 
     public ItemCatalogue Catalogue { get; } = new();
 
+    /// <summary>What using a thing does, by its tag or type; false when it can't be used now. A consumable that was used is taken by itself.</summary>
+    public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
+
     public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
 
     /// <summary>Whether it is his, or everybody's.</summary>
@@ -62,6 +65,7 @@ public sealed class ItemsFeature : Feature
         });
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
         commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
+        commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
     }
 
     public override void Tell(Account player, JsonObject gameData)
@@ -100,6 +104,15 @@ public sealed class ItemsFeature : Feature
         if (name != "draw") return null;
         m_Opener.Next = [.. order.Objects("rewards").Select(HttpRecord.Read<Prize>)];
         return [];
+    }
+
+    private bool Use(CommandCall call, int id)
+    {
+        var player = call.Player.Id;
+        if (Catalogue.Find(id) is not { } item || !Owns(player, id)) return false;
+        var use = item.TagNames.Append(item.Type).Select(Uses.GetValueOrDefault).FirstOrDefault(static use => use is not null);
+        if (use is null || !use(call, item)) return false;
+        return item.Type != ItemTypes.CONSUMABLE || m_Services.Purse.TryTake(player, Prize.Item(id));
     }
 
     private void Give(int player, Prize prize)

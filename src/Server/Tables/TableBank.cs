@@ -84,7 +84,8 @@ public sealed class TableBank(Table table, TableServices services)
 
     private XpData GainXp(Seat seat)
     {
-        var gain = XP_PER_HAND * table.Kind.XpMultiplier;
+        var factor = services.Purse.ExperienceFactor(seat.PlayerId);
+        var gain = XP_PER_HAND * table.Kind.XpMultiplier * factor;
         var before = services.Purse.Of(seat.PlayerId);
         (seat.Level, var xp) = services.Purse.GainExperience(seat.PlayerId, gain);
         var after = services.Purse.Of(seat.PlayerId);
@@ -96,6 +97,7 @@ public sealed class TableBank(Table table, TableServices services)
             xpTotal = (int)xp,
             multiply = table.Kind.XpMultiplier,
             reason = "hand",
+            doubler = factor > 1,
             bank = after == before ? null : after,
         };
     }

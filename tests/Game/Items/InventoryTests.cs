@@ -54,7 +54,7 @@ public sealed class InventoryTests : GameTest
     [InlineData("1 1 3 3 5", "ABCCC|DDD|EEEEE", "1 3.5")]
     [InlineData("4 7 1", "AAAA|BBBBB|BBC", "2 3.5")]
     [InlineData("12", "AAAAA|AAAAA|AA", "2 2.5")]
-    [InlineData("", "", "")]
+    [InlineData("5", "AAAAA", "1 3.5")]
     public void Groups_stand_together_on_their_shelves(string groups, string shelves, string lantern)
     {
         var plan = new ShelfPlan([.. groups.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static (size, i) =>

@@ -44,4 +44,5 @@ public static class SoundNames
     public const string REWARD_REVEAL_ITEM = "RewardRevealItem";
     public const string RECEIVED_CHEST_OVERVIEW = "ReceivedChestOverview";
     public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
+    public const string FIREWORK = "Firework";
 }

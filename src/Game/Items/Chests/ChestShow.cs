@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
@@ -15,6 +16,7 @@ internal sealed class ChestShow : Node
     private const float FADE_SECONDS = 0.33f;
     private const float REWARD_STAYS = 3;
     private const float UNTIL_HINT = 3;
+    private const int FIREWORKS = 3;
 
     private readonly OpenedChest m_Opened;
     private readonly Action m_Close;
@@ -107,6 +109,7 @@ internal sealed class ChestShow : Node
         m_Overview.Add(cards);
         m_Overview.Add(Celebration.Rain());
         title.TweenScale(1, 0.15f);
+        if (!m_Opened.Chest.HasTag(ItemTags.CLASSIC_CHEST)) FireworkManager.Instance.Celebrate(FIREWORKS);
         yield return cards.Appear();
         Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112) { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
         m_IsOver = true;

@@ -13,6 +13,7 @@ internal readonly record struct ItemState(long Amount, bool IsSelected, bool IsN
 /// <summary>Shelf over shelf with the player's things. Only those in sight exist, so that it doesn't matter how many there are.</summary>
 internal sealed class Cupboard : Node
 {
+    private const float HEIGHT = 768, FRAME = 18;
     private const float SHELF = 208;
     private const int LEAST_SHELVES = 4;
     private const float FOOT = 24;
@@ -21,7 +22,7 @@ internal sealed class Cupboard : Node
 
     private readonly Action<ItemData> m_Select;
     private readonly Func<ItemData, ItemState> m_StateOf;
-    private readonly ScrollView m_View = new() { Stretch = new Edges(18) };
+    private readonly ScrollView m_View = new() { Stretch = new Edges(FRAME) };
     private readonly Node m_List = new() { Anchor = Anchors.Top };
     private readonly Node m_Light;
     private readonly Dictionary<int, Node> m_Shelves = [];
@@ -32,7 +33,7 @@ internal sealed class Cupboard : Node
     public Cupboard(Action<ItemData> select, Func<ItemData, ItemState> stateOf)
     {
         (m_Select, m_StateOf) = (select, stateOf);
-        Size = new Vector2(862, 768);
+        Size = new Vector2(862, HEIGHT);
         m_Light = new Node
         {
             Active = false,
@@ -48,7 +49,7 @@ internal sealed class Cupboard : Node
         m_View.Moved += _ => Fill();
         Add(new Frame("ui/frame_cupboard") { Stretch = 0 });
         Add(m_View);
-        Add(new Shade("#5A362400", "#4A2A1AFF") { Anchor = Anchors.Bottom, Sides = (18, 18), Y = 18, Height = 50 });
+        Add(new Shade("#5A362400", "#4A2A1AFF") { Anchor = Anchors.Bottom, Sides = (FRAME, FRAME), Y = FRAME, Height = 50 });
         Add(new ScrollBar(m_View) { AnchorMin = Anchors.BottomRight, AnchorMax = Anchors.TopRight, X = -2, Size = new Vector2(13, -68) });
     }
 
@@ -56,7 +57,7 @@ internal sealed class Cupboard : Node
     public void Arrange(ShelfPlan plan)
     {
         m_Plan = plan;
-        m_List.Size = new Vector2(826, Math.Max(LEAST_SHELVES, plan.Shelves) * SHELF + FOOT);
+        m_List.Size = new Vector2(826, Math.Max(HEIGHT - 2 * FRAME, plan.Shelves * SHELF + FOOT));
         foreach (var shelf in m_Shelves.Values) shelf.Destroy();
         m_Shelves.Clear();
         var left = plan.Spots.Select(static spot => spot.Item.ItemId).ToHashSet();

@@ -7,6 +7,7 @@ public sealed class ShelfPlan
 {
     public const int COLUMNS = 5;
     private const int LANTERN_NEEDS = 2;
+    private const float LANTERN_ALONE = 3.5f;
 
     public readonly record struct Spot(ItemData Item, int Shelf, int Column);
 
@@ -33,13 +34,14 @@ public sealed class ShelfPlan
         }
         if (column > 0) EndShelf(ref shelf, ref column);
         Shelves = shelf;
+        Lantern ??= (shelf, LANTERN_ALONE);
     }
 
     public IReadOnlyList<Spot> Spots => m_Spots;
     public IReadOnlyList<Plate> Plates => m_Plates;
     public int Shelves { get; }
 
-    /// <summary>The first shelf with enough room holds it.</summary>
+    /// <summary>The first shelf with enough room holds it, or else the first empty one.</summary>
     public (int Shelf, float Column)? Lantern { get; private set; }
 
     private void EndShelf(ref int shelf, ref int column)

@@ -16,7 +16,7 @@ public sealed class RewardBanner : Node
 
     private readonly Node m_Cloth;
     private readonly Label m_Title;
-    private readonly Label m_Amount;
+    private readonly Node m_Amount;
     private readonly Image m_Rays;
     private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
 
@@ -25,8 +25,8 @@ public sealed class RewardBanner : Node
         Stretch = 0;
         m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
         m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
-        m_Amount = new Label(Text.Marked("+" + reward.Type.Sign + Amounts.StringFormatCurrencyWithoutSymbol(reward.Amount)), TextLook.Hero, 132)
-        { Name = "Amount", Y = 6, MaxWidth = 860 };
+        m_Amount = reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
+        m_Amount.Name = "Amount";
         m_Cloth = new Node
         {
             Name = "Cloth",
@@ -69,6 +69,17 @@ public sealed class RewardBanner : Node
         m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(LEAVES_AFTER + SLIDE_SECONDS - FADE_SECONDS);
         m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LEAVES_AFTER).OnComplete(gone);
     }
+
+    private static Node Thing(Reward reward) => new()
+    {
+        Y = -22,
+        Content =
+        {
+            new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
+            new Image(reward.Type.Portrait) { Size = new Vector2(224) },
+            new Label(reward.Sum, TextLook.Hero, 64) { Position = new Vector2(118, -58) },
+        },
+    };
 
     private static void PopIn(Node node, float after)
     {

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
@@ -14,6 +16,7 @@ public sealed class PokerUserExperienceView : Node
     private const float BURST = 0.6f, SWEEP = 0.7f, BETWEEN = 0.1f;
     private const float GROWTH = 0.75f, STAYS = 1.2f;
 
+    private static readonly Colour m_Usual = "#FFE08A", m_Boosted = "#FF9846";
     private static readonly Vector2[] m_Scatter = [new(-84, 70), new(-30, 112), new(46, 104)];
     private static readonly Vector2 m_Waypoint = new(-210, -20);
 
@@ -54,7 +57,7 @@ public sealed class PokerUserExperienceView : Node
 
     private void Fly(int index)
     {
-        var star = new Image("fx/spark", 44) { Light = true, Tint = "#FFE08A" };
+        var star = new Image("fx/spark", 44) { Light = true, Tint = BoostersManager.Instance.ExperienceMultiplierActive ? m_Boosted : m_Usual };
         Add(star);
         star.TweenPosition(m_Scatter[index], BURST, Ease.OutCirc);
         var curve = new BezierCurve(m_Scatter[index], m_Waypoint, m_Place.Position);
