@@ -23,8 +23,8 @@ using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Net.Http.Services;
-using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core;
@@ -115,7 +115,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = TournamentAchievementManager.Instance;
         // Asks for its list first: tables matter more than things.
         _ = TournamentManager.Instance;
-        _ = GamesController.Instance;
+        PokerTables.Offer();
         _ = AnalyticsManager.Instance;
         _ = TableDialogs.Instance;
         _ = TableStarter.Instance;

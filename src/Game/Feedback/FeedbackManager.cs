@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Feedback;
@@ -57,7 +57,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     }
 
     /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>
-    private void NoteChips(PokerGame game)
+    private void NoteChips(BaseGame game)
     {
         if (!game.MayHaveSeat) m_ChipsOnPokerStart = Wallet.Instance.Chips;
     }

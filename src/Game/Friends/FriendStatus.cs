@@ -1,8 +1,8 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Friends;
@@ -44,6 +44,6 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
     /// <summary>Whether it makes sense to call him to the player's table.</summary>
-    public bool CanBeCalledTo(PokerGame game) =>
+    public bool CanBeCalledTo(BaseGame game) =>
         User is { } user && game.Table.Seats.Players.Count < game.Table.Seats.Size && user.roomStatusList.All(room => room.gameId != game.GameId);
 }

@@ -5,8 +5,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 
@@ -26,7 +26,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>He has been called a moment ago.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);
 
-    public void SendGameInvite(int userId, PokerGame game)
+    public void SendGameInvite(int userId, BaseGame game)
     {
         if (IsCalled(userId) || !SocialLayerManager.Instance.Send(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = userId, gameId = game.GameId })) return;
         m_Called.Add(userId);
@@ -39,7 +39,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private static void Receive(GameInvite invite)
     {
         if (FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table) return;
-        if (GamesController.Instance.MaxTablesReached || GamesController.Instance.Find(invite.gameId) is not null) return;
+        if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{invite.sender} calls to {invite.gameId}",

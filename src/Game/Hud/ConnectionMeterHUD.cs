@@ -2,7 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Hud;
 
@@ -13,7 +13,7 @@ public sealed class ConnectionMeterHUD : Node
 
     private readonly IReachability m_Reachability;
     private readonly Image m_Signal = new("icons/signal_good", 52) { Active = false };
-    private PokerEvents? m_PokerEvents;
+    private TableEvents? m_Events;
     private float m_ResponseValue = 100;
     private float m_PrevResponseValue;
     private bool m_Offline;
@@ -28,7 +28,7 @@ public sealed class ConnectionMeterHUD : Node
     protected override void OnEnable()
     {
         m_Reachability.StatusChanged += NetStatusChanged;
-        GamesControllerEvents.OnPokerGameActivated += OnGameActivated;
+        GamesControllerEvents.OnGameActivated += OnGameActivated;
         GamesControllerEvents.OnAllGameSessionsEnded += OnAllGameSessionsEnded;
         if (GamesController.Instance.Active is { } game) OnGameActivated(game);
     }
@@ -36,7 +36,7 @@ public sealed class ConnectionMeterHUD : Node
     protected override void OnDisable()
     {
         m_Reachability.StatusChanged -= NetStatusChanged;
-        GamesControllerEvents.OnPokerGameActivated -= OnGameActivated;
+        GamesControllerEvents.OnGameActivated -= OnGameActivated;
         GamesControllerEvents.OnAllGameSessionsEnded -= OnAllGameSessionsEnded;
         Follow(null);
     }
@@ -48,7 +48,7 @@ public sealed class ConnectionMeterHUD : Node
         UpdateImages();
     }
 
-    private void OnGameActivated(PokerGame game) => Follow(game.Events);
+    private void OnGameActivated(BaseGame game) => Follow(game.Table.Events);
 
     private void OnAllGameSessionsEnded()
     {
@@ -56,14 +56,14 @@ public sealed class ConnectionMeterHUD : Node
         OnSfsResponseTimeReport(0);
     }
 
-    private void Follow(PokerEvents? events)
+    private void Follow(TableEvents? events)
     {
-        if (m_PokerEvents is { } before)
+        if (m_Events is { } before)
         {
             before.OnSfResponseTimeReport -= OnSfsResponseTimeReport;
             before.OnSmartfoxDelayed -= OnSmartfoxDelayed;
         }
-        m_PokerEvents = events;
+        m_Events = events;
         m_SmartfoxDelayed = false;
         if (events is null) return;
         events.OnSfResponseTimeReport += OnSfsResponseTimeReport;

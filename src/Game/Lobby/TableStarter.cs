@@ -3,7 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lobby;
 

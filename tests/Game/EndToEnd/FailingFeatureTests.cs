@@ -5,6 +5,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -54,7 +55,7 @@ public sealed class FailingFeatureTests : GameTest
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        var (game, hands) = (GamesController.Instance.Active!, 0);
+        var (game, hands) = ((PokerGame)GamesController.Instance.Active!, 0);
         game.Events.OnDevideWin += (_, _) => hands++;
         game.Events.OnTurnStart += (_, _, player) =>
         {

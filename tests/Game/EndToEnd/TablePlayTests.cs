@@ -3,6 +3,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Tables;
 
@@ -22,7 +23,7 @@ public sealed class TablePlayTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
 
-        var game = GamesController.Instance.Active!;
+        var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();
         var (hands, shown) = (0, 0L);
         game.Events.OnDealerIndex += (_, _) => shown = view.UserSeat!.ChipsShown;

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;

@@ -1,7 +1,7 @@
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;

@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Tables;
 
@@ -12,7 +13,7 @@ namespace Quillfern.Game.Tests.Net;
 /// <summary>A table through faults of the line and of the server, timed by the clock on the wall.</summary>
 public sealed class LostLineTests : GameTest
 {
-    private static PokerGame? Game => GamesController.Instance.Active;
+    private static PokerGame? Game => GamesController.Instance.Active as PokerGame;
 
     // Seconds to be back in; a broken message first has to come. Two seconds of silence, eight times as fast, are sixteen for the game.
     [Theory]

@@ -40,7 +40,7 @@ public sealed class PokerConnectionTests : StageTest
             if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Tell("initRoom", []);
         };
         // Before the room is joined a request waits; then it goes out once.
-        m_Connection.SendReadyToSit(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
+        m_Connection.SendReady(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
         m_Connection.Init();
         Soon(() => m_Heard.Contains("room"));
 

@@ -2,6 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -18,7 +19,7 @@ public sealed class SitDownTests : GameTest
         SignIn();
     }
 
-    private static PokerGame? Table => GamesController.Instance.Active;
+    private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
 
     [Fact]
     public void The_player_sits_down_raises_and_takes_his_chips_home()

@@ -2,6 +2,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Tables;
 
@@ -24,7 +25,7 @@ public sealed class WorkedHandTests : GameTest
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 2_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        var game = GamesController.Instance.Active!;
+        var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();
         var (isRunning, isOver) = (false, false);
         game.Events.OnNewHandStarted += (_, _) => isRunning = true;

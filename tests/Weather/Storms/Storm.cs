@@ -3,6 +3,7 @@ using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -30,7 +31,7 @@ public sealed class Storm : RelayedGame
 
     public Storm() => Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7}""");
 
-    private static PokerGame? Table => GamesController.Instance.Active;
+    private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
 
     /// <summary>Returns the seconds from the line's return until player and server are of one mind again.</summary>
     public double Endure(Fault fault, Moment moment, double seconds, double patience)

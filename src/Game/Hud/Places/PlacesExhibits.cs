@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Hud.Places;
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -87,7 +87,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnGameDataRead += Load;
         UserEvents.OnLevelChanged += RefreshStates;
         TimeEvents.OnSecondPassed += OpenAnnounced;
-        GamesControllerEvents.OnPokerGameActivated += NoteOpen;
+        GamesControllerEvents.OnGameActivated += NoteOpen;
     }
 
     protected override void OnDestroy()
@@ -95,7 +95,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnGameDataRead -= Load;
         UserEvents.OnLevelChanged -= RefreshStates;
         TimeEvents.OnSecondPassed -= OpenAnnounced;
-        GamesControllerEvents.OnPokerGameActivated -= NoteOpen;
+        GamesControllerEvents.OnGameActivated -= NoteOpen;
     }
 
     private async void Load(GameData gameData)
@@ -126,7 +126,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Where somebody sits, the maintenance is over.</summary>
-    private static void NoteOpen(PokerGame game)
+    private static void NoteOpen(BaseGame game)
     {
         if (game.Tournament.State == TournamentState.Maintenance) game.Tournament.RefreshState();
     }

@@ -1,7 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
@@ -11,10 +8,8 @@ namespace Quillfern.Game.Net.Socket;
 /// <summary>
 /// The connection of one poker table: an event for each command of its room, with the payload as it came, and the player's requests.
 /// </summary>
-public sealed class PokerClientServerServiceComponent : BaseClientServerServiceComponent
+public sealed class PokerClientServerServiceComponent : TableClientServerServiceComponent
 {
-    public event Action? OnRoomJoined;
-    public event Action? OnRoomClosed;
     public event Action<SocketObject>? OnInitGameStateData;
     public event Action<SocketObject>? OnPlayerAddedToSeat;
     public event Action<SocketObject>? OnPlayerRemovedFromSeat;
@@ -38,20 +33,7 @@ public sealed class PokerClientServerServiceComponent : BaseClientServerServiceC
 
     public PokerClientServerServiceComponent() => Zone = "Pokerzone";
 
-    /// <summary>Asks for the seat that the game server holds, with the chips agreed on there.</summary>
-    public void SendReadyToSit(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
-    {
-        var ready = new ReadyToSit
-        {
-            Buyin = buyin,
-            LocationName = locationName,
-            LocationUid = locationUid,
-            TemplateId = templateId,
-            AutoTopoff = autoTopoff,
-            Version = GameManager.Instance.Config.BuildVersion,
-        };
-        SendRequest(ready.ToSocketObject(), TableRequest.READY_TO_SIT);
-    }
+    protected override string ReadyRequest => TableRequest.READY_TO_SIT;
 
     /// <summary>Tells that the table is on the screen and its messages can be shown.</summary>
     public void RequestSeat(int seatIndex) =>
@@ -64,17 +46,13 @@ public sealed class PokerClientServerServiceComponent : BaseClientServerServiceC
         SendRequest(new ShowOrHideRequest { Show = show }.ToSocketObject(), TableRequest.SHOW_OR_HIDE);
 
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
-    public void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
+    public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 
-    protected override bool OnExtensionResponse(string command, SocketObject payload)
+    protected override bool OnTableResponse(string command, SocketObject payload)
     {
-        if (base.OnExtensionResponse(command, payload)) return true;
-        if (payload.Text(SOURCE_ROOM) != RoomID || WaitingForNetworkStatusToResolve) return false;
         switch (command)
         {
-            case ON_ROOM_JOINED: JoinConfirmed(SocketRecord.Read<RoomJoinedNotice>(payload)); break;
-            case ON_ROOM_CLOSED: OnRoomClosed.Raise(); break;
-            case INIT_ROOM: Arrived(); OnInitGameStateData.Raise(payload); break;
+            case INIT_ROOM: OnInitGameStateData.Raise(payload); break;
             case ON_PLAYER_ADD_TO_SEAT: OnPlayerAddedToSeat.Raise(payload); break;
             case ON_PLAYER_REMOVED_FROM_SEAT: OnPlayerRemovedFromSeat.Raise(payload); break;
             case ON_DEALER_INDEX: OnDealerIndex.Raise(payload); break;
@@ -94,15 +72,8 @@ public sealed class PokerClientServerServiceComponent : BaseClientServerServiceC
             case ON_UPDATE_PLAYER_STATUS: OnUpdatePlayerStatus.Raise(payload); break;
             case ON_PLAYER_LEAGUE_UPDATED: OnPlayerLeagueUpdated.Raise(payload); break;
             case ON_PLAYERS_LEAGUE_DATA: OnPlayersLeagueData.Raise(payload); break;
-            default: Log.Debug($"Nobody knows the table command {command}."); return false;
+            default: return false;
         }
         return true;
-    }
-
-    private void JoinConfirmed(RoomJoinedNotice notice)
-    {
-        // The answer has taken about half of the time since the question.
-        TimeManager.Instance.SfServerTime = notice.ServerTime + (Now - StartTime) / 2;
-        OnRoomJoined.Raise();
     }
 }

@@ -6,6 +6,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -28,7 +29,7 @@ public sealed class HandRankingPopup : BasePopup
 
     protected override Node Build()
     {
-        var own = GamesController.Instance.Active?.Table is { Seats.User: { HasCards: true, UserHasFolded: false } user } table
+        var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table
             ? BestHand.KeyOf(user.UserCards, table.TableCards)
             : "";
         var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, 848), Y = -20 };

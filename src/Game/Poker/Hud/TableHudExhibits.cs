@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -36,6 +37,7 @@ public static class TableHudExhibits
     internal static Node ThreeTables()
     {
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);
+        PokerTables.Offer();
         long[] stacks = [362_300, 96_000, 1_167_000, 287_750, 465_500, 154_250, 640_000, 50_000, 351_900];
         var room = SampleTable.Room(4, 500, stacks);
         var here = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("7s 7d").Call(4).Fold(5).Call(0).Moment("now").Open("4h 9d Ks");
@@ -49,9 +51,9 @@ public static class TableHudExhibits
             game.Y = -6_000 * place;
             game.GetComponent<SampleTable>()!.PlayFrom("now");
             all.Add(game);
-            selector.OnPokerGameActivated(game);
+            selector.OnGameActivated(game);
         }
-        selector.OnPokerGameActivated((PokerGame)all.Children[0]);
+        selector.OnGameActivated((PokerGame)all.Children[0]);
         all.Add(selector);
         return all;
     }
@@ -60,7 +62,7 @@ public static class TableHudExhibits
     {
         var room = SampleTable.Room(4, 500, 0, 0, 0, 0, 200_000, 0);
         var game = SampleTable.Make(room);
-        game.Table.Seats.Fill(room);
+        game.Table.Seats.Fill(room.seatIndex, room.playerData);
         return game;
     }
 

@@ -2,9 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Scene;
@@ -21,14 +20,10 @@ public static class PokerScene
         "fx/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
     ]);
 
-    /// <summary>What an open table looks like, with the player's controls over it.</summary>
-    public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };
-
     private static Node Build()
     {
         var holder = new PokerGamesHolder(new TableBackdrop());
         GamesController.Instance.Holder = holder;
-        GamesController.Instance.MakeView = Dress;
         return new Node
         {
             Content =

@@ -1,3 +1,4 @@
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

@@ -1,157 +1,27 @@
-using System.Collections;
-using Quillfern.Engine;
-using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core.Player;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Why a table has ended.</summary>
-public enum TableEnd
+/// <summary>One open poker table.</summary>
+public sealed class PokerGame : BaseGame
 {
-    /// <summary>The player has left, or the table was closed.</summary>
-    Left,
-
-    /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
-    Refused,
-
-    /// <summary>The table can't be reached.</summary>
-    ConnectionFailed,
-
-    /// <summary>The line was lost and is back: the seat is to be asked for again.</summary>
-    Interrupted,
-}
-
-/// <summary>One open table: its connection, its logic, and the place where its view stands.</summary>
-public sealed class PokerGame : Node
-{
-    /// <summary>A server that doesn't answer must not hold a player who wants to go.</summary>
-    private const float LONGEST_LEAVE = 5;
-    private const float LEAST_SECONDS = 5;
-
-    private readonly SeatFlow m_SeatFlow;
-    private readonly double m_Began = Stage.Current.Time.Real;
-    private Routine? m_Leaving;
-    private Routine? m_Doubting;
-    private bool m_IsOver;
-
-    public PokerGame(string gameId, Tournament tournament, string serverIp, long buyIn, bool autoTopOff)
+    public PokerGame(Seating seating) : base(seating)
     {
-        Name = "PokerGame " + gameId;
-        (BuyIn, AutoTopOff) = (buyIn, autoTopOff);
-        var server = AddComponent(new PokerClientServerServiceComponent
-        {
-            UserID = (int)UserManager.Instance.Information.UserID,
-            RoomID = gameId,
-            ServerIP = serverIp,
-        });
-        Table = new PokerTable(gameId, tournament, server, AddComponent(new TableQueue()));
+        Server = Connect(new PokerClientServerServiceComponent(), seating);
+        Table = new PokerTable(seating.GameId, seating.Tournament, Server, AddComponent(new TableQueue()));
         var watch = AddComponent(new ServerWatch(Events));
         _ = new HandFlow(Table, watch);
-        m_SeatFlow = new SeatFlow(Table);
+        new SeatFlow(Table).UserLeft += () => End(TableEnd.Left);
         Decisions = new TableDecisions(Table, watch);
-        Subscribe(server);
+        Follow();
     }
 
-    public PokerTable Table { get; }
+    public override PokerTable Table { get; }
 
-    /// <summary>What the table looks like; none where it plays unseen.</summary>
-    public Node? View
-    {
-        get;
-        internal set
-        {
-            field = value;
-            if (value is not null) Add(value);
-        }
-    }
+    public override PokerClientServerServiceComponent Server { get; }
 
     public PokerEvents Events => Table.Events;
+
     public TableDecisions Decisions { get; }
-    public Tournament Tournament => Table.Tournament;
-    public string GameId => Table.GameId;
-    public long BuyIn { get; }
-    public bool AutoTopOff { get; }
-
-    /// <summary>The player has asked to leave and waits for the server.</summary>
-    public bool IsLeaving { get; private set; }
-
-    /// <summary>The server may have given him a seat, and with it his chips, whatever this table knows of it.</summary>
-    public bool MayHaveSeat { get; set; }
-
-    /// <summary>The chips that lie before the player.</summary>
-    public long UserChips => Table.Seats.User?.UserChips ?? 0;
-
-    /// <summary>Called once, with the server's reason where there is one.</summary>
-    public event Action<PokerGame, TableEnd, ErrorMessageObject?>? Ended;
-
-    /// <summary>Folds and gets up. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
-    public void RequestLeave()
-    {
-        if (IsLeaving) return;
-        IsLeaving = true;
-        Table.Server.RequestToLeave();
-        Events.HideTimer();
-        m_Leaving = Run(LeaveAnyway());
-    }
-
-    /// <summary>Without an address the table is only told what others make up.</summary>
-    protected override void OnStart()
-    {
-        if (Table.Server.ServerIP.Length > 0) Table.Server.Init();
-    }
-
-    private void Subscribe(PokerClientServerServiceComponent server)
-    {
-        server.OnRoomJoined += () =>
-        {
-            MayHaveSeat = true;
-            server.SendReadyToSit(BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
-        };
-        server.OnRoomClosed += () => End(TableEnd.Left);
-        server.OnError += error => End(TableEnd.Refused, error);
-        server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.Left : TableEnd.ConnectionFailed);
-        server.OnConnectionLost += () =>
-        {
-            if (IsLeaving) End(TableEnd.Left);
-        };
-        server.OnRestartGame += () => End(IsLeaving ? TableEnd.Left : TableEnd.Interrupted);
-        server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
-        server.OnSfResponseTime += Events.ResponseTime;
-        server.OnMaintenanceMode += Events.MaintenanceMode;
-        m_SeatFlow.UserLeft += () => End(TableEnd.Left);
-        Table.Queue.Overflowed += BeginAnew;
-        Table.Queue.StepFailed += Doubt;
-        Table.TouchLost += Doubt;
-    }
-
-    /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
-    private void BeginAnew() => Table.Server.SFSConnectionState = ConnectionState.Disconnected;
-
-    private void Doubt() => m_Doubting ??= Run(BeginAnewSoon());
-
-    // A server that makes no sense from the start on must not be asked again and again without a pause.
-    private IEnumerator BeginAnewSoon()
-    {
-        yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));
-        BeginAnew();
-    }
-
-    private IEnumerator LeaveAnyway()
-    {
-        yield return new RealSeconds(LONGEST_LEAVE);
-        Log.Warning($"Table {GameId} has not answered the request to leave.");
-        End(TableEnd.Left);
-    }
-
-    private void End(TableEnd end, ErrorMessageObject? error = null)
-    {
-        if (m_IsOver) return;
-        m_IsOver = true;
-        Table.Queue.Close();
-        m_Leaving?.Stop();
-        Ended?.Invoke(this, end, error);
-    }
 }

@@ -1,19 +1,16 @@
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>What the parts of one table's logic share. All of it lives and ends with the table's node.</summary>
+/// <summary>What the parts of one poker table's logic share.</summary>
 public sealed class PokerTable(string gameId, Tournament tournament, PokerClientServerServiceComponent server, TableQueue queue)
+    : BaseTable(gameId, tournament, queue)
 {
-    public string GameId { get; } = gameId;
-    public Tournament Tournament { get; } = tournament;
     public PokerClientServerServiceComponent Server { get; } = server;
-    public TableQueue Queue { get; } = queue;
-    public PokerEvents Events { get; } = new();
-    public TableSeats Seats { get; } = new(tournament.Template.SeatCount);
+    public override PokerEvents Events { get; } = new();
 
     /// <summary>The open cards of the running hand.</summary>
     public List<PokerCardData> TableCards { get; } = [];
@@ -25,25 +22,6 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
-    /// <summary>The room has been told. Before that there is nobody whom a message could be about.</summary>
-    public bool IsReady { get; internal set; }
-
     /// <summary>The division of the last hand, for those who want to look again.</summary>
     public Division? LastHand { get; internal set; }
-
-    /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
-    internal event Action? TouchLost;
-
-    internal void LoseTouch(TableStep step)
-    {
-        Log.Warning($"{step} doesn't fit what is known of table {GameId}.");
-        step.End();
-        TouchLost?.Invoke();
-    }
-
-    /// <summary>Queues a message to be shown in its turn.</summary>
-    internal void Show(string name, Action<TableStep> play, bool counts = true)
-    {
-        if (IsReady) Queue.Add(new TableStep(play, counts, name));
-    }
 }

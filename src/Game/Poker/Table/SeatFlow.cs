@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -16,13 +17,12 @@ internal sealed class SeatFlow
         m_Table = table;
         var server = table.Server;
         server.OnInitGameStateData += InitRoom;
-        server.OnPlayerAddedToSeat += payload => m_Table.Show("UserJoined", step => Join(step, new PokerPlayerData(payload)), counts: false);
+        server.OnPlayerAddedToSeat += payload => m_Table.Show("UserJoined", step => m_Table.Join(step, new PokerPlayerData(payload)), counts: false);
         server.OnPlayerRemovedFromSeat += Leave;
         server.OnPlayerIsAway += payload => m_Table.Show("playerIsAway", step => Away(step, new PokerPlayerAwayData(payload)));
         server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
         server.OnRebuyStatus += OfferRebuy;
         server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
-        server.OnAutoTopoff += TopOff;
         server.OnGainedXp += GainExperience;
         server.OnPlayerLeagueUpdated += payload => m_Table.Show("player_league_updated", step =>
         {
@@ -48,7 +48,7 @@ internal sealed class SeatFlow
         m_Table.Show("initRoom", step =>
         {
             var room = new PokerRoomData(payload);
-            Seats.Fill(room);
+            Seats.Fill(room.seatIndex, room.playerData);
             m_Table.TableCards.Clear();
             m_Table.TableCards.AddRange(room.tableCards);
             m_Table.Pot = room.potSize;
@@ -56,19 +56,10 @@ internal sealed class SeatFlow
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
             Events.InitRoom(step, room);
+            Events.Entered();
             m_Table.Server.RequestSeat(0);
             if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(0);
         });
-    }
-
-    private void Join(TableStep step, PokerPlayerData player)
-    {
-        if (Seats.Add(player))
-        {
-            Events.UsersUpdated();
-            Events.UserJoined(player);
-        }
-        step.End();
     }
 
     private void Leave(SocketObject payload)
@@ -80,17 +71,7 @@ internal sealed class SeatFlow
             UserLeft?.Invoke();
             return;
         }
-        m_Table.Show("UserLeft", step =>
-        {
-            if (Seats.At(gone.index) is not { } player)
-            {
-                step.End();
-                return;
-            }
-            Seats.Remove(player);
-            Events.UsersUpdated();
-            Events.UserLeft(step, player);
-        }, counts: false);
+        m_Table.Show("UserLeft", step => m_Table.Leave(step, gone.index), counts: false);
     }
 
     private void Away(TableStep step, PokerPlayerAwayData away)
@@ -129,14 +110,6 @@ internal sealed class SeatFlow
         player.UserBuyin += rebuy.buyin;
         player.UserChips = rebuy.buyin;
         Events.RebuyActivated(step, player);
-    }
-
-    private void TopOff(AutoTopoffData topOff)
-    {
-        if (Seats.User is not { } user) return;
-        user.UserChips += topOff.deducted_amount;
-        user.UserBuyin += topOff.deducted_amount;
-        Events.ChipsUpdated(user);
     }
 
     private void MoveOnLadder(LeagueUpdateDataSFS told)

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Poker.Scene;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -45,8 +44,8 @@ internal sealed class SampleTable : Component, IUpdate
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
         var kind = new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template };
-        var game = new PokerGame(GAME_ID, kind, "", 0, false) { Stretch = 0 };
-        game.Add(PokerScene.Dress(game));
+        var game = new PokerGame(new(GAME_ID, kind, "", 0, false)) { Stretch = 0 };
+        game.Add(PokerTables.Dress(game));
         game.AddComponent(new SampleTable(game, hand, room));
         return game;
     }

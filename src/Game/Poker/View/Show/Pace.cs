@@ -1,5 +1,5 @@
 using Quillfern.Engine;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.View;
 

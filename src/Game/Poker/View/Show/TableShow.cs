@@ -1,5 +1,6 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.View;
 

@@ -1,21 +1,16 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Opens the popups that a table asks for by itself: no chips left, nobody to play with, the line lost, the table closing soon.</summary>
-internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Component
+/// <summary>Opens the popups that a poker table asks for by itself: no chips left, nobody to play with.</summary>
+internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Component
 {
     /// <summary>A hand is seen to its end before its player hears that he is alone.</summary>
     private const float ALONE_FOR = 1.5f;
-
-    /// <summary>A table that comes sooner needs no words.</summary>
-    private const float LATE_AFTER = 1.5f;
 
     private Routine? m_Lonely;
 
@@ -25,26 +20,7 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
     {
         game.Events.OnRebuyOffered += cooldown => Run(OfferRebuy(cooldown));
         game.Events.OnUsersUpdated += LookRound;
-        game.Events.OnMaintenanceMode += () => popups.Show(new MessagePopupParams
-        {
-            Title = Text.Key("MAINTENANCE"),
-            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE"),
-        });
-        game.Table.Server.OnSfConnectionStateReport += ShowLine;
-        game.Events.OnInitRoom += (_, _) => popups.Hide<ReconnectingPopup>();
-        game.Ended += (_, _, _) =>
-        {
-            StopRoutines();
-            popups.Hide<ReconnectingPopup>();
-        };
-    }
-
-    protected override void OnStart() => Run(TellWhenLate());
-
-    private IEnumerator TellWhenLate()
-    {
-        yield return new Seconds(LATE_AFTER);
-        if (!game.Table.IsReady) popups.Show<ReconnectingPopup>();
+        game.Ended += (_, _, _) => StopRoutines();
     }
 
     private IEnumerator OfferRebuy(int cooldown)
@@ -66,10 +42,5 @@ internal sealed class TableNotices(PokerGame game, IPopupManager popups) : Compo
         yield return new Until(() => game.Table.Queue.IsIdle);
         yield return new Seconds(ALONE_FOR);
         if (IsAlone && !game.IsLeaving) popups.Show(new WaitingForPlayers(game));
-    }
-
-    private void ShowLine(ConnectionState state)
-    {
-        if (state == ConnectionState.Disconnected) popups.Show<ReconnectingPopup>();
     }
 }

@@ -8,29 +8,39 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>Owns the open tables. Joins are loaded one at a time, each until its answer has come, whatever that is.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
-    private readonly List<PokerGame> m_Games = [];
+    private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
+    private readonly List<BaseGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
-
-    /// <summary>Makes what a table looks like. Without it tables play unseen.</summary>
-    public Func<PokerGame, Node>? MakeView { get; set; }
 
     /// <summary>The table scene brings it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
 
     /// <summary>The table on the screen.</summary>
-    public PokerGame? Active { get; private set; }
-    public IReadOnlyList<PokerGame> Games => m_Games;
+    public BaseGame? Active { get; private set; }
+    public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || m_LoadingGame;
     public long GetTotalUserChipsInGames() => m_Games.Sum(game => game.UserChips);
-    public bool MaxTablesReached => m_Games.Count >= DataPairManager.Instance.GetInt("MAX_TABLES_FOR_MULTITABLE", 0);
 
-    public PokerGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
+    public BaseGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
+
+    /// <summary>Adds a game, for these kinds of tables.</summary>
+    public void Offer(TableGame game, params IEnumerable<TournamentType> kinds)
+    {
+        foreach (var kind in kinds) m_Offered[kind] = game;
+    }
+
+    /// <summary>What is played at such a table. Null when nobody offers it.</summary>
+    public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
+
+    /// <summary>No more tables can be opened of the game to which that kind belongs.</summary>
+    public bool MaxTablesReached(TournamentType kind) =>
+        m_Offered.TryGetValue(kind, out var game) && OpenOf(game) >= DataPairManager.Instance.GetInt(game.MostTables, 0);
 
     public void EnqueueGame(TournamentRequest request)
     {
@@ -47,12 +57,12 @@ public sealed class GamesController : Singleton<GamesController>
         if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
     }
 
-    public void ActivateView(PokerGame game)
+    public void ActivateView(BaseGame game)
     {
         if (game == Active || !m_Games.Contains(game)) return;
         Active = game;
         Holder.Show(game);
-        GamesControllerEvents.OnPokerGameActivated.Raise(game);
+        GamesControllerEvents.OnGameActivated.Raise(game);
     }
 
     /// <summary>Closes all tables without asking, for a restart of the game.</summary>
@@ -93,14 +103,17 @@ public sealed class GamesController : Singleton<GamesController>
             GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
             return;
         }
-        if (!AllowedToPlay(request.Tournament))
+        if (GameOf(request.Tournament) is not { } game)
+        {
+            GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
+            return;
+        }
+        if (!AllowedToPlay(game, request.Tournament))
         {
             GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
             return;
         }
-        var reply = request.GameID.Length > 0
-            ? await PokerService.JoinGame(request.GameID, request.Buyin)
-            : await PokerService.PlayGame(request.Tournament, request.Buyin);
+        var reply = await TableService.Join(game.JoinPath, request);
         if (IsDestroyed) return;
         if (!reply.IsResult(out var place))
         {
@@ -116,23 +129,24 @@ public sealed class GamesController : Singleton<GamesController>
             GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
             return;
         }
-        Open(request, place);
+        Open(game, request, place);
     }
 
-    private bool AllowedToPlay(Tournament tournament)
+    private int OpenOf(TableGame game) => m_Games.Count(open => GameOf(open.Tournament) == game);
+
+    private bool AllowedToPlay(TableGame game, Tournament tournament)
     {
-        if (m_Games.Count == 0) return true;
+        if (OpenOf(game) == 0) return true;
         var ofThisKind = m_Games.Count(game => game.Tournament.SaloonId == tournament.SaloonId);
-        return !MaxTablesReached && ofThisKind < tournament.Template.MaxTablesForMultitable;
+        return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
     }
 
-    private void Open(TournamentRequest request, PlayGameReply place)
+    private void Open(TableGame kind, TournamentRequest request, PlayGameReply place)
     {
-        var buyIn = RememberBuyIn(request, place.GameId);
-        var game = new PokerGame(place.GameId, request.Tournament, place.ServerIp, buyIn, TournamentManager.Instance.AutoTopOff)
-        { Stretch = 0, MayHaveSeat = request.GameID.Length > 0 };
+        var game = kind.Open(new Seating(place.GameId, request.Tournament, place.ServerIp, RememberBuyIn(request, place.GameId), kind.TopsOff()));
+        (game.Stretch, game.MayHaveSeat) = (0, request.GameID.Length > 0);
         game.Ended += End;
-        game.View = MakeView?.Invoke(game);
+        game.View = kind.Dress?.Invoke(game);
         m_Games.Add(game);
         Holder.Hang(game);
         Log.Info($"Table {game.GameId} is open.");
@@ -149,7 +163,7 @@ public sealed class GamesController : Singleton<GamesController>
         return buyIn;
     }
 
-    private void End(PokerGame game, TableEnd end, ErrorMessageObject? error)
+    private void End(BaseGame game, TableEnd end, ErrorMessageObject? error)
     {
         Log.Info($"Table {game.GameId} has ended: {end}.");
         switch (end)
@@ -171,17 +185,17 @@ public sealed class GamesController : Singleton<GamesController>
         Close(game);
     }
 
-    private void Close(PokerGame game)
+    private void Close(BaseGame game)
     {
         if (!m_Games.Contains(game)) return;
         Remove(game);
         EndWhenEmpty();
     }
 
-    private void Remove(PokerGame game)
+    private void Remove(BaseGame game)
     {
         m_Games.Remove(game);
-        game.Table.Server.ForceKilled();
+        game.Server.ForceKilled();
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();
         GamesControllerEvents.OnGameRemoved.Raise(game);

@@ -7,10 +7,10 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Hud;
+namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// All open tables at the right edge, and a way to one more. In tall windows they lie in a row along the upper edge.
@@ -22,7 +22,7 @@ public sealed class MultiTableSelector : Node
     /// <summary>What the sign over a calling tile and the clock under it take.</summary>
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
-    private readonly List<(PokerGame Game, MultiTableSelectable Tile)> m_Selectables = [];
+    private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
     private readonly AddTable m_AddTable = new(OnClickAddTable) { Name = "AddTable" };
 
     public MultiTableSelector()
@@ -37,33 +37,34 @@ public sealed class MultiTableSelector : Node
 
     protected override void OnEnable()
     {
-        GamesControllerEvents.OnPokerGameActivated += OnPokerGameActivated;
+        GamesControllerEvents.OnGameActivated += OnGameActivated;
         GamesControllerEvents.OnGameRemoved += OnGameRemoved;
     }
 
     protected override void OnDisable()
     {
-        GamesControllerEvents.OnPokerGameActivated -= OnPokerGameActivated;
+        GamesControllerEvents.OnGameActivated -= OnGameActivated;
         GamesControllerEvents.OnGameRemoved -= OnGameRemoved;
     }
 
-    public void OnPokerGameActivated(PokerGame game)
+    public void OnGameActivated(BaseGame game)
     {
         if (!m_Selectables.Exists(one => one.Game == game)) AddTile(game);
         foreach (var (other, tile) in m_Selectables) tile.IsSelected = other == game;
         UpdatePositioning();
     }
 
-    private void AddTile(PokerGame game)
+    private void AddTile(BaseGame game)
     {
-        var tile = new MultiTableSelectable(game, () => GamesController.Instance.ActivateView(game)) { Alpha = 0 };
+        if (GamesController.Instance.GameOf(game.Tournament)?.Tile(game) is not { } tile) return;
+        tile.Alpha = 0;
         tile.Resized += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
         m_Selectables.Add((game, tile));
         Add(tile);
     }
 
-    private void OnGameRemoved(PokerGame game)
+    private void OnGameRemoved(BaseGame game)
     {
         foreach (var (gone, tile) in m_Selectables)
             if (gone == game) tile.Destroy();
@@ -79,7 +80,7 @@ public sealed class MultiTableSelector : Node
     {
         Alpha = IsAllowed ? 1 : 0;
         Interactable = IsAllowed;
-        m_AddTable.Active = m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached;
+        m_AddTable.Active = m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);
         if (WindowShape.IsTall) PlaceInRow();
         else PlaceInColumn();
     }

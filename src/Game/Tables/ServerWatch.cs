@@ -1,9 +1,9 @@
 using Quillfern.Engine;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>Notices when the server is later than it said it would be.</summary>
-internal sealed class ServerWatch(PokerEvents events) : Component, IUpdate
+internal sealed class ServerWatch(TableEvents events) : Component, IUpdate
 {
     private double m_ExpectedBy = double.MaxValue;
     private bool m_IsLate;

@@ -2,7 +2,7 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// Plays table messages one after the other, each when the view has shown the one before. When they pile up they are shown without

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>Where the open tables hang, one below the other. It moves so that one of them is on the screen; the others play on out of sight.</summary>
 public sealed class PokerGamesHolder : Node
@@ -22,23 +22,23 @@ public sealed class PokerGamesHolder : Node
         if (garden is not null) Add(garden);
     }
 
-    internal void Hang(PokerGame game)
+    internal void Hang(BaseGame game)
     {
-        while (Children.OfType<PokerGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
+        while (Children.OfType<BaseGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
         Add(game);
         m_Garden?.Destroy();
         if (m_LastView is not { IsDestroyed: false } last) return;
         last.BringToFront();
-        game.Events.OnInitRoom += (_, _) => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
+        game.Table.Events.OnEntered += () => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
     }
 
-    internal void Show(PokerGame game) => Position = -game.Position;
+    internal void Show(BaseGame game) => Position = -game.Position;
 
     /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
-    internal void LeaveInSight(PokerGame game)
+    internal void LeaveInSight(BaseGame game)
     {
         if (game.View is not { } view) return;
-        game.Events.HideTimer();
+        game.Table.Events.HideTimer();
         m_LastView?.Destroy();
         (view.Interactable, view.Y) = (false, game.Y);
         view.MoveTo(this);

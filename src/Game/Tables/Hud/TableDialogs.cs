@@ -4,10 +4,9 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Hud;
+namespace Quillfern.Game.Tables;
 
 /// <summary>Gives each table popups of its own, tells which table is on the screen, and puts refused joins into words.</summary>
 public sealed class TableDialogs : Singleton<TableDialogs>
@@ -15,7 +14,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     protected override void OnCreate()
     {
         GamesControllerEvents.OnGameStarted += AddPopups;
-        GamesControllerEvents.OnPokerGameActivated += Place;
+        GamesControllerEvents.OnGameActivated += Place;
         GamesControllerEvents.OnGameRemoved += Forget;
         GamesControllerEvents.OnLoading += ShowLoader;
         GamesControllerEvents.OnJoinRefused += TellRefusal;
@@ -27,7 +26,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     protected override void OnDestroy()
     {
         GamesControllerEvents.OnGameStarted -= AddPopups;
-        GamesControllerEvents.OnPokerGameActivated -= Place;
+        GamesControllerEvents.OnGameActivated -= Place;
         GamesControllerEvents.OnGameRemoved -= Forget;
         GamesControllerEvents.OnLoading -= ShowLoader;
         GamesControllerEvents.OnJoinRefused -= TellRefusal;
@@ -36,16 +35,17 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         Stage.Current.Scenes.Loaded -= Place;
     }
 
-    private static void AddPopups(PokerGame game)
+    private static void AddPopups(BaseGame game)
     {
         var popups = new PokerPopupManager(game.GameId);
         popups.AddComponent(new TableNotices(game, popups));
+        if (GamesController.Instance.GameOf(game.Tournament)?.Notices?.Invoke(game, popups) is { } own) popups.AddComponent(own);
         game.Add(popups);
     }
 
-    private static void Place(PokerGame game) => Place(Stage.Current.Scenes.Current);
+    private static void Place(BaseGame game) => Place(Stage.Current.Scenes.Current);
 
-    private static void Forget(PokerGame game)
+    private static void Forget(BaseGame game)
     {
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) PopupManager.Instance.TableOnScreen = null;
     }
@@ -62,7 +62,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private static void TellRefusal(string title, string message) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
-    private static void TellError(ErrorMessageObject error, PokerGame game) =>
+    private static void TellError(ErrorMessageObject error, BaseGame game) =>
         ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
 
     private static void TellFailure(Action close) => PopupManager.Instance.Show(new ErrorMessagePopupParams
@@ -72,7 +72,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         ButtonAction = close,
     });
 
-    private sealed class TableOnScreen(PokerGame game) : ITableOnScreen
+    private sealed class TableOnScreen(BaseGame game) : ITableOnScreen
     {
         public string GameId => game.GameId;
         public bool IsTutorial => false;

@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// One table message on its way to the screen. The next one begins when this one, and no other, has ended; ending it twice is harmless.

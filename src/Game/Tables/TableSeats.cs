@@ -1,6 +1,6 @@
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.Table;
+namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// Who sits at the table. The server numbers seats in its own way; on the screen the own player always has the same place, and the others
@@ -31,11 +31,12 @@ public sealed class TableSeats(int seatCount)
     public int PlaceOf(int serverSeat) => (Size + serverSeat + UserPlace - UserSeat) % Size;
 
     /// <summary>Takes the table as the server tells it. A second telling replaces the first.</summary>
-    public void Fill(PokerRoomData room)
+    /// <param name="userSeat">The own player's.</param>
+    public void Fill(int userSeat, IEnumerable<PokerPlayerData> players)
     {
         m_Players.Clear();
-        UserSeat = room.seatIndex;
-        foreach (var player in room.playerData) Add(player);
+        UserSeat = userSeat;
+        foreach (var player in players) Add(player);
     }
 
     /// <summary>False when somebody sits there already: the news is old.</summary>

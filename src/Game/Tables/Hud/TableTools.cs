@@ -7,7 +7,7 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Hud;
+namespace Quillfern.Game.Tables;
 
 /// <summary>What stands in the upper corners whichever table is on the screen: the way out, the menu and the line's signal.</summary>
 public sealed class TableTools : Node

@@ -1,0 +1,100 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Hud;
+
+/// <summary>A poker table among the open ones: the player's cards there.</summary>
+public sealed class MultiTablePoker : MultiTableSelectable
+{
+    private const float FADED = 0.45f;
+
+    private readonly PokerTable m_Table;
+    private readonly Node m_Cards = new();
+    private readonly Label m_Waiting = new("", TextLook.Light, 26);
+
+    /// <summary>The player has his cards: from when they lie before him until they are taken away.</summary>
+    private bool m_IsDealt;
+    private bool m_HasWon;
+
+    public MultiTablePoker(PokerGame game) : base(game)
+    {
+        m_Table = game.Table;
+        Picture.Add(m_Cards);
+        Picture.Add(m_Waiting);
+        Subscribe(game.Events);
+        Refresh();
+    }
+
+    protected override bool IsAskingForChips => m_Table.Seats.User is { IsRebuying: true };
+
+    protected override (string, Colour)? Word => m_Table.Seats.User is { IsAway: true } ? ("AWAY", "#9AA3B0") : m_HasWon && !IsSelected ? ("WINNER", "#FFD04F") : null;
+
+    protected override void ShowPicture()
+    {
+        var user = m_Table.Seats.User;
+        var isAlone = user is not null && m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
+        m_Waiting.Active = isAlone;
+        m_Waiting.Text = $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
+        m_Cards.Active = user is not null && !isAlone;
+        ShowCards(user);
+    }
+
+    private void Subscribe(PokerEvents events)
+    {
+        events.OnInitRoom += (_, room) =>
+        {
+            m_IsDealt = true;
+            StartTurn(room.turnData);
+        };
+        events.OnDealCards += (step, _) => step.WhenOver(() => SetDealt(true));
+        events.OnTurnStart += (_, turn, _) => StartTurn(turn);
+        events.OnMove += (_, _, _) => EndTurn();
+        events.OnRebuyOffered += _ => Refresh();
+        events.OnRebuyActivated += (_, _) => Refresh();
+        events.OnPlayerIsAway += (_, _) => Refresh();
+        events.OnPlayerIsBack += _ => Refresh();
+        events.OnNewHandStarted += (_, _) => End(hasWon: false);
+        events.OnDevideWin += (step, division) =>
+        {
+            End(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));
+            step.WhenOver(() => SetDealt(false));
+        };
+    }
+
+    private void SetDealt(bool isDealt)
+    {
+        m_IsDealt = isDealt;
+        Refresh();
+    }
+
+    private void StartTurn(PokerTurnStartData? turn)
+    {
+        if (turn is not null && turn.ServerSeatIndex == m_Table.Seats.UserSeat && m_Table.Seats.User is { IsAway: false }) StartTurn(turn.TurnTime);
+        else EndTurn();
+    }
+
+    private void End(bool hasWon)
+    {
+        m_HasWon = hasWon;
+        EndTurn();
+    }
+
+    private void ShowCards(PokerPlayerData? user)
+    {
+        foreach (var old in m_Cards.Children.ToArray()) old.DestroyNow();
+        var cards = m_IsDealt && user is not null ? user.UserCards : [];
+        var isIn = m_IsDealt && user is { HasCards: true };
+        var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
+        for (var i = 0; i < 2; i++)
+        {
+            var picture = i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null;
+            m_Cards.Add(new Image(picture ?? "cards/back_blue", width) { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
+        }
+        m_Cards.Alpha = isIn ? 1 : FADED;
+    }
+}

@@ -1,0 +1,24 @@
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+
+namespace Quillfern.Game.Poker;
+
+/// <summary>Brings poker to the tables. Without it there would be no game, so it is no feature that may fail.</summary>
+public static class PokerTables
+{
+    private static readonly TableGame m_Game = new("v1.0/poker/play-game.json", "MAX_TABLES_FOR_MULTITABLE", static seating => new PokerGame(seating))
+    {
+        Dress = static game => Dress((PokerGame)game),
+        Tile = static game => new MultiTablePoker((PokerGame)game),
+        Notices = static (game, popups) => new PokerNotices((PokerGame)game, popups),
+        TopsOff = static () => TournamentManager.Instance.AutoTopOff,
+    };
+
+    public static void Offer() => GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
+
+    /// <summary>What an open table looks like, with the player's controls over it.</summary>
+    public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };
+}

@@ -1,7 +1,0 @@
-using Quillfern.Game.Lobby.Catalogue;
-
-namespace Quillfern.Game.Poker.Table;
-
-/// <summary>The player's wish to sit down: at any table of a kind, or at the one that <paramref name="GameID"/> names.</summary>
-/// <param name="Buyin">-1 where he still sits.</param>
-public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "");

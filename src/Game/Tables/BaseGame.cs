@@ -1,0 +1,155 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Net.Socket;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>Why a table has ended.</summary>
+public enum TableEnd
+{
+    /// <summary>The player has left, or the table was closed.</summary>
+    Left,
+
+    /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
+    Refused,
+
+    /// <summary>The table can't be reached.</summary>
+    ConnectionFailed,
+
+    /// <summary>The line was lost and is back: the seat is to be asked for again.</summary>
+    Interrupted,
+}
+
+/// <summary>One open table of any game: its connection, its logic, and the place where its view stands.</summary>
+public abstract class BaseGame : Node
+{
+    /// <summary>A server that doesn't answer must not hold a player who wants to go.</summary>
+    private const float LONGEST_LEAVE = 5;
+    private const float LEAST_SECONDS = 5;
+
+    private readonly double m_Began = Stage.Current.Time.Real;
+    private Routine? m_Leaving;
+    private Routine? m_Doubting;
+    private bool m_IsOver;
+
+    protected BaseGame(Seating seating) => (Name, BuyIn, AutoTopOff) = ($"{GetType().Name} {seating.GameId}", seating.BuyIn, seating.AutoTopOff);
+
+    public abstract BaseTable Table { get; }
+
+    public abstract TableClientServerServiceComponent Server { get; }
+
+    /// <summary>What the table looks like; none where it plays unseen.</summary>
+    public Node? View
+    {
+        get;
+        internal set
+        {
+            field = value;
+            if (value is not null) Add(value);
+        }
+    }
+
+    public Tournament Tournament => Table.Tournament;
+    public string GameId => Table.GameId;
+    public long BuyIn { get; }
+    public bool AutoTopOff { get; }
+
+    /// <summary>The player has asked to leave and waits for the server.</summary>
+    public bool IsLeaving { get; private set; }
+
+    /// <summary>The server may have given him a seat, and with it his chips, whatever this table knows of it.</summary>
+    public bool MayHaveSeat { get; set; }
+
+    /// <summary>The chips that lie before the player.</summary>
+    public long UserChips => Table.Seats.User?.UserChips ?? 0;
+
+    /// <summary>Called once, with the server's reason where there is one.</summary>
+    public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
+
+    /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
+    public void RequestLeave()
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        Server.RequestToLeave();
+        Table.Events.HideTimer();
+        m_Leaving = Run(LeaveAnyway());
+    }
+
+    /// <summary>Without an address the table is only told what others make up.</summary>
+    protected override void OnStart()
+    {
+        if (Server.ServerIP.Length > 0) Server.Init();
+    }
+
+    /// <summary>Makes the table's connection.</summary>
+    protected T Connect<T>(T server, Seating seating) where T : TableClientServerServiceComponent
+    {
+        (server.UserID, server.RoomID, server.ServerIP) = ((int)UserManager.Instance.Information.UserID, seating.GameId, seating.ServerIp);
+        return AddComponent(server);
+    }
+
+    /// <summary>Called when table and connection are made.</summary>
+    protected void Follow()
+    {
+        Server.OnRoomJoined += () =>
+        {
+            MayHaveSeat = true;
+            Server.SendReady(BuyIn, Tournament.Name, Tournament.Uid, Tournament.Template.WorldTemplateId.ToString(), AutoTopOff);
+        };
+        Server.OnRoomClosed += () => End(TableEnd.Left);
+        Server.OnError += error => End(TableEnd.Refused, error);
+        Server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.Left : TableEnd.ConnectionFailed);
+        Server.OnConnectionLost += () =>
+        {
+            if (IsLeaving) End(TableEnd.Left);
+        };
+        Server.OnRestartGame += () => End(IsLeaving ? TableEnd.Left : TableEnd.Interrupted);
+        Server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
+        Server.OnSfResponseTime += Table.Events.ResponseTime;
+        Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
+        Server.OnAutoTopoff += Table.TopOff;
+        Table.Queue.Overflowed += BeginAnew;
+        Table.Queue.StepFailed += Doubt;
+        Table.TouchLost += Doubt;
+    }
+
+    /// <summary>The server has answered the wish to leave with a question: he stays until he has said yes.</summary>
+    protected void StayForNow()
+    {
+        IsLeaving = false;
+        m_Leaving?.Stop();
+    }
+
+    protected void End(TableEnd end, ErrorMessageObject? error = null)
+    {
+        if (m_IsOver) return;
+        m_IsOver = true;
+        Table.Queue.Close();
+        m_Leaving?.Stop();
+        Ended?.Invoke(this, end, error);
+    }
+
+    /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
+    private void BeginAnew() => Server.SFSConnectionState = ConnectionState.Disconnected;
+
+    private void Doubt() => m_Doubting ??= Run(BeginAnewSoon());
+
+    // A server that makes no sense from the start on must not be asked again and again without a pause.
+    private IEnumerator BeginAnewSoon()
+    {
+        yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));
+        BeginAnew();
+    }
+
+    private IEnumerator LeaveAnyway()
+    {
+        yield return new RealSeconds(LONGEST_LEAVE);
+        Log.Warning($"Table {GameId} has not answered the request to leave.");
+        End(TableEnd.Left);
+    }
+}

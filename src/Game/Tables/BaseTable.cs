@@ -1,0 +1,67 @@
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>What the parts of one table's logic share, whatever is played there. All of it lives and ends with the table's node.</summary>
+public abstract class BaseTable(string gameId, Tournament tournament, TableQueue queue)
+{
+    public string GameId { get; } = gameId;
+    public Tournament Tournament { get; } = tournament;
+    public TableQueue Queue { get; } = queue;
+    public abstract TableEvents Events { get; }
+    public TableSeats Seats { get; } = new(tournament.Template.SeatCount);
+
+    /// <summary>The room has been told. Before that there is nobody whom a message could be about.</summary>
+    public bool IsReady { get; internal set; }
+
+    /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
+    internal event Action? TouchLost;
+
+    internal void LoseTouch(TableStep step)
+    {
+        Log.Warning($"{step} doesn't fit what is known of table {GameId}.");
+        step.End();
+        TouchLost?.Invoke();
+    }
+
+    /// <summary>Queues a message to be shown in its turn.</summary>
+    internal void Show(string name, Action<TableStep> play, bool counts = true)
+    {
+        if (IsReady) Queue.Add(new TableStep(play, counts, name));
+    }
+
+    /// <summary>Chips went from the player's bank to his stack by themselves.</summary>
+    internal void TopOff(AutoTopoffData topOff)
+    {
+        if (Seats.User is not { } user) return;
+        user.UserChips += topOff.deducted_amount;
+        user.UserBuyin += topOff.deducted_amount;
+        Events.ChipsUpdated(user);
+    }
+
+    /// <summary>Somebody has sat down.</summary>
+    internal void Join(TableStep step, PokerPlayerData player)
+    {
+        if (Seats.Add(player))
+        {
+            Events.UsersUpdated();
+            Events.UserJoined(player);
+        }
+        step.End();
+    }
+
+    /// <summary>Somebody else has got up.</summary>
+    internal void Leave(TableStep step, int seat)
+    {
+        if (Seats.At(seat) is not { } player)
+        {
+            step.End();
+            return;
+        }
+        Seats.Remove(player);
+        Events.UsersUpdated();
+        Events.UserLeft(step, player);
+    }
+}

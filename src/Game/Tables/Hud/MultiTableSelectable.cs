@@ -1,0 +1,138 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>
+/// The small picture of an open table, with a call when it is the player's turn at a table that he doesn't see. A press brings the table
+/// onto the screen.
+/// </summary>
+public abstract class MultiTableSelectable : Pressable
+{
+    private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(144, 152);
+
+    private readonly BaseGame m_Game;
+    private readonly Loader m_Loader = new(56);
+    private readonly Tag m_Tag = new();
+    private readonly TurnRing m_Ring = new();
+    private readonly Label m_Seconds = new("", TextLook.Light, 30);
+    private readonly Node m_Clock;
+
+    protected MultiTableSelectable(BaseGame game)
+    {
+        (m_Game, Name, Size) = (game, "Table " + game.GameId, m_Normal);
+        m_Clock = new Node { Anchor = Anchors.Bottom, Y = 4, Content = { new Node { Scale = new Vector2(84 / 184f), Content = { m_Ring } }, m_Seconds } };
+        foreach (var part in (Node[])[Picture, m_Loader, m_Tag, m_Clock]) Add(part);
+        game.Table.Events.OnUsersUpdated += Refresh;
+        game.Table.Events.OnHideTimer += EndTurn;
+    }
+
+    /// <summary>The tile has become larger or smaller.</summary>
+    public event Action? Resized;
+
+    public bool IsSelected
+    {
+        get;
+        set
+        {
+            field = value;
+            Layer = value ? null : UiLayers.OtherTables;
+            Refresh();
+        }
+    }
+
+    /// <summary>How much larger than in the design it is drawn.</summary>
+    public float Grown { get; set; } = 1;
+
+    /// <summary>There is no room for a tile to grow when it calls.</summary>
+    public bool IsTight
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>The player has to act at this table, and sees another one.</summary>
+    public bool IsCalling => !IsSelected && (m_Ring.Active || IsAskingForChips);
+
+    /// <summary>What the player has there.</summary>
+    protected Node Picture { get; } = new();
+
+    protected bool IsLarge => IsCalling && !IsTight;
+
+    /// <summary>The player has to buy in again.</summary>
+    protected virtual bool IsAskingForChips => false;
+
+    /// <summary>A word on the tile while it doesn't call, by its key.</summary>
+    protected virtual (string Key, Colour Colour)? Word => null;
+
+    public override void Update()
+    {
+        base.Update();
+        if (m_Ring.Active) m_Seconds.Text = MathF.Ceiling(m_Ring.Left).ToString(CultureInfo.InvariantCulture);
+        if (m_Ring is { Active: true, Left: <= 0 }) EndTurn();
+        Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
+    }
+
+    protected override void OnPress() => GamesController.Instance.ActivateView(m_Game);
+
+    protected override void Draw(Painter painter)
+    {
+        if (IsCalling)
+        {
+            painter.Light = true;
+            painter.Draw(Stage.Current.Host.Pictures["fx/glow"], Box.Grown(96), "#FF7A3A80");
+            painter.Light = false;
+        }
+        var frame = IsCalling ? "ui/frame_panel_call" : IsSelected ? "ui/frame_panel_now" : "ui/frame_panel";
+        painter.DrawNine(Stage.Current.Host.Pictures[frame], Box, Colour.White);
+    }
+
+    protected void StartTurn(float seconds)
+    {
+        m_Ring.Start(seconds);
+        Refresh();
+    }
+
+    protected void EndTurn()
+    {
+        m_Ring.Stop(instant: true);
+        Refresh();
+    }
+
+    protected void Refresh()
+    {
+        if (IsDestroyed) return;
+        m_Loader.Active = m_Game.Table.Seats.User is null;
+        m_Clock.Active = IsCalling && m_Ring.Active;
+        (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
+        ShowPicture();
+        ShowTag();
+        var size = IsLarge ? m_Calling : m_Normal;
+        if (size == Size) return;
+        Size = size;
+        Resized?.Invoke();
+    }
+
+    /// <summary>Called when anything has changed.</summary>
+    protected abstract void ShowPicture();
+
+    private void ShowTag()
+    {
+        // Where it is tight the clock says enough.
+        m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : Word is not null;
+        (m_Tag.Anchor, m_Tag.Pivot) = (IsLarge ? Anchors.Top : Anchors.Bottom, Anchors.Centre);
+        m_Tag.Y = IsLarge ? 0 : IsTight ? 18 : 4;
+        if (IsCalling) m_Tag.Show(IsAskingForChips ? "BUY_IN" : "YOUR_TURN", "#FFC86B");
+        else if (Word is var (key, colour)) m_Tag.Show(key, colour);
+    }
+}

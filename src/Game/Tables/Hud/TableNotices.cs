@@ -1,0 +1,43 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>Opens the popups that every table asks for by itself: the line lost, the table closing soon.</summary>
+internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
+{
+    /// <summary>A table that comes sooner needs no words.</summary>
+    private const float LATE_AFTER = 1.5f;
+
+    protected override void OnCreate()
+    {
+        game.Table.Events.OnMaintenanceMode += () => popups.Show(new MessagePopupParams
+        {
+            Title = Text.Key("MAINTENANCE"),
+            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE"),
+        });
+        game.Server.OnSfConnectionStateReport += ShowLine;
+        game.Table.Events.OnEntered += popups.Hide<ReconnectingPopup>;
+        game.Ended += (_, _, _) =>
+        {
+            StopRoutines();
+            popups.Hide<ReconnectingPopup>();
+        };
+    }
+
+    protected override void OnStart() => Run(TellWhenLate());
+
+    private IEnumerator TellWhenLate()
+    {
+        yield return new Seconds(LATE_AFTER);
+        if (!game.Table.IsReady) popups.Show<ReconnectingPopup>();
+    }
+
+    private void ShowLine(ConnectionState state)
+    {
+        if (state == ConnectionState.Disconnected) popups.Show<ReconnectingPopup>();
+    }
+}

@@ -1,0 +1,11 @@
+using Quillfern.Game.Lobby.Catalogue;
+
+namespace Quillfern.Game.Tables;
+
+/// <summary>The player's wish to sit down: at any table of a kind, or at the one that <paramref name="GameID"/> names.</summary>
+/// <param name="Buyin">-1 where he still sits.</param>
+public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "")
+{
+    /// <summary>At a new table that only friends find.</summary>
+    public bool IsPrivate { get; init; }
+}
