@@ -41,7 +41,7 @@ public sealed class LineTests : RelayedGame
     {
         Server.Switch("""
             {"switch":"answer","path":"user/get-friend-list","times":1,
-             "results":[{"cmd":"One","bank":{"chips":11}},{"cmd":"Error","messageCode":[],"bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33}}]}
+             "results":[{"cmd":"One","bank":{"chips":11,"number":1001}},{"cmd":"Error","messageCode":[],"bank":{"chips":[]}},{"cmd":"Three","bank":{"chips":33,"number":1002}}]}
             """);
         var balances = new List<long>();
         UserEvents.OnChipsChanged += balances.Add;

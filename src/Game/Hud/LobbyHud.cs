@@ -74,7 +74,7 @@ public sealed class LobbyHud : Node
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
         m_PuttingBack?.Stop();
         counter?.Await();
-        Add(new RewardFlight(reward.Type.Pictures, reward.From, target, reward.Held, isLast =>
+        Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
         {
             counter?.Catch(isLast);
             if (isLast) PutBack(PopupManager.Instance.Top);

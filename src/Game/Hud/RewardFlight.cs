@@ -10,15 +10,16 @@ public sealed class RewardFlight : Node, IUpdate
 {
     private readonly record struct Piece(Picture Picture, Vector2 Aside, float Turn);
 
-    private const int PIECES = 15;
     private const float FLIGHT_SECONDS = 0.7f;
-    private const float SECONDS_BETWEEN = 0.05f;
+
+    /// <summary>From the first to the last that starts.</summary>
+    private const float SECONDS_OF_START = 0.5f;
     private const float START_SIZE = 84, END_SIZE = 50;
 
     private static readonly Colour m_Gold = "#FFC65A4D";
     private static readonly Vector2 m_Scatter = new(110, 60);
 
-    private readonly Piece[] m_Pieces = new Piece[PIECES];
+    private readonly Piece[] m_Pieces;
     private readonly Picture m_Glow = Stage.Current.Host.Pictures["fx/glow"];
     private readonly Vector2 m_From;
     private readonly Vector2 m_Bend;
@@ -29,14 +30,16 @@ public sealed class RewardFlight : Node, IUpdate
     private int m_ArrivedCount;
 
     /// <param name="pictures">What flies, in turn.</param>
+    /// <param name="count">How many of them.</param>
     /// <param name="from">The start, from the middle of the screen.</param>
     /// <param name="target">Where they land, wherever it is by then.</param>
     /// <param name="held">Disposed of when the first lands, or when none can any more.</param>
     /// <param name="arrived">Called for each that lands; true for the last.</param>
-    public RewardFlight(IReadOnlyList<string> pictures, Vector2 from, Node target, IDisposable? held, Action<bool> arrived)
+    public RewardFlight(IReadOnlyList<string> pictures, int count, Vector2 from, Node target, IDisposable? held, Action<bool> arrived)
     {
         (Layer, m_From, m_Bend, m_Target, m_Held, m_Arrived) = (UiLayers.Effects, from, from + new Vector2(-280, 240), target, held, arrived);
-        for (var i = 0; i < PIECES; i++)
+        m_Pieces = new Piece[count];
+        for (var i = 0; i < count; i++)
         {
             m_Pieces[i] = new Piece(
                 Stage.Current.Host.Pictures[pictures[i % pictures.Count]],
@@ -49,12 +52,12 @@ public sealed class RewardFlight : Node, IUpdate
     {
         Stage.Current.Stir();
         m_Time += Stage.Current.Time.Delta;
-        while (m_ArrivedCount < PIECES && PartOf(m_ArrivedCount) >= 1)
+        while (m_ArrivedCount < m_Pieces.Length && PartOf(m_ArrivedCount) >= 1)
         {
             m_Held?.Dispose();
-            m_Arrived(++m_ArrivedCount == PIECES);
+            m_Arrived(++m_ArrivedCount == m_Pieces.Length);
         }
-        if (m_ArrivedCount == PIECES) Destroy();
+        if (m_ArrivedCount == m_Pieces.Length) Destroy();
     }
 
     protected override void OnDestroy() => m_Held?.Dispose();
@@ -62,7 +65,7 @@ public sealed class RewardFlight : Node, IUpdate
     protected override void Draw(Painter painter)
     {
         var (space, to) = (World, ToLocal(m_Target.WorldPosition));
-        for (var i = PIECES - 1; i >= m_ArrivedCount; i--)
+        for (var i = m_Pieces.Length - 1; i >= m_ArrivedCount; i--)
         {
             var part = PartOf(i);
             if (part <= 0) continue;
@@ -78,7 +81,7 @@ public sealed class RewardFlight : Node, IUpdate
         painter.Transform = space;
     }
 
-    private float PartOf(int piece) => (m_Time - piece * SECONDS_BETWEEN) / FLIGHT_SECONDS;
+    private float PartOf(int piece) => (m_Time - piece * SECONDS_OF_START / m_Pieces.Length) / FLIGHT_SECONDS;
 
     private static Box Around(float width, Picture picture)
     {

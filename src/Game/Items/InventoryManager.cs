@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
@@ -17,6 +18,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     private readonly HashSet<int> m_New = [];
     private Dictionary<int, long> m_Amounts = [];
     private long m_Number = -1;
+    private bool m_MayBeOld;
 
     /// <summary>Everything of which he has some, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
@@ -52,8 +54,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         IsOpeningItem = false;
         if (IsDestroyed) return;
         if (reply.IsResult(out var opened) && opened.Rewards is { } rewards) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
-        // It costs nothing, but somebody may have opened it elsewhere.
-        else if (reply.IsAnswered) Refresh();
+        else Regret(reply.Kind);
     }
 
     /// <summary>Uses up one, or puts it on. False when nothing came of it, and nothing is lost then.</summary>
@@ -63,7 +64,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         IsOpeningItem = true;
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseItem { ItemIds = [item.ItemId] });
         IsOpeningItem = false;
-        return !IsDestroyed && reply.IsResult(out var used) && used.Result;
+        if (IsDestroyed) return false;
+        if (reply.IsResult(out var used) && used.Result) return true;
+        Regret(reply.Kind);
+        return false;
     }
 
     /// <summary>Takes what is newer than what is known.</summary>
@@ -78,6 +82,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_New.IntersectWith(m_Amounts.Keys);
         InventoryEvents.OnInventoryUpdated.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
+        if (m_MayBeOld) Refresh();
     }
 
     protected override void OnCreate()
@@ -87,10 +92,21 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         SocialLayerManager.Instance.Joined += Refresh;
     }
 
+    /// <summary>It has cost nothing, but it may have been used elsewhere. A refusal has its own words, and so has a lost line.</summary>
+    private void Regret(ReplyKind ending)
+    {
+        if (ending == ReplyKind.GaveUp) return;
+        Refresh();
+        if (ending != ReplyKind.Refused)
+            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+    }
+
     /// <summary>Something has changed without a request, or may have while the line was away.</summary>
     private async void Refresh()
     {
-        if (m_Number < 0) return;
+        // The first answer is on its way, and may be older than this.
+        m_MayBeOld = m_Number < 0;
+        if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
     }

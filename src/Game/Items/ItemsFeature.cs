@@ -37,5 +37,5 @@ public sealed class ItemsFeature : Feature
     /// <summary>What the catalogue doesn't know looks like a gift.</summary>
     private static RewardType LookOf(ItemData? item) => item is null
         ? new("icons/gift") { IsThing = true }
-        : new(item.ImageUrl["art/".Length..]) { IsThing = true, Name = Text.Key(item.LanguageKeyName) };
+        : new(item.Drawing) { IsThing = true, Name = Text.Key(item.LanguageKeyName) };
 }

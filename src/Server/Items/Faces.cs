@@ -1,18 +1,32 @@
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>Which face each player wears. Until he chooses one, it follows from his number.</summary>
+/// <summary>Which face everybody wears. Until a player chooses one, it follows from his number; villagers keep theirs.</summary>
 internal sealed class Faces(Services services, ItemsFeature items)
 {
     public const string STORAGE = "CREATE TABLE appearance (account INTEGER PRIMARY KEY REFERENCES account (id), avatar INTEGER NOT NULL) STRICT";
 
     private readonly ItemData[] m_Free = [.. items.Catalogue.All.Where(static item => item is { AppearanceType: AppearanceTypes.AVATAR, IsEverybodys: true })];
 
-    public ItemData Of(int player) =>
-        items.Catalogue.Find(services.Database.Number($"SELECT avatar FROM appearance WHERE account = {player}")) ?? m_Free[player % m_Free.Length];
+    public ItemData Of(int player)
+    {
+        var worn = Villager.Find(player)?.Avatar ?? services.Database.Number($"SELECT avatar FROM appearance WHERE account = {player}");
+        return items.Catalogue.Find(worn) ?? m_Free[player % m_Free.Length];
+    }
+
+    /// <summary>Adds it to the part about the user.</summary>
+    public void Show(int player, JsonObject about)
+    {
+        var (user, face) = (about["user"]!.AsObject(), Of(player));
+        user["avatar"] = face.ImageUrl;
+        if (user["looks"] is null) user["looks"] = new JsonObject();
+        user["looks"]!["avatarId"] = face.ItemId;
+    }
 
     public AvatarSelected Select(CommandCall call, SelectAvatar request)
     {

@@ -8,7 +8,6 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Items;
 
@@ -71,21 +70,18 @@ public sealed class ItemsFeature : Feature
     public override void Tell(Account player, JsonObject gameData)
     {
         gameData["tagList"] = Catalogue.TagList();
-        Describe(player.Id, gameData);
+        m_Faces.Show(player.Id, gameData);
     }
 
+    /// <summary>Everybody may see what he can wear or show, and nothing else.</summary>
     public override void Describe(int player, JsonObject profile)
     {
-        if (Villager.Find(player) is not null) return;
-        var (user, face) = (profile["user"]!.AsObject(), m_Faces.Of(player));
-        user["avatar"] = face.ImageUrl;
-        if (user["looks"] is null) user["looks"] = new JsonObject();
-        user["looks"]!["avatarId"] = face.ItemId;
+        m_Faces.Show(player, profile);
+        profile["inventory"] = new JsonArray([.. m_Store.Of(player).Where(owned => Catalogue.Find(owned.ItemId)?.Type == ItemTypes.APPEARANCE).Select(static owned => owned.ToJson())]);
     }
 
     public override void Introduce(PokerPlayerData seated)
     {
-        if (seated.IsBot) return;
         var face = m_Faces.Of(seated.UserID);
         (seated.UserAvatarID, seated.UserAvatarURL) = (face.ItemId, face.ImageUrl);
     }

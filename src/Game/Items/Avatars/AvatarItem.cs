@@ -20,7 +20,7 @@ internal sealed class AvatarItem : Pressable
         m_Press = press;
         Name = avatar.LanguageKeyName;
         Size = new Vector2(146);
-        m_Face = new Image(avatar.ImageUrl["art/".Length..], 132);
+        m_Face = new Image(avatar.Drawing, 132);
         foreach (var part in (Node[])[m_Glow, m_Face, m_Ring, m_Tick, m_Lock]) Add(part);
     }
 

@@ -136,7 +136,7 @@ public sealed class AvatarSelectorPopup : BasePopup
 
             void Exchange()
             {
-                m_Face.Show(face.ImageUrl["art/".Length..]);
+                m_Face.Show(face.Drawing);
                 (m_Face.Grey, m_Face.Alpha, m_Lock.Active) = isOwned ? (0, 1, false) : (0.75f, 0.75f, true);
             }
         }

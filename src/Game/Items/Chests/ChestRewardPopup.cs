@@ -28,6 +28,6 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
 
     protected override void OnHidden()
     {
-        foreach (var reward in Arguments.Rewards) reward.Fly();
+        for (var i = 0; i < Arguments.Rewards.Count; i++) (Arguments.Rewards[i] with { From = m_Show?.PlaceOf(i) ?? default }).Fly();
     }
 }

@@ -25,6 +25,7 @@ internal sealed class ChestShow : Node
     private readonly Node m_LeftPlate;
     private readonly Node m_Overview = new();
     private readonly Node m_Group;
+    private RewardCards? m_Cards;
     private bool m_IsPressed, m_IsOver;
 
     public ChestShow(OpenedChest opened, Action close)
@@ -39,6 +40,9 @@ internal sealed class ChestShow : Node
         Add(new Blocker(0, GoOn) { Name = "ChestShow" });
         Add(m_Group);
     }
+
+    /// <summary>Where a reward lies, counted from the middle of the screen.</summary>
+    public Vector2 PlaceOf(int reward) => m_Cards?.PlaceOf(reward) ?? Vector2.Zero;
 
     /// <summary>What a press does, wherever it hits.</summary>
     public void GoOn()
@@ -104,13 +108,13 @@ internal sealed class ChestShow : Node
         yield return new Seconds(0.27f);
         SoundManager.Instance.PlaySound(SoundNames.RECEIVED_CHEST_OVERVIEW);
         var title = new Label(Text.Key("RECEIVED"), TextLook.Title, 76) { Y = 396, Scale = Vector2.Zero };
-        var cards = new RewardCards(m_Opened.Rewards) { Y = RewardCards.HasOneRow(m_Opened.Rewards.Count) ? 96 : 20 };
+        m_Cards = new RewardCards(m_Opened.Rewards) { Y = RewardCards.HasOneRow(m_Opened.Rewards.Count) ? 96 : 20 };
         m_Overview.Add(title);
-        m_Overview.Add(cards);
+        m_Overview.Add(m_Cards);
         m_Overview.Add(Celebration.Rain());
         title.TweenScale(1, 0.15f);
         if (!m_Opened.Chest.HasTag(ItemTags.CLASSIC_CHEST)) FireworkManager.Instance.Celebrate(FIREWORKS);
-        yield return cards.Appear();
+        yield return m_Cards.Appear();
         Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112) { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
         m_IsOver = true;
         yield return new Seconds(UNTIL_HINT);

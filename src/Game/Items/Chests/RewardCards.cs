@@ -43,6 +43,8 @@ internal sealed class RewardCards : Node
 
     public static bool HasOneRow(int count) => count <= MOST_IN_ONE_ROW;
 
+    public Vector2 PlaceOf(int reward) => m_Cards[reward].WorldPosition;
+
     public IEnumerator Appear()
     {
         foreach (var card in m_Cards) card.Scale = Vector2.Zero;

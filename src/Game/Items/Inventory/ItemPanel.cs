@@ -77,7 +77,7 @@ internal sealed class ItemPanel : Node
             chest.Puppet.Play("idle");
             return chest;
         }
-        var picture = new Image(item.ImageUrl["art/".Length..]) { Size = new Vector2(330), Y = -52, Alpha = isOwned ? 1 : 0.5f, Grey = isOwned ? 0 : 0.6f };
+        var picture = new Image(item.Drawing) { Size = new Vector2(330), Y = -52, Alpha = isOwned ? 1 : 0.5f, Grey = isOwned ? 0 : 0.6f };
         if (isOwned && item.Type is ItemTypes.PAID_ROLL or ItemTypes.SPIN_TOKEN or ItemTypes.SCRATCH_COIN)
             picture.TweenY(picture.Y + FLOAT, 1.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
         return picture;

@@ -28,7 +28,7 @@ internal sealed class ItemPlace : Pressable
         Size = new Vector2(WIDTH - 6, 196);
         Pivot = Anchors.Top;
         var size = SizeOf(item);
-        m_Thing = new Image(item.ImageUrl["art/".Length..]) { Size = new Vector2(size), Pivot = Anchors.Bottom, Y = BOARD - FootOf(item, size) };
+        m_Thing = new Image(item.Drawing) { Size = new Vector2(size), Pivot = Anchors.Bottom, Y = BOARD - FootOf(item, size) };
         m_Plate.Add(m_Amount);
         Add(new Node { Anchor = Anchors.Top, Content = { new Image("items/shadow", WIDTH - 26) { Y = BOARD + 1 }, m_Thing, m_Plate, m_New } });
     }

@@ -22,6 +22,15 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
+    /// <summary>How many chips, notes or things fly of it.</summary>
+    public int Pieces => Type != RewardType.Chips ? 10 : Amount switch
+    {
+        >= 1_000_000 => 40,
+        >= 250_000 => 30,
+        >= 50_000 => 20,
+        _ => 10,
+    };
+
     /// <summary>How much it is, or how many of a thing.</summary>
     public string Sum => Type.IsThing ? $"{Amounts.StringFormatCurrencyWithoutSymbol(Amount)}×" : Amounts.StringFormatCurrencyWithoutSymbol(Amount);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 
@@ -17,6 +18,9 @@ public sealed class Portrait : Image
 
     private void Follow(long userId, string picture)
     {
-        if (userId == m_UserId) Picture = PlayerPictures.Of(userId, picture);
+        if (userId != m_UserId || PlayerPictures.Of(userId, picture) is var face && face == Picture) return;
+        Picture = face;
+        Scale = new Vector2(0.8f);
+        this.TweenScale(1, 0.33f, Ease.OutBack);
     }
 }
