@@ -2,11 +2,12 @@ using System.Diagnostics;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Frames;
 
@@ -37,7 +38,7 @@ internal static class Replies
         {
             Litter(round);
             for (var i = 0; i < FRAMES_WITHOUT; i++) without[round] = Math.Max(without[round], Frame(stage));
-            var reply = ExternalCommunicationManager.Instance.Call("v1.0/config/get-config.json", [], GameData.Read);
+            var reply = ExternalCommunicationManager.Instance.Call("v1.0/config/get-config.json", [], HttpRecord.Read<GameDataTold>);
             while (!reply.IsCompleted) with[round] = Math.Max(with[round], Frame(stage));
             if (reply.Result.Value?.Levels?.Count != LEVELS) throw new InvalidOperationException($"The reply has not come: {reply.Result}");
         }

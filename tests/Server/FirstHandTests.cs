@@ -15,7 +15,7 @@ public class FirstHandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal("GetConfig", (await player.Ask("config/get-config")).Text("cmd"));
         Assert.True((await player.LogIn()).Bool("isUserNew"));
         var data = await player.Ask("config/get-game-data");
-        Assert.Equal(50_000, data.Member("user").Long("chips"));
+        Assert.Equal(50_000, data.Member("bank").Long("chips"));
 
         var game = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000, ["privacyLevel"] = 0 });
         using var table = new TablePlayer(game.Text("serverIp"), player);

@@ -34,7 +34,7 @@ public class ProcessTests
         await server.Start();
         Assert.False((await player.LogIn()).Bool("isUserNew"));
         var data = await player.Ask("config/get-game-data");
-        Assert.Equal((77_777, true), (data.Member("user").Int("chips"), data.Member("rescued").Bool("isWhole")));
+        Assert.Equal((77_777, true), (data.Member("bank").Int("chips"), data.Member("rescued").Bool("isWhole")));
         Assert.False((await player.Ask("config/get-game-data")).Has("rescued"));
     }
 

@@ -22,10 +22,10 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Configuration;
 
 namespace Quillfern.Game.Core;
 
@@ -132,7 +132,7 @@ public sealed class GameManager : Singleton<GameManager>
         line.SetMasterVariable("gameVersion", Config.BuildVersion);
         line.SetMasterVariable("deviceProvider", Config.BuildPlatformText);
         line.SetMasterVariable("deviceId", UserManager.Instance.DeviceID);
-        var asked = UserService.GetConfig();
+        var asked = line.Ask(new GetConfig());
         GameEvents.OnConfigRequested.Raise();
         Run(TellWhenLate(asked));
         var reply = await asked;
@@ -152,7 +152,7 @@ public sealed class GameManager : Singleton<GameManager>
             ConsentManager.Instance.Init(pairs);
         }
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.ConfigLoaded);
-        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion ?? 0, $"{Config.EnvironmentType}");
+        LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion, $"{Config.EnvironmentType}");
     }
 
     private static IEnumerator TellWhenLate(Task asked)

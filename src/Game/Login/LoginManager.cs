@@ -12,6 +12,7 @@ using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login;
 
@@ -61,7 +62,7 @@ public sealed class LoginManager : Component
         m_IsLoggingIn = true;
         var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
         var reply = await UserService.DoLogin(
-            identity.GuestSecret, GameManager.Instance.Config.BuildPlatformText, identity.DeviceId, ConsentManager.Instance.GetJsonObject());
+            identity.GuestSecret, GameManager.Instance.Config.BuildPlatformText, ConsentManager.Instance.ToConsent());
         m_IsLoggingIn = false;
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (reply.IsResult(out var login))
@@ -76,7 +77,7 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
     }
 
-    private static void Continue(LoginReply login)
+    private static void Continue(LoggedIn login)
     {
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");

@@ -2,6 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Profile;
 
@@ -18,7 +20,7 @@ public static class ProfileExhibits
     private static ExhibitState State(string name, UserInformation user, UserStatistics statistics) => new(name, node =>
     {
         LevelManager.Instance.ProcessLevelData(
-            [new LevelData(1, 100, [new RewardData("chips", 1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [new RewardData("chips", 50_000)]), new LevelData(28, 6_000, [])]);
+            [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]), new LevelData(28, 6_000, [])]);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
         ((PopupLayer)node.Children[1]).Show<ProfilePopup>();

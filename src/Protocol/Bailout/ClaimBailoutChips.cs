@@ -26,3 +26,18 @@ public sealed class BailoutChipsClaimed : HttpResult
         NextClaimAmount = keys.Long("nextClaimAmount", NextClaimAmount);
     }
 }
+
+/// <summary>A part of the configuration.</summary>
+public sealed class BailoutRules : HttpRecord
+{
+    public bool IsEnabled;
+
+    /// <summary>Who has fewer chips is helped.</summary>
+    public long Amount;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        IsEnabled = keys.Bool("bailoutEnabled", IsEnabled);
+        Amount = keys.Long("bailoutAmount", Amount);
+    }
+}

@@ -10,17 +10,24 @@ public abstract class HttpRecord
     {
         var record = new T();
         record.Fields(JsonKeys.Reading(from));
+        record.Check();
         return record;
     }
 
     public JsonObject ToJson()
     {
         var json = new JsonObject();
-        Fields(JsonKeys.Writing(json));
+        AddTo(json);
         return json;
     }
 
+    /// <summary>Writes it into an object that holds more.</summary>
+    public void AddTo(JsonObject json) => Fields(JsonKeys.Writing(json));
+
     protected abstract void Fields(JsonKeys keys);
+
+    /// <summary>Throws <see cref="JsonException"/> when what has been read is of no use.</summary>
+    protected virtual void Check() { }
 }
 
 /// <summary>What a command brings back. Both sides know it by its name.</summary>

@@ -19,6 +19,9 @@ public sealed class JsonKeys
     public static JsonKeys Reading(JsonElement from) => new(from, null);
     public static JsonKeys Writing(JsonObject to) => new(default, to);
 
+    /// <summary>While reading, the whole object, for those who know more of it than its record.</summary>
+    public JsonElement All => m_From;
+
     public bool Bool(string key, bool value, bool? unless = null) => m_To is null ? m_From.Bool(key, value) : Put(key, value, value, value == unless);
     public int Int(string key, int value, int? unless = null) => m_To is null ? m_From.Int(key, value) : Put(key, value, value, value == unless);
     public long Long(string key, long value, long? unless = null) => m_To is null ? m_From.Long(key, value) : Put(key, value, value, value == unless);
@@ -48,6 +51,14 @@ public sealed class JsonKeys
         List(key, value, static one => one.TryGetInt32(out var number) ? number : 0, static one => one);
 
     public IReadOnlyList<string> Texts(string key, IReadOnlyList<string> value) => List(key, value, static one => $"{one}", static one => one);
+
+    /// <summary>An object of texts whose names are no part of the record. Null is left out.</summary>
+    public IReadOnlyList<KeyValuePair<string, string>>? Pairs(string key, IReadOnlyList<KeyValuePair<string, string>>? value)
+    {
+        if (m_To is not null)
+            return Put(key, value is null ? null : new JsonObject(value.Select(static pair => KeyValuePair.Create(pair.Key, (JsonNode?)pair.Value))), value, value is null);
+        return m_From.Has(key) ? [.. m_From.Member(key).Flatten()] : value;
+    }
 
     /// <summary>A record of its own under one key, if there is one.</summary>
     public T? Record<T>(string key, T? value) where T : HttpRecord, new()

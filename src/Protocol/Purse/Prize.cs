@@ -31,7 +31,8 @@ public sealed class Prize : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        Type = keys.Text("type", Type);
+        // Thousands of them name the same few kinds.
+        Type = keys.Text("type", Type) is var type ? string.IsInterned(type) ?? type : "";
         Value = keys.Long("value", Value);
         Amount = keys.Int("amount", Amount);
     }

@@ -1,5 +1,5 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
@@ -7,49 +7,30 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Accounts;
 
 /// <summary>Log-in, the player's own data, and the sign of life.</summary>
-public sealed class AccountCommands(AccountStore accounts, Statistics statistics, PlayerDays days, Func<int, JsonArray> seatsOf, FeatureSet features)
+public sealed class AccountCommands(AccountStore accounts, Statistics statistics, PlayerDays days, Func<int, IReadOnlyList<OpenTable>> seatsOf, FeatureSet features)
 {
     public void AddTo(Commands commands)
     {
-        commands["user/get-profiles"] = new(_ => new("GetProfiles", new() { ["profiles"] = new JsonArray() }), IsOpen: true);
-        commands["user/do-account-authentication"] = new(LogIn, IsOpen: true, IsLogIn: true);
-        commands["user/create-lb-account"] = new(_ => null, IsOpen: true, IsLogIn: true);
+        commands.On<LogIn, LoggedIn>(LogIn, isOpen: true, isLogIn: true);
         commands["user/set-gdpr"] = new(SetConsent);
-        commands["config/get-game-data"] = new(GetGameData);
+        commands[new GetGameData().Path] = new(TellGameData);
         commands["user/get-profile"] = new(GetProfile);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
     }
 
-    private Result LogIn(CommandCall call)
+    private LoggedIn LogIn(CommandCall call, LogIn request)
     {
-        var providerToken = call.Body.Text("providerToken");
-        if (providerToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
-        var consent = call.Body.Has("gdpr") ? ConsentOf(call.Body.Member("gdpr")) : "";
-        var (account, token, isNew) = accounts.LogIn(providerToken, consent);
-        days.Begin(account.Id, call.Body.Int("utcOffset"));
-        return new("DoAccountAuthentication", new()
-        {
-            ["userId"] = account.Id,
-            ["token"] = token,
-            ["isUserNew"] = isNew,
-            ["needsTutorial"] = false,
-            ["connectProviders"] = new JsonArray(),
-        });
+        if (request.ProviderToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
+        var (account, token, isNew) = accounts.LogIn(request.ProviderToken, request.Consent is { } consent ? JsonText.Print(consent.ToJson()) : "");
+        days.Begin(account.Id, request.UtcOffset);
+        return new() { UserId = account.Id, Token = token, IsNew = isNew };
     }
 
     private Result? SetConsent(CommandCall call)
     {
-        accounts.KeepConsent(call.Player.Id, ConsentOf(call.Body));
+        // Only the choices themselves, whatever else the client sends.
+        accounts.KeepConsent(call.Player.Id, JsonText.Print(HttpRecord.Read<Consent>(call.Body).ToJson()));
         return null;
-    }
-
-    /// <summary>Only the choices themselves, whatever else the client sends.</summary>
-    private static string ConsentOf(JsonElement choices)
-    {
-        var known = new JsonObject();
-        foreach (var name in (string[])["shownGdpr", "analytics", "personalisedAds", "remarketing", "segmentation", "newsletter", "consent"])
-            known[name] = choices.Bool(name);
-        return JsonText.Print(known);
     }
 
     private static Result Heartbeat(CommandCall call)
@@ -82,39 +63,19 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
         return new("GetProfile", new() { ["profile"] = profile });
     }
 
-    private Result GetGameData(CommandCall call)
+    private Result TellGameData(CommandCall call)
     {
         call.TellsBank = true;
         var player = call.Player;
-        var consent = player.Consent.Length > 0 ? JsonText.Parse(player.Consent) : default;
-        var data = new JsonObject
+        var data = new GameDataTold
         {
-            ["user"] = new JsonObject
-            {
-                ["nickname"] = player.Nickname,
-                ["level"] = player.Level,
-                ["xp"] = player.Xp,
-                ["chips"] = player.Chips,
-                ["gold"] = player.Gold,
-                ["isDeveloper"] = 0,
-                ["createdAt"] = player.CreatedAt,
-                ["teamId"] = -1,
-                ["looks"] = new JsonObject { ["avatarId"] = -1, ["ringId"] = -1, ["tokenId"] = -1 },
-            },
-            ["gameStats"] = new JsonObject
-            {
-                ["achievementsCompleted"] = 0,
-                ["loginCount"] = player.LoginCount,
-                ["inAppPurchaseCount"] = 0,
-                ["shownGDPR"] = consent.Bool("shownGdpr") ? 1 : 0,
-                ["personalisedAds"] = consent.Bool("personalisedAds") ? 1 : 0,
-            },
-            ["pokerStats"] = statistics.ToJson(player.Id),
-            ["levelList"] = Levels.ToJson(),
-            ["achievementList"] = new JsonArray(),
-            ["userMultiPlayerRoomInfo"] = seatsOf(player.Id),
+            Player = new() { Nickname = player.Nickname, Level = player.Level, Xp = player.Xp, CreatedAt = player.CreatedAt },
+            Levels = Levels.All,
+            Tables = seatsOf(player.Id),
         };
-        features.Each(feature => feature.Tell(player, data));
-        return new("GetGameData", data);
+        var told = Result.Of(data);
+        told.Fields["pokerStats"] = statistics.ToJson(player.Id);
+        features.Each(feature => feature.Tell(player, told.Fields));
+        return told;
     }
 }

@@ -1,4 +1,5 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Accounts;
 
@@ -24,10 +25,8 @@ public static class Levels
         return (level, Math.Min(xp, XpNeeded(level)), reward);
     }
 
-    public static JsonArray ToJson() => [.. Enumerable.Range(1, LAST).Select(level => new JsonObject
-    {
-        ["levelId"] = level,
-        ["xpNeeded"] = XpNeeded(level),
-        ["rewardList"] = new JsonArray(new JsonObject { ["type"] = "chips", ["value"] = Reward(level) }),
-    })];
+    public static IReadOnlyList<LevelData> All { get; } =
+    [
+        .. Enumerable.Range(1, LAST).Select(static level => new LevelData(level, (int)XpNeeded(level), [Prize.Chips(Reward(level))])),
+    ];
 }

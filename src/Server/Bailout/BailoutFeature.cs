@@ -21,11 +21,7 @@ public sealed class BailoutFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<ClaimBailoutChips, BailoutChipsClaimed>(Claim);
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
-    {
-        gameConfig["bailoutEnabled"] = true;
-        gameConfig["bailoutAmount"] = AMOUNT;
-    }
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
 
     private BailoutChipsClaimed Claim(CommandCall call, ClaimBailoutChips request)
     {

@@ -12,7 +12,7 @@ public sealed class Commands
     public Command? Find(string path) => m_All.GetValueOrDefault(path);
 
     /// <summary>A command whose request and result are records that both sides share.</summary>
-    public void On<TRequest, TResult>(Func<CommandCall, TRequest, TResult> answer)
+    public void On<TRequest, TResult>(Func<CommandCall, TRequest, TResult> answer, bool isOpen = false, bool isLogIn = false)
         where TRequest : HttpRequest<TResult>, new() where TResult : HttpResult, new() =>
-        m_All[new TRequest().Path] = new(call => Result.Of(answer(call, HttpRecord.Read<TRequest>(call.Body))));
+        m_All[new TRequest().Path] = new(call => Result.Of(answer(call, HttpRecord.Read<TRequest>(call.Body))), isOpen, isLogIn);
 }

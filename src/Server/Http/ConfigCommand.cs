@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Configuration;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
@@ -7,33 +7,24 @@ namespace Quillfern.Server.Http;
 /// <param name="pages">Where browsers find the pages; asked when a client asks.</param>
 public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, FeatureSet features)
 {
-    public void AddTo(Commands commands) => commands["config/get-config"] = new(_ => new("GetConfig", Config()), IsOpen: true);
+    public void AddTo(Commands commands) => commands[new GetConfig().Path] = new(_ => Config(), IsOpen: true);
 
-    private JsonObject Config()
+    private Result Config()
     {
-        var config = Core();
-        features.Each(feature => feature.Configure(config["dataPairList"]!.AsObject(), config["gameConfig"]!.AsObject()));
+        var config = Result.Of(new GameConfiguration
+        {
+            TextVersion = textsVersion,
+            TextAddress = $"{address[..^1]}{PlainFiles.TEXTS}",
+            DataPairs =
+            [
+                new("GAME_EVENTS_ENABLED", "true"),
+                new("MAX_TABLES_FOR_MULTITABLE", $"{Floor.MOST_TABLES}"),
+                new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html"),
+                new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html"),
+            ],
+        });
+        var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());
+        features.Each(feature => feature.Configure(pairs, game));
         return config;
     }
-
-    private JsonObject Core() => new()
-    {
-        ["localization"] = new JsonObject { ["version"] = textsVersion, ["url"] = $"{address[..^1]}{PlainFiles.TEXTS}" },
-        ["dataPairList"] = new JsonObject
-        {
-            ["GAME_EVENTS_ENABLED"] = "true",
-            ["MAX_TABLES_FOR_MULTITABLE"] = $"{Floor.MOST_TABLES}",
-            ["ADS_SETTINGS"] = """{"AllowAds":false}""",
-            ["GDPR_QUILLFERN_TERMS"] = $"{pages()}terms.html",
-            ["GDPR_QUILLFERN_PRIVACY"] = $"{pages()}privacy.html",
-        },
-        ["gameConfig"] = new JsonObject
-        {
-            ["paymentBlocked"] = true,
-            ["ageGateRequired"] = false,
-            ["enablePlatformAgeGate"] = false,
-            ["showAdsPopupOnBoot"] = false,
-            ["showAdsPopupInSettings"] = false,
-        },
-    };
 }

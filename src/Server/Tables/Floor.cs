@@ -1,5 +1,5 @@
-using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -65,8 +65,8 @@ public sealed class Floor
     }
 
     /// <summary>The tables where a player sits, for his way back.</summary>
-    public JsonArray SeatsOf(int player) => [.. Tables.Where(table => table.Seats.Of(player) is not null)
-        .Select(table => new JsonObject { ["game_id"] = table.Id, ["location_uid"] = table.Kind.Uid })];
+    public IReadOnlyList<OpenTable> SeatsOf(int player) =>
+        [.. Tables.Where(table => table.Seats.Of(player) is not null).Select(static table => new OpenTable { GameId = table.Id, Location = table.Kind.Uid })];
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)

@@ -2,6 +2,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Tests.Core;
 

@@ -29,7 +29,7 @@ public sealed class ConsentTests : StageTest
         Assert.Equal("GDPR_TERMS", Consent.PrivacyPolicyLanguageKey);
         Assert.Equal(
             """{"shownGdpr":true,"analytics":true,"personalisedAds":false,"remarketing":true,"segmentation":false,"newsletter":false,"consent":true}""",
-            Consent.GetJsonObject().ToJsonString());
+            Consent.ToConsent().ToJson().ToJsonString());
 
         Tell(("ORVANE_GDPR_FLOW_ENABLED", "true"), ("ORVANE_PRIVACY_POLICY_CONFIG", "no JSON"));
         Assert.False(Consent.IsNewPrivacyPolicyAvailable);

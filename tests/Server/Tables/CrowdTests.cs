@@ -36,7 +36,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
             await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
             var data = await player.Ask("config/get-game-data");
             if (data.Objects("userMultiPlayerRoomInfo").Any()) continue;
-            var (level, chips) = (data.Member("user").Int("level"), data.Member("user").Long("chips"));
+            var (level, chips) = (data.Member("user").Int("level"), data.Member("bank").Long("chips"));
             return chips - 500 * level * (level - 1);
         }
         throw new TimeoutException($"Player {player.Id} still sits somewhere.");

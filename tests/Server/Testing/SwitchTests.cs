@@ -14,7 +14,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"/user/level":7,"/new/one":[1]},"remove":["/levelList/0"]}""",
         """{"cmd":"GetGameData","new":{"one":[1]}}""")]
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"results":[]}""", "{}")]
-    [InlineData("""{"switch":"break","path":"config/get-game-data","how":"missing","key":"cmd","times":1}""", """{"achievementList":[]}""")]
+    [InlineData("""{"switch":"break","path":"config/get-game-data","how":"missing","key":"cmd","times":1}""", """{"userMultiPlayerRoomInfo":[]}""")]
     [InlineData("""{"switch":"break","path":"config/get-game-data","how":"type","key":"user","times":1}""", """{"user":[1.5]}""")]
     public async Task An_answer_is_changed_once(string order, string expected)
     {

@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading;
@@ -13,7 +14,7 @@ namespace Quillfern.Game.Core.Loading;
 /// <summary>Turns the server's answers after the log-in into the state of the client.</summary>
 public sealed class DataProcessManager : Singleton<DataProcessManager>
 {
-    public void InitialiseUserData(LoginReply login)
+    public void InitialiseUserData(LoggedIn login)
     {
         var user = UserManager.Instance.Information;
         user.UserID = login.UserId;
@@ -26,30 +27,30 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
     public async Task InitiateDataLoading(string language)
     {
         var reply = await UserService.GetGeneralGameData(language);
-        if (!reply.IsResult(out var data))
+        if (!reply.IsResult(out var told))
         {
             // A lost line has told the player already.
             if (reply.IsAnswered)
                 ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
         }
-        Apply(data);
-        LoadEvents.OnGameDataRead.Raise(data);
+        Apply(told, told.Player!);
+        LoadEvents.OnGameDataRead.Raise(new GameData(told));
         GameEvents.OnGameDataProcessed.Raise();
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 
-    private static void Apply(GameData data)
+    private static void Apply(GameDataTold data, OwnPlayer told)
     {
         if (data.Levels is not null) LevelManager.Instance.ProcessLevelData(data.Levels);
         var user = UserManager.Instance.Information;
-        user.Name = data.User.Text("nickname");
-        user.Level = data.User.Int("level");
-        user.SetExperience(data.User.Long("xp"));
-        user.Developer = data.User.Int("isDeveloper") > 0;
-        user.CreationDate = data.User.Long("createdAt");
-        UserManager.Instance.Statistics = data.Statistics;
-        UserManager.Instance.UserMultiPlayerRoomInfoList = data.RunningTables;
+        user.Name = told.Nickname;
+        user.Level = told.Level;
+        user.SetExperience(told.Xp);
+        user.Developer = told.IsDeveloper;
+        user.CreationDate = told.CreatedAt;
+        UserManager.Instance.Statistics = UserStatistics.Read(data.All.Member("pokerStats"));
+        UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
         if (user.NeedsTutorial)
         {
             user.StartChips = user.Chips;

@@ -1,3 +1,5 @@
+using Quillfern.Protocol.Accounts;
+
 namespace Quillfern.Game.Core.Player;
 
 /// <summary>The level table as the game data brought it.</summary>

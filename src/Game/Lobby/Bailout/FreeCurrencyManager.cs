@@ -20,15 +20,17 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     private long? m_NextLimit;
 
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>
-    public long BailoutLimit => m_NextLimit ?? GameManager.Instance.Configuration.BailoutAmount;
+    public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
     /// <summary>Server seconds of the next gift; 0 when there is no need to wait.</summary>
     public long BailoutCooldownTime { get; private set; }
 
     /// <summary>Whether the player is so low on chips, those at his tables included, that he may be offered some.</summary>
     public bool CanShowBailout =>
-        GameManager.Instance.Configuration.BailoutEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
+        Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
         && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit;
+
+    private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
 
     public async Task ClaimBailoutChips()
     {

@@ -6,6 +6,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Hub;

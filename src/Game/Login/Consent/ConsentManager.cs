@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Game.Bridges;
@@ -64,22 +63,21 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         Store.Set(GDPR_POLICY_VERSION_ACCEPTED, CurrentVersion);
         APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
         if (UserManager.Instance.Information.UserID == -1) m_SendPushSettingsToServerLater = settingsOnly;
-        else _ = UserService.SetGdprSettings(GetJsonObject(settingsOnly));
+        else _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
     }
 
     /// <summary>What the server is told, with each log-in and with each change.</summary>
-    public JsonObject GetJsonObject(bool settingsOnly = false)
+    public Protocol.Accounts.Consent ToConsent(bool settingsOnly = false)
     {
         var choice = Choice;
-        return new JsonObject
+        return new()
         {
-            ["shownGdpr"] = true,
-            ["analytics"] = true,
-            ["personalisedAds"] = false,
-            ["remarketing"] = choice.Remarketing,
-            ["segmentation"] = choice.Segmentation,
-            ["newsletter"] = choice.Newsletter,
-            ["consent"] = !settingsOnly && OrvaneGDPRFlowEnabled,
+            WasShown = true,
+            Analytics = true,
+            Remarketing = choice.Remarketing,
+            Segmentation = choice.Segmentation,
+            Newsletter = choice.Newsletter,
+            HasAgreed = !settingsOnly && OrvaneGDPRFlowEnabled,
         };
     }
 
@@ -99,7 +97,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     {
         if (m_SendPushSettingsToServerLater is not { } settingsOnly) return;
         m_SendPushSettingsToServerLater = null;
-        _ = UserService.SetGdprSettings(GetJsonObject(settingsOnly));
+        _ = UserService.SetGdprSettings(ToConsent(settingsOnly));
     }
 
     /// <summary>One that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>

@@ -1,0 +1,29 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Accounts;
+
+/// <summary>What a player allows.</summary>
+public sealed class Consent : HttpRecord
+{
+    /// <summary>He has been asked.</summary>
+    public bool WasShown;
+    public bool Analytics;
+    public bool PersonalisedAds;
+    public bool Remarketing;
+    public bool Segmentation;
+    public bool Newsletter;
+
+    /// <summary>He has agreed to the second policy.</summary>
+    public bool HasAgreed;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        WasShown = keys.Bool("shownGdpr", WasShown);
+        Analytics = keys.Bool("analytics", Analytics);
+        PersonalisedAds = keys.Bool("personalisedAds", PersonalisedAds);
+        Remarketing = keys.Bool("remarketing", Remarketing);
+        Segmentation = keys.Bool("segmentation", Segmentation);
+        Newsletter = keys.Bool("newsletter", Newsletter);
+        HasAgreed = keys.Bool("consent", HasAgreed);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Accounts;
+
+/// <summary>Asks for the player's own data after the log-in.</summary>
+public sealed class GetGameData : HttpRequest<GameDataTold>
+{
+    public string Language = "";
+    public string DeviceLanguage = "";
+
+    public override string Path => "config/get-game-data";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Language = keys.Text("language", Language);
+        DeviceLanguage = keys.Text("deviceLanguage", DeviceLanguage);
+    }
+}
+
+/// <summary>The large answer after the log-in, as far as the core knows it. Features add their parts to it.</summary>
+public sealed class GameDataTold : HttpResult
+{
+    /// <summary>As it has come, for features to take their parts.</summary>
+    public JsonElement All;
+    public OwnPlayer? Player;
+
+    /// <summary>Null keeps those that are known.</summary>
+    public IReadOnlyList<LevelData>? Levels;
+    public IReadOnlyList<OpenTable> Tables = [];
+
+    public override string Name => "GetGameData";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        All = keys.All;
+        Player = keys.Record("user", Player);
+        Levels = keys.List("levelList", Levels);
+        Tables = keys.List("userMultiPlayerRoomInfo", Tables);
+    }
+
+    /// <summary>
+    /// Without the player the answer is none: he would stand in the lobby without a chip. Nor is a garbled list of running tables an empty one:
+    /// he would stand there while he sits at a table.
+    /// </summary>
+    protected override void Check()
+    {
+        var tables = All.Member("userMultiPlayerRoomInfo");
+        var areClear = !All.Has("userMultiPlayerRoomInfo") || tables.ValueKind == JsonValueKind.Array && tables.GetArrayLength() == Tables.Count;
+        if (Player is null || !areClear) throw new JsonException("The player or his running tables can't be read.");
+    }
+}
+
+/// <summary>The player as he alone knows himself.</summary>
+public sealed class OwnPlayer : HttpRecord
+{
+    public string Nickname = "";
+    public int Level;
+
+    /// <summary>Counts inside the level.</summary>
+    public long Xp;
+    public bool IsDeveloper;
+
+    /// <summary>Server seconds.</summary>
+    public long CreatedAt;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Nickname = keys.Text("nickname", Nickname);
+        Level = keys.Int("level", Level);
+        Xp = keys.Long("xp", Xp);
+        IsDeveloper = keys.Int("isDeveloper", IsDeveloper ? 1 : 0) > 0;
+        CreatedAt = keys.Long("createdAt", CreatedAt);
+    }
+}
+
+/// <summary>What it takes to leave a level, and what leaving it pays.</summary>
+public sealed class LevelData : HttpRecord
+{
+    public int Level;
+    public int ExperienceNeeded;
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public LevelData() { }
+    public LevelData(int level, int experienceNeeded, IReadOnlyList<Prize> rewards) => (Level, ExperienceNeeded, Rewards) = (level, experienceNeeded, rewards);
+
+    public long Chips => Rewards.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Level = keys.Int("levelId", Level);
+        ExperienceNeeded = keys.Int("xpNeeded", ExperienceNeeded);
+        Rewards = keys.List("rewardList", Rewards);
+    }
+}
+
+/// <summary>A table at which the player still has his seat.</summary>
+public sealed class OpenTable : HttpRecord
+{
+    public long GameId;
+    public string Location = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        GameId = keys.Long("game_id", GameId);
+        Location = keys.Text("location_uid", Location);
+    }
+}

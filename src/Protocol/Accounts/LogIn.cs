@@ -1,0 +1,66 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Accounts;
+
+/// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
+public sealed class LogIn : HttpRequest<LoggedIn>
+{
+    /// <summary>What clients of other stores know; this one has nothing to say there.</summary>
+    private static readonly string[] m_Empty = ["pushDeviceId", "extraData", "link", "appsflyerId", "sdkVersion", "gaid"];
+
+    /// <summary>The player's own secret.</summary>
+    public string ProviderToken = "";
+    public string Provider = "";
+    public bool BindAccount;
+    public string Language = "";
+    public string SystemVersion = "";
+    public string GameVersion = "";
+
+    /// <summary>Minutes by which his clock is ahead of UTC: his days end at his own midnight.</summary>
+    public int UtcOffset;
+    public Consent? Consent;
+
+    public override string Path => "user/do-account-authentication";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ProviderToken = keys.Text("providerToken", ProviderToken);
+        Provider = keys.Text("provider", Provider);
+        BindAccount = keys.Bool("bindAccount", BindAccount);
+        Language = keys.Text("gameLanguage", Language);
+        SystemVersion = keys.Text("osVersion", SystemVersion);
+        GameVersion = keys.Text("appVersion", GameVersion);
+        keys.Text("deviceType", "desktop");
+        UtcOffset = keys.Int("utcOffset", UtcOffset);
+        Consent = keys.Record("gdpr", Consent);
+        foreach (var name in m_Empty) keys.Text(name, "");
+    }
+}
+
+/// <summary>Who the player is, and the token that proves it from now on.</summary>
+public sealed class LoggedIn : HttpResult
+{
+    public int UserId;
+    public string Token = "";
+    public bool IsNew;
+    public bool NeedsTutorial;
+
+    public override string Name => "DoAccountAuthentication";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        UserId = keys.Int("userId", UserId);
+        Token = keys.Text("token", Token);
+        IsNew = keys.Bool("isUserNew", IsNew);
+        NeedsTutorial = keys.Bool("needsTutorial", NeedsTutorial);
+        keys.Texts("connectProviders", []);
+    }
+
+    protected override void Check()
+    {
+        if (UserId <= 0 || Token.Length == 0) throw new JsonException("A log-in reply names no player or no token.");
+    }
+
+    public override string ToString() => $"user {UserId}";
+}
