@@ -9,6 +9,8 @@ namespace Quillfern.Game.Boosters;
 /// <summary>Under the bar of the level: how many times experience counts, and for how long. Not there while it counts once.</summary>
 public sealed class BoosterClock : Node
 {
+    private const int HOUR = 3600;
+
     private readonly Label m_Time = new("", TextLook.Gold, 22) { Pivot = Anchors.Left, X = 22 };
     private readonly Node m_Shown;
 
@@ -30,6 +32,8 @@ public sealed class BoosterClock : Node
     private void Show()
     {
         m_Shown.Active = BoostersManager.HasInstance && BoostersManager.Instance.ExperienceMultiplierActive;
-        if (m_Shown.Active) m_Time.Text = $"{BoostersManager.Instance.ExperienceMultiplier}× · {Times.FormatTimeSeconds(BoostersManager.Instance.ExperienceMultiplierTimeLeft)}";
+        if (!m_Shown.Active) return;
+        var left = BoostersManager.Instance.ExperienceMultiplierTimeLeft;
+        m_Time.Text = $"{BoostersManager.Instance.ExperienceMultiplier}× · {(left < HOUR ? Times.ShortFormatTimeMinutes(left) : Times.FormatTimeSeconds(left))}";
     }
 }

@@ -63,7 +63,7 @@ internal sealed class RewardCards : Node
         {
             new Image("fx/rays", 330) { Y = 62, Light = true, Alpha = 0.4f },
             new Image("fx/glow", 330) { Y = 62, Light = true, Tint = "#FFC65A90" },
-            new Image(reward.Type.Portrait) { Size = new Vector2(212), Y = 64 },
+            new Image(reward.Type.Picture) { Size = new Vector2(212), Y = 64 },
             new Label(reward.Sum, TextLook.Hero, 60) { Y = -100, MaxWidth = 310 },
             new Label(reward.Type.Name, TextLook.Soft, 28) { Y = -164, MaxWidth = 310 },
         },

@@ -20,7 +20,7 @@ internal sealed class RisingReward : Node
 
     public RisingReward(Reward reward, Vector2 from)
     {
-        m_Thing = new Node { Position = from, Scale = Vector2.Zero, Content = { new Image(reward.Type.Portrait) { Size = new Vector2(400) } } };
+        m_Thing = new Node { Position = from, Scale = Vector2.Zero, Content = { new Image(reward.Type.Picture) { Size = new Vector2(400) } } };
         m_Name = new Label(reward.Type.Name, TextLook.Title, 68) { Name = "RewardName", Y = 424, MaxWidth = 1200, Scale = Vector2.Zero };
         m_Amount = new Label(reward.Sum, TextLook.Hero, 92) { Name = "RewardAmount", Position = new Vector2(236, 82), Pivot = Anchors.Left, Scale = Vector2.Zero };
         m_Rays.Y = m_Glow.Y = HEIGHT;

@@ -54,7 +54,7 @@ internal sealed class Cupboard : Node
     }
 
     /// <summary>Puts everything in its place. What is there already moves to its new one, what is gone shrinks away.</summary>
-    public void Arrange(ShelfPlan plan)
+    public void Show(ShelfPlan plan)
     {
         m_Plan = plan;
         m_List.Size = new Vector2(826, Math.Max(HEIGHT - 2 * FRAME, plan.Shelves * SHELF + FOOT));

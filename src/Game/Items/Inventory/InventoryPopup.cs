@@ -59,7 +59,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         if (m_Cupboard is null) Furnish();
         var isThere = plan.Spots.Any(spot => spot.Item == m_Selected);
         if (!isThere || m_Amount > 0 && !IsOwned(m_Selected!)) m_Selected = NextTo(m_Selected, before, plan);
-        m_Cupboard?.Arrange(plan);
+        m_Cupboard?.Show(plan);
         ShowSelected();
     }
 

@@ -92,7 +92,7 @@ public sealed class ItemInfo : Node
         Size = new Vector2(164, 176),
         Content =
         {
-            new Image(reward.Type.Portrait) { Size = new Vector2(108), Y = 34 },
+            new Image(reward.Type.Picture) { Size = new Vector2(108), Y = 34 },
             new Label(reward.Sum, TextLook.DarkBold, 30) { Y = -42, MaxWidth = 160 },
             new Label(reward.Type.Name, TextLook.Faint, 22) { Y = -74, MaxWidth = 160 },
         },

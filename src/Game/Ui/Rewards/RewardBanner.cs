@@ -76,8 +76,8 @@ public sealed class RewardBanner : Node
         Content =
         {
             new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
-            new Image(reward.Type.Portrait) { Size = new Vector2(224) },
-            new Label(reward.Sum, TextLook.Hero, 64) { Position = new Vector2(118, -58) },
+            new Image(reward.Type.Picture) { Size = new Vector2(224) },
+            new Label(reward.Sum, TextLook.Hero, 64) { Position = new Vector2(118, -58), Active = reward.Amount > 1 },
         },
     };
 

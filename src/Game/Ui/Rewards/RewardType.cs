@@ -11,7 +11,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k")
     {
         Name = Text.Key("CHIPS"),
-        Portrait = "lobby/pile_1",
+        Picture = "lobby/pile_1",
     };
 
     public static RewardType HalvestraMoney { get; } = new("icons/board_money")
@@ -32,7 +32,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     public Text Name { get; init; }
 
     /// <summary>How it is shown alone and large.</summary>
-    public string Portrait { get => field ?? Pictures[0]; init; }
+    public string Picture { get => field ?? Pictures[0]; init; }
 
     /// <summary>Marked text before its amount.</summary>
     public string Sign { get; init; } = "";
