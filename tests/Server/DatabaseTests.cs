@@ -67,6 +67,7 @@ public sealed class DatabaseTests
             File.WriteAllBytes(file + ".last", copy);
             using var database = new DatabaseFile(file, NullLogger.Instance).Open();
             Assert.Equal(before, Wealth(database));
+            Assert.NotEqual(false, database.Rescued?.IsWhole);
             if (database.Rescued is null) unnoticed++;
         }
         // Those that hold nothing yet.

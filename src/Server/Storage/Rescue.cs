@@ -71,7 +71,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         Execute($"PRAGMA user_version = {Texts(old, "PRAGMA user_version")[0]}");
         var isWhole = true;
         foreach (var table in Texts(fresh, "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name = 'sqlite_sequence', rowid"))
-            isWhole &= CopyTable(table);
+            isWhole &= CopyTable(table) || !SpareRows.IsMissed(table);
         // Nothing is to happen by itself before all rows are there.
         foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' ORDER BY rowid")) Execute(sql);
         transaction.Commit();

@@ -13,12 +13,12 @@ internal static class SpareRows
     /// <summary>To be called when all tables have the columns of this version.</summary>
     public static void Keep(Database database)
     {
-        // Reports and old answers are many, and nobody would miss them.
-        var tables = database.Query($"""
-            SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND sql LIKE 'CREATE TABLE%' AND name NOT IN ('answer', 'event')
-            """, row => row.GetString(0));
-        foreach (var table in tables) Keep(database, table);
+        var tables = database.Query($"SELECT name FROM sqlite_schema WHERE type = 'table' AND sql LIKE 'CREATE TABLE%'", row => row.GetString(0));
+        foreach (var table in tables.Where(IsMissed)) Keep(database, table);
     }
+
+    /// <summary>False for reports, old answers and SQLite's own counters: they are many, and nobody loses anything with them.</summary>
+    public static bool IsMissed(string table) => table is not ("answer" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
     private static void Keep(Database database, string table)
     {
