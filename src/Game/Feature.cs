@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
@@ -23,6 +24,9 @@ public abstract class Feature
 
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
+
+    /// <summary>What it offers to do with another player, for his profile.</summary>
+    public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
     /// <summary>The words for what the server refuses it. Null for what isn't its own.</summary>
     public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;

@@ -17,6 +17,7 @@ public static class Features
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),
         new Leagues.LeagueFeature(),
+        new Leaderboards.LeaderboardFeature(),
         new Lobby.Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),

@@ -45,6 +45,7 @@ public sealed class GameServer : IAsyncDisposable
         var commands = new Commands();
         new ConfigCommand(options.Url, () => Pages, files.TextsVersion, Features).AddTo(commands);
         new AccountCommands(Accounts, statistics, days, Floor.SeatsOf, Features).AddTo(commands);
+        new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands["poker/play-game"] = new JoinCommand(Floor, id => new("PlayPokerGame", new() { ["id"] = id, ["serverIp"] = $"{options.Address}" })).ToCommand();
         CatalogueCommands.AddTo(commands, world.Catalogue);

@@ -26,6 +26,7 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     };
 
     public static Refusal Failed() => new(500, "Something went wrong with this. The rest goes on.");
+    public static Refusal NoProfile() => new(303, "There is nobody by that number.");
     public static Refusal Maintenance() => new(109, "The server is being looked after. Please come back later.");
     public static Refusal Damaged() => new(402, "The request was damaged on its way.");
     public static Refusal Banned() => new(403, "This account is locked.");

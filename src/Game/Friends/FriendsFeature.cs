@@ -1,7 +1,9 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
@@ -18,6 +20,13 @@ public sealed class FriendsFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [Way()];
 
     public override IEnumerable<BaseHUDButton> AtTables => [Way()];
+
+    public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
+    {
+        var id = (int)player.UserId;
+        if (!FriendsManager.Instance.IsFriend(id))
+            yield return new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id)) { IsMain = true, IsDoneOnce = true };
+    }
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch
     {

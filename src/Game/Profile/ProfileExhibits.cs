@@ -1,28 +1,52 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Profile;
 
 public static class ProfileExhibits
 {
+    private static readonly PlayerProfile m_Stranger = new()
+    {
+        UserId = 2_000_000_053,
+        Name = "Дмитрий",
+        Avatar = "avatar_06_raj",
+        Level = 19,
+        Chips = 640_000,
+        CreationDate = 1_791_000_000,
+        League = new(1, 0),
+        Statistics = new() { TotalHandsPlayed = 1_206, TotalHandsWon = 288, BiggestPotWon = 415_500, TotalPlayersBusted = 39, BestHand = "fullhouse" },
+    };
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("ProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
-            State("Player", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
+            Own("Player", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
                 new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads" }),
-            State("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),
+            Own("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),
+        new("PlayersProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
+            Popup("Stranger", static popups =>
+            {
+                popups.Show(new PlayerToSee(m_Stranger.UserId));
+                PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), m_Stranger, new(m_Stranger.UserId));
+            }),
+            Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
     ];
 
-    private static ExhibitState State(string name, UserInformation user, UserStatistics statistics) => new(name, node =>
+    private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics) => Popup(name, popups =>
     {
         LevelManager.Instance.ProcessLevelData(
             [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]), new LevelData(28, 6_000, [])]);
+        LeagueExhibits.Stand(user.Level == 1 ? LeaguePlace.Unranked : new(0, 1), user.Level == 1 ? 0 : 40);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
-        ((PopupLayer)node.Children[1]).Show<ProfilePopup>();
+        popups.Show<ProfilePopup>();
     });
+
+    private static ExhibitState Popup(string name, Action<PopupLayer> show) => new(name, node => show((PopupLayer)node.Children[1]));
 }

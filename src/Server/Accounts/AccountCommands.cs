@@ -14,7 +14,6 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
         commands.On<LogIn, LoggedIn>(LogIn, isOpen: true, isLogIn: true);
         commands["user/set-gdpr"] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
-        commands["user/get-profile"] = new(GetProfile);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
     }
 
@@ -37,30 +36,6 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
     {
         call.TellsBank = call.HasPlayer;
         return new("Heartbeat", []);
-    }
-
-    private Result GetProfile(CommandCall call)
-    {
-        var (player, numbers) = (call.Player, statistics.ToJson(call.Player.Id));
-        if (call.Body.Long("queriedUserId", player.Id) != player.Id) throw Refusal.Unreadable("Only the own profile can be seen.");
-        numbers["totalSitAndGoWon"] = numbers["sitngowon"]?.DeepClone();
-        var profile = new JsonObject
-        {
-            ["user"] = new JsonObject
-            {
-                ["userId"] = player.Id,
-                ["nickname"] = player.Nickname,
-                ["level"] = player.Level,
-                ["chips"] = player.Chips,
-                ["createdAt"] = player.CreatedAt,
-            },
-            ["inventory"] = new JsonArray(),
-            ["pokerStatistics"] = numbers,
-            ["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray() },
-            ["buddyCount"] = 0,
-        };
-        features.Each(feature => feature.Describe(player.Id, profile));
-        return new("GetProfile", new() { ["profile"] = profile });
     }
 
     private Result TellGameData(CommandCall call)

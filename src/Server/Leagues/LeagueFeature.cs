@@ -24,6 +24,9 @@ public sealed class LeagueFeature(Services services) : Feature
     /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
 
+    /// <summary>Villagers stand on the ladder, too.</summary>
+    public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
+
     public override void AddTo(Commands commands)
     {
         commands.On<GetLeague, LeagueTold>((call, _) =>
@@ -49,7 +52,7 @@ public sealed class LeagueFeature(Services services) : Feature
 
     public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
 
-    public override void Introduce(PokerPlayerData seated) => seated.League = m_Standings.Of(seated.UserID).Place;
+    public override void Introduce(PokerPlayerData seated) => seated.League = PlaceOf(seated.UserID);
 
     public override void Count(PlayedHand hand)
     {

@@ -7,7 +7,10 @@ namespace Quillfern.Game.Ui;
 /// <summary>A sheet of paper that can be pressed as a whole. What lies on it are its children.</summary>
 public sealed class Sheet(Action press) : Pressable
 {
-    private readonly Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
+    private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
+
+    /// <summary>It is the player's own, or what he has chosen.</summary>
+    public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     protected override void OnPress() => press();
 

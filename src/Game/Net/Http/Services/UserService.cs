@@ -1,10 +1,9 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Core.Player;
+using Quillfern.Game.Profile;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 
@@ -35,11 +34,6 @@ public static class UserService
 
     public static Task<Reply<string>> SetGdprSettings(Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
 
-    public static Task<Reply<UserStatistics>> GetProfile(long userId) => Line.Call(
-        "v1.0/user/get-profile.json",
-        new JsonObject { ["queriedUserId"] = userId },
-        static result => result.Member("profile") is var profile && profile.Has("pokerStatistics")
-            ? UserStatistics.Read(profile.Member("pokerStatistics"))
-            : throw new JsonException("A profile came without its numbers."));
-
+    public static Task<Reply<PlayerProfile>> GetProfile(long userId) =>
+        Line.Call("v1.0/user/get-profile.json", new JsonObject { ["queriedUserId"] = userId }, PlayerProfile.Read);
 }

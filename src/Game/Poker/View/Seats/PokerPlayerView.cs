@@ -1,9 +1,11 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -14,6 +16,7 @@ public class PokerPlayerView : Node
 {
     private const float PANEL_Y = -79, PANEL_DROP = 12;
     private const float RISE = 50;
+    private const float FACE = 130;
 
     private static readonly Colour m_FoldedPanel = "#B4BAC4";
 
@@ -38,6 +41,7 @@ public class PokerPlayerView : Node
         m_Marks.Add(Shield);
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
+        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => OnClick() } } });
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
     }
@@ -85,6 +89,9 @@ public class PokerPlayerView : Node
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
+
+    /// <summary>Who is that?</summary>
+    protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));
 
     /// <summary>He has moved on the ladder.</summary>
     public virtual void FollowLeague() => Shield.TurnTo(Player.League);

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -15,8 +13,6 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>The own player's seat. Beside it lie his cards, and under them what they are worth.</summary>
 public sealed class PokerUserView : PokerPlayerView
 {
-    private const float FACE = 130;
-
     private readonly Label m_Hand = new("", TextLook.Light, 26);
     private readonly Frame m_HandBox;
     private readonly Frame m_Notice;
@@ -38,7 +34,6 @@ public sealed class PokerUserView : PokerPlayerView
             Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { MaxWidth = 420 } },
             Active = false,
         };
-        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show<ProfilePopup>() } } });
         Add(m_HandBox);
         Add(m_Notice);
         Add(m_Experience);
@@ -55,6 +50,8 @@ public sealed class PokerUserView : PokerPlayerView
 
     /// <summary>He came while the others play.</summary>
     public void TellToWait(bool waits) => m_Notice.Active = waits;
+
+    protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
 
     /// <summary>His shield turns when the bar is full, and not before.</summary>
     public override void FollowLeague() { }

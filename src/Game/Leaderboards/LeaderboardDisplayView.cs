@@ -1,0 +1,64 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>One board: the podium, everybody else in the list, and the own row under it for as long as it is out of sight there.</summary>
+internal sealed class LeaderboardDisplayView : Node
+{
+    private const int ON_PODIUM = 3;
+    private const float PIN_Y = -118, FALL = 113, FADE = 0.1f;
+
+    private readonly ScrollWell m_List = new() { Size = new Vector2(1052, 270), Y = 76 };
+    private readonly LeaderboardEntryView? m_Pinned;
+    private readonly LeaderboardEntryView? m_Own;
+    private bool m_IsInSight = true;
+
+    /// <param name="icon">What is counted.</param>
+    public LeaderboardDisplayView(Leaderboard board, string icon)
+    {
+        Position = new Vector2(182, -180);
+        var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
+        foreach (var user in board.Players.Skip(ON_PODIUM))
+        {
+            var row = new LeaderboardEntryView(user, icon);
+            rows.Add(row);
+            if (LeaderboardEntryView.IsOwn(user)) m_Own = row;
+        }
+        m_List.Content.Add(rows);
+        Add(new LeaderboardPodium([.. board.Players.Take(ON_PODIUM)]) { Y = 392 });
+        Add(m_List);
+        Add(new Row
+        {
+            Spacing = 10,
+            Pivot = Anchors.Right,
+            Position = new Vector2(520, -194),
+            Content = { new Image("icons/clock", 42), new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 460 } },
+        });
+        if (m_Own is null) return;
+        var own = board.Players.Last(LeaderboardEntryView.IsOwn);
+        Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true) { Name = "OwnPlace", Size = new Vector2(1052, 84), Y = PIN_Y - FALL, Alpha = 0, Interactable = false });
+        m_List.View.Moved += _ => Pin();
+    }
+
+    protected override void OnStart() => this.ActionOnEndOfFrames(Pin, 2);
+
+    private static Text TimeOf(Leaderboard board) => board.ResetTime < 1
+        ? Text.Key("RUNS_FOR_EVER")
+        : Text.Key("REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(board.ResetTime - TimeManager.Instance.GetServerTimeSeconds())));
+
+    private void Pin()
+    {
+        if (m_Pinned is null || m_Own is null || m_List.View.Shows(m_Own) == m_IsInSight) return;
+        m_IsInSight = !m_IsInSight;
+        m_Pinned.Interactable = !m_IsInSight;
+        m_Pinned.TweenAlpha(m_IsInSight ? 0 : 1, FADE, Ease.Linear).Replacing();
+        m_Pinned.TweenY(m_IsInSight ? PIN_Y - FALL : PIN_Y, FADE, m_IsInSight ? Ease.InQuad : Ease.OutQuad).Replacing();
+    }
+}

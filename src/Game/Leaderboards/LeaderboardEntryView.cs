@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>One row of a board. Opens the profile of whoever stands there.</summary>
+internal sealed class LeaderboardEntryView : Node
+{
+    public const float HEIGHT = 80;
+
+    private static readonly Vector2 m_Left = Anchors.Left;
+
+    /// <param name="isPinned">Under the list, wider than the rows in it; the columns stand under theirs.</param>
+    public LeaderboardEntryView(LeaderboardUser user, string icon, bool isPinned = false)
+    {
+        Size = new Vector2(0, HEIGHT);
+        var shield = new ImageLeagueView(60, showRank: false) { X = 620 };
+        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? user.League : null);
+        Add(new Sheet(() => Open(user.UserID))
+        {
+            Name = $"Place{user.Rank}",
+            Stretch = 0,
+            IsLit = IsOwn(user),
+            Content =
+            {
+                new Node
+                {
+                    Anchor = m_Left,
+                    X = isPinned ? 14 : 0,
+                    Content =
+                    {
+                        new Label(user.Rank.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 32) { X = 50, MaxWidth = 84 },
+                        new Face(user.UserID, user.AvatarURL, 72) { X = 132 },
+                        new Label(NameOf(user), TextLook.DarkBold, 28) { Pivot = m_Left, X = 186, MaxWidth = 380 },
+                        shield,
+                    },
+                },
+                new Row
+                {
+                    Spacing = 10,
+                    Anchor = Anchors.Right,
+                    X = isPinned ? -70 : -26,
+                    Content = { new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 29), new Image(icon, 44) },
+                },
+            },
+        });
+    }
+
+    public static bool IsOwn(LeaderboardUser user) => user.UserID == UserManager.Instance.Information.UserID;
+    public static Text NameOf(LeaderboardUser user) => IsOwn(user) ? Text.Key("YOU") : Words.ReformatName(user.Name);
+
+    public static void Open(int player)
+    {
+        if (player < 1) return;
+        if (player == UserManager.Instance.Information.UserID) PopupManager.Instance.Show<ProfilePopup>();
+        else PopupManager.Instance.Show(new PlayerToSee(player));
+    }
+}

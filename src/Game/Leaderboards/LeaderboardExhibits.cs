@@ -1,0 +1,43 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+public static class LeaderboardExhibits
+{
+    private static readonly (string Name, string Face)[] m_People =
+    [
+        ("Old Ivo", "avatar_08_ivo"), ("Bramble", "avatar_13_redpanda"), ("Marigold", "avatar_01_nana"), ("Oskar V.", "avatar_02_captain"), ("Zoë", "avatar_03_amara"),
+        ("Kenji", "avatar_04_kenji"), ("Pippa", "avatar_07_pippa"), ("Дмитрий", "avatar_06_raj"), ("Thijs", "avatar_16_beaver"), ("Nutmeg", "avatar_20_squirrel"),
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("LeaderboardPopup", static () => LobbyExhibits.With([]),
+            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0)),
+    ];
+
+    /// <param name="own">The player's place; 0 for an empty board.</param>
+    private static ExhibitState Open(string name, int own) => new(name, node =>
+    {
+        LeagueExhibits.Stand(new(0, 1), 30);
+        LeaderboardManager.Instance.Take([new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = own == 0 ? [] : [.. Enumerable.Range(1, Math.Max(40, own)).Select(rank => User(rank, rank == own))] }]);
+        node.Find<PopupLayer>().First().Show<LeaderboardPopup>();
+    });
+
+    private static LeaderboardUser User(int rank, bool isOwn) => new()
+    {
+        UserID = isOwn ? (int)UserManager.Instance.Information.UserID : 2_000_000_000 + rank,
+        Rank = rank,
+        Score = 48_200_000 / (rank * rank + 1),
+        Name = m_People[rank % m_People.Length].Name,
+        AvatarURL = m_People[rank % m_People.Length].Face,
+        LeagueIndex = 7 - rank % 8,
+        IsUnranked = false,
+        TrophyKey = rank switch { 1 => "DIAMOND", 2 or 3 => "GOLD", _ => "" },
+    };
+}

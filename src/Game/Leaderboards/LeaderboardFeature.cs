@@ -1,0 +1,16 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leaderboards;
+
+public sealed class LeaderboardFeature : Feature
+{
+    public override void Begin() => _ = LeaderboardManager.Instance;
+
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        [new("icons/podium", Text.Key("LEADERBOARDS"), static () => PopupManager.Instance.Show<LeaderboardPopup>())];
+
+    public override IReadOnlyList<Exhibit> Exhibits => LeaderboardExhibits.All;
+}

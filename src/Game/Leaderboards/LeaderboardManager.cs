@@ -1,0 +1,42 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>All boards as the server last told them. They are asked for again when somebody looks, and five minutes have passed.</summary>
+public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
+{
+    private const double LEADERBOARD_FETCH_TIME_INTERVAL = 300;
+
+    private double m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
+    private Task<bool>? m_Fetching;
+
+    public IReadOnlyList<Leaderboard> Leaderboards { get; private set; } = [];
+
+    public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL;
+
+    /// <summary>Something has happened that the boards should show.</summary>
+    public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
+
+    public Leaderboard? GetLeaderboardsByLeaderboardID(int id) => Leaderboards.FirstOrDefault(board => board.ID == id);
+
+    /// <summary>The boards of one ring, by their types.</summary>
+    public IReadOnlyDictionary<string, Leaderboard> GetLeaderboardsByItemID(int itemId) =>
+        Leaderboards.Where(board => board.ItemID == itemId && itemId >= 0).DistinctBy(static board => board.Type).ToDictionary(static board => board.Type);
+
+    /// <summary>False when they could not be told; those from before stay.</summary>
+    public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
+
+    private async Task<bool> Fetch()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeaderboards());
+        m_Fetching = null;
+        if (IsDestroyed || !reply.IsResult(out var told)) return false;
+        Take(told.Leaderboards);
+        return true;
+    }
+
+    internal void Take(IReadOnlyList<Leaderboard> boards) => (Leaderboards, m_LastTimeLeaderboardsFetched) = (boards, Stage.Current.Time.Real);
+}

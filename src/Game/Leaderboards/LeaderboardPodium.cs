@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>Prize-giving on the village green: the first three. Third, second and first drop in, then the rays turn.</summary>
+internal sealed class LeaderboardPodium : Node
+{
+    private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f, TURN_OF_RAYS = 24;
+
+    private static readonly (float X, float Top, float Size)[] m_Places = [(0, 10, 150), (-223, -45, 120), (223, -73, 120)];
+
+    public LeaderboardPodium(IReadOnlyList<LeaderboardUser> users)
+    {
+        (Size, Clips) = (new Vector2(1052, 336), true);
+        var rays = new Image("fx/rays", 900) { Y = 60, Light = true, Alpha = users.Count > 0 ? 0.3f : 0 };
+        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        Add(new Frame("ui/frame_felt") { Stretch = 0 });
+        Add(rays);
+        Add(new Image("fx/glow", 620) { Y = 70, Light = true, Tint = "#FFE9A077" });
+        Add(new Image("people/podium", 700) { Y = -64 });
+        Add(new Image("characters/host_cheer", 216) { Position = new Vector2(-430, -40) });
+        Add(new Image("characters/robin", 176) { Position = new Vector2(432, -62) });
+        if (users.Count == 0) Add(new Label(Text.Key("BE_THE_FIRST"), TextLook.Light, 34) { Y = 96, MaxWidth = 500 });
+        for (var i = 0; i < Math.Min(users.Count, m_Places.Length); i++) Drop(Stand(users[i], i), (m_Places.Length - i) * BETWEEN);
+    }
+
+    private static Node Stand(LeaderboardUser user, int place)
+    {
+        var (x, top, size) = m_Places[place];
+        return new Node
+        {
+            X = x,
+            Content =
+            {
+                new Face(user.UserID, user.AvatarURL, size) { Y = top + size / 2 - 4 },
+                new Image("prizes/cup_" + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24), Active = user.TrophyKey.Length > 0 },
+                new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 43, MaxWidth = 180 },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 70, MaxWidth = 180 },
+                new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user.UserID) } } },
+            },
+        };
+    }
+
+    private void Drop(Node winner, float delay)
+    {
+        Add(winner);
+        (winner.Y, winner.Alpha) = (FALL, 0);
+        winner.TweenY(0, FALL_SECONDS, Ease.OutExpo).Delay(delay);
+        winner.TweenAlpha(1, 0.15f, Ease.Linear).Delay(delay);
+    }
+}

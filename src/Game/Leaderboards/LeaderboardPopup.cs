@@ -1,0 +1,48 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>Who is ahead of whom, board by board.</summary>
+public sealed class LeaderboardPopup : BasePopup
+{
+    private Node m_Body = new();
+
+    protected override Node Build() => new PopupPanel(Text.Key("LEADERBOARDS"), Hide)
+    {
+        Size = new Vector2(1480, 900),
+        Y = -16,
+        Content = { (m_Body = new Node { Stretch = 0 }) },
+    };
+
+    protected override void OnShown() => Load(m_Body);
+
+    /// <summary>What is known is better than nothing when the server doesn't answer.</summary>
+    private async void Load(Node body)
+    {
+        body.Clear();
+        var boards = LeaderboardManager.Instance;
+        if (boards.CanFetchLeaderboardData)
+        {
+            body.Add(new Loader(120));
+            await boards.FetchLeaderboardData();
+            if (body.IsDestroyed) return;
+            body.Clear();
+        }
+        if (boards.Leaderboards.Count > 0) body.Add(new LeaderboardPages(boards.Leaderboards));
+        else body.Add(TryAgain(body));
+    }
+
+    private Column TryAgain(Node body) => new()
+    {
+        Spacing = 40,
+        Content =
+        {
+            new Label(Text.Key("NO_LEADERBOARDS"), TextLook.DarkBold, 34),
+            new Button("ui/btn_orange", Text.Key("TRY_AGAIN"), () => Load(body), 42) { Name = "TryAgainButton", Size = new Vector2(400, 112) },
+        },
+    };
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Profile;
+
+/// <summary>Where on the ladder a player stands, and where that is from one's own place. Opens the hill of leagues.</summary>
+internal sealed class LeagueSheet : Node
+{
+    public LeagueSheet(PlayerProfile profile)
+    {
+        var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);
+        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var shield = new ImageLeagueView(112, showRank: false) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
+        shield.SetLeague(place);
+        Add(new Sheet(static () => PopupManager.Instance.Show<LeaguePopup>())
+        {
+            Name = "LeagueSheet",
+            Stretch = 0,
+            Content =
+            {
+                shield,
+                new Label(place.IsUnranked || data.Find(place) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league), TextLook.DarkBold, 29)
+                {
+                    Anchor = Anchors.Left,
+                    Position = new Vector2(154, 18),
+                    MaxWidth = 400,
+                },
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(154, -20), MaxWidth = 400 },
+                isOwn ? new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 } : new Node(),
+            },
+        });
+    }
+
+    private static Text WayOf(LeaguesData data)
+    {
+        var left = Math.Max(0, data.Progress.Needed - data.Progress.Done).ToString(CultureInfo.InvariantCulture);
+        return data.Place.IsUnranked ? Text.Key("X_HANDS_TO_GO", ("HANDS", left)) : Text.Key("X_POINTS_TO_GO", ("POINTS", left));
+    }
+
+    private static Text Compare(LeaguePlace his, LeaguePlace own)
+    {
+        if (his.IsUnranked || own.IsUnranked) return Text.Key("LEAGUE_UNKNOWN_WAY");
+        return Text.Key((his.LeagueIndex - own.LeagueIndex) switch { > 1 => "LEAGUES_ABOVE", 1 => "LEAGUE_ABOVE", 0 => "LEAGUE_SAME", -1 => "LEAGUE_BELOW", _ => "LEAGUES_BELOW" },
+            ("LEAGUES", Math.Abs(his.LeagueIndex - own.LeagueIndex).ToString(CultureInfo.InvariantCulture)));
+    }
+}

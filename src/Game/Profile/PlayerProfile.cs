@@ -1,0 +1,61 @@
+using System.Text.Json;
+using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Profile;
+
+/// <summary>What everybody may know of a player. Features read their own part of <see cref="All"/>.</summary>
+public sealed record PlayerProfile
+{
+    public JsonElement All { get; init; }
+    public long UserId { get; init; }
+    public string Name { get; init; } = "";
+    public int Level { get; init; }
+    public long Chips { get; init; }
+
+    /// <summary>The address of his picture.</summary>
+    public string Avatar { get; init; } = "";
+    public long CreationDate { get; init; }
+
+    /// <summary>Null where there are no leagues.</summary>
+    public LeaguePlace? League { get; init; }
+    public UserStatistics Statistics { get; init; } = new();
+
+    public static PlayerProfile Read(JsonElement result)
+    {
+        var profile = result.Member("profile");
+        var user = profile.Member("user");
+        if (!profile.Has("pokerStatistics") || !user.Has("userId")) throw new JsonException("A profile came without its numbers.");
+        return new()
+        {
+            All = profile,
+            UserId = user.Long("userId"),
+            Name = user.Text("nickname"),
+            Level = user.Int("level"),
+            Chips = user.Long("chips"),
+            Avatar = user.Text("avatar"),
+            CreationDate = user.Long("createdAt"),
+            League = user.Has("league") && user.Has("unranked")
+                ? new(user.Member("league").Int("leagueIndex"), user.Member("league").Int("rankIndex"), user.Member("unranked").Bool("isUnranked"))
+                : null,
+            Statistics = UserStatistics.Read(profile.Member("pokerStatistics")),
+        };
+    }
+
+    /// <summary>What the game knows of its own player, before anybody is asked.</summary>
+    public static PlayerProfile OfUser()
+    {
+        var user = UserManager.Instance.Information;
+        return new()
+        {
+            UserId = user.UserID,
+            Name = user.Name,
+            Level = user.Level,
+            Chips = user.Chips,
+            CreationDate = user.CreationDate,
+            League = Leagues.LeagueManager.Instance is { LeaguesAvailable: true } leagues ? leagues.Data.Place : null,
+            Statistics = UserManager.Instance.Statistics,
+        };
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Net.Http.Services;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Profile;
+
+/// <param name="GameId">The table at which he was met; empty elsewhere.</param>
+public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>;
+
+/// <summary>Somebody else: who he is, how he has fared, and what one can do about him.</summary>
+public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
+{
+    private PopupPanel? m_Panel;
+
+    protected override Node Build() => m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
+
+    /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
+    protected override async void OnShown()
+    {
+        if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
+        var (panel, asked) = (m_Panel, Arguments);
+        var reply = await UserService.GetProfile(asked.UserId);
+        if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
+        if (reply.IsResult(out var profile)) Show(panel, profile, asked);
+        else Hide();
+    }
+
+    internal static void Show(PopupPanel panel, PlayerProfile profile, PlayerToSee asked)
+    {
+        panel.Find("Loader")?.Destroy();
+        panel.TurnTitle(Words.ReformatName(profile.Name), 0);
+        panel.Add(new ProfileAbout(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) });
+        panel.Add(new ProfilePages((Text.Key("POKER"), () => new PokerPage(profile))) { Position = new Vector2(218, -3) });
+    }
+
+    private static Node Tools(PlayerProfile profile, PlayerToSee asked)
+    {
+        ProfileTool[] tools =
+        [
+            .. Features.Bring(feature => feature.ForPlayer(profile)),
+            new("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(profile, asked.GameId))),
+        ];
+        var row = new Row { Spacing = 20, Y = -158 };
+        foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool));
+        var end = new Node { row };
+        if (tools.FirstOrDefault(static tool => tool.IsMain) is { } main)
+            end.Add(Large(main));
+        return end;
+    }
+
+    private static Button Large(ProfileTool tool)
+    {
+        Button? button = null;
+        return button = new Button("ui/btn_orange", tool.Word, () =>
+        {
+            tool.Press();
+            if (tool.IsDoneOnce) button!.Active = false;
+        }, 38) { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
+    }
+
+    private static Node Round(ProfileTool tool) => new()
+    {
+        Size = new Vector2(100, 130),
+        Content =
+        {
+            new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, tool.Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 },
+            new Label(tool.Word, TextLook.Dark, 22) { Y = -46, MaxWidth = 116 },
+        },
+    };
+}

@@ -1,0 +1,30 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Leaderboards;
+
+/// <summary>Asks for all boards at once.</summary>
+public sealed class GetLeaderboards : HttpRequest<LeaderboardsTold>
+{
+    public override string Path => "leaderboard/get-leaderboards";
+}
+
+public sealed class LeaderboardsTold : HttpResult
+{
+    public IReadOnlyList<Leaderboard> Leaderboards = [];
+
+    public override string Name => "getLeaderboards";
+
+    /// <summary>Boards come in groups.</summary>
+    protected override void Fields(JsonKeys keys)
+    {
+        var groups = keys.List("leaderBoard", [new Group { Leaderboards = Leaderboards }]);
+        Leaderboards = [.. groups.SelectMany(static group => group.Leaderboards)];
+    }
+
+    private sealed class Group : HttpRecord
+    {
+        public IReadOnlyList<Leaderboard> Leaderboards = [];
+
+        protected override void Fields(JsonKeys keys) => Leaderboards = keys.List("leaderboards", Leaderboards);
+    }
+}

@@ -1,0 +1,81 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Protocol.Leaderboards;
+
+/// <summary>One board: who is ahead in something.</summary>
+public sealed class Leaderboard : HttpRecord
+{
+    public int ID = -1;
+
+    /// <summary>One of <see cref="LeaderboardTypes"/>.</summary>
+    public string Type = "";
+
+    /// <summary>The ring that it is about; -1 for others.</summary>
+    public int ItemID = -1;
+
+    /// <summary>Server seconds at which it begins anew; below 1 never.</summary>
+    public long ResetTime = -1;
+
+    /// <summary>In their order. The receiver is the last one when he is further down.</summary>
+    public IReadOnlyList<LeaderboardUser> Players = [];
+
+    /// <summary>The receiver and his friends, ranked among themselves.</summary>
+    public IReadOnlyList<LeaderboardUser> Friends = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ID = keys.Int("leaderboardId", ID);
+        Type = keys.Text("leaderboardType", Type);
+        ItemID = keys.Int("itemId", ItemID, unless: -1);
+        ResetTime = keys.Long("resetTime", ResetTime);
+        Players = keys.List("players", Players);
+        Friends = keys.List("friends", Friends);
+    }
+}
+
+/// <summary>The kinds of boards.</summary>
+public static class LeaderboardTypes
+{
+    /// <summary>Chips won since the first day.</summary>
+    public const string ALL_TIME = "all_time";
+
+    /// <summary>Rings of one kind, by the time in which they were won.</summary>
+    public const string ITEM_WEEKLY = "item_weekly";
+    public const string ITEM_MONTHLY = "item_monthly";
+    public const string ITEM_ALL_TIME = "item_all_time";
+}
+
+/// <summary>Somebody's place on a board.</summary>
+public sealed class LeaderboardUser : HttpRecord
+{
+    public int UserID = -1;
+
+    /// <summary>1 for the first.</summary>
+    public int Rank;
+    public long Score;
+    public string Name = "-";
+    public int AvatarID = -1;
+    public string AvatarURL = "";
+    public int LeagueIndex;
+    public int RankIndex;
+    public bool IsUnranked = true;
+
+    /// <summary>The cup that the place is worth; empty for none.</summary>
+    public string TrophyKey = "";
+
+    public LeaguePlace League => new(LeagueIndex, RankIndex, IsUnranked);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        UserID = keys.Int("userId", UserID);
+        Rank = keys.Int("rank", Rank);
+        Score = keys.Long("score", Score);
+        Name = keys.Text("name", Name);
+        AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
+        AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
+        keys.Inside("league", league => (LeagueIndex, RankIndex) = (league.Int("leagueIndex", LeagueIndex), league.Int("rankIndex", RankIndex)));
+        keys.Inside("unranked", unranked => IsUnranked = unranked.Bool("isUnranked", IsUnranked));
+        TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
+    }
+}

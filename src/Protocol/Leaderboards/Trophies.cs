@@ -1,0 +1,48 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Leaderboards;
+
+/// <summary>One kind of cup.</summary>
+public sealed class TrophyData : HttpRecord
+{
+    public int TrophyID = -1;
+
+    /// <summary>One of <see cref="TrophyKeys"/>.</summary>
+    public string TrophyKey = "";
+    public string LanguageKeyTrophyName = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TrophyID = keys.Int("trophy_id", TrophyID);
+        TrophyKey = keys.Text("trophy_key", TrophyKey);
+        LanguageKeyTrophyName = keys.Text("language_key_trophy_name", LanguageKeyTrophyName);
+    }
+}
+
+/// <summary>How many cups of one kind a player has won on one board.</summary>
+public sealed class UserTrophyData : HttpRecord
+{
+    public int LeaderboardID;
+    public int TrophyID;
+    public int Amount;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        LeaderboardID = keys.Int("leaderboard_id", LeaderboardID);
+        TrophyID = keys.Int("trophy_id", TrophyID);
+        Amount = keys.Int("amount", Amount);
+    }
+}
+
+/// <summary>What cups are made of.</summary>
+public static class TrophyKeys
+{
+    public const string BRONZE = "BRONZE";
+    public const string SILVER = "SILVER";
+    public const string GOLD = "GOLD";
+    public const string DIAMOND = "DIAMOND";
+    public const string RUBY = "RUBY";
+
+    /// <summary>The most precious one last.</summary>
+    public static IReadOnlyList<string> All { get; } = [BRONZE, SILVER, GOLD, DIAMOND, RUBY];
+}

@@ -1,0 +1,54 @@
+using Quillfern.Cards;
+
+namespace Quillfern.Server.Villagers;
+
+/// <summary>
+/// What a villager has done so far. It follows from who he is and what time it is, so that nothing has to be kept for him. Some have hardly
+/// played, others for years, and who has played much plays much every day: whoever climbs meets rivals of his own kind.
+/// </summary>
+public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, HandCategory BestHand, long Since)
+{
+    /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
+    private const long BEGINNING = 1_767_225_600;
+
+    private const double DAY = 24 * 60 * 60;
+    private const double FEWEST_HANDS = 40, TIMES_AS_MANY = 1000;
+
+    /// <summary>What is played for where they are at home.</summary>
+    private static readonly long[] m_BigBlinds = [100, 400, 2_000, 10_000, 50_000];
+
+    public static VillagerLife Of(Villager villager, long now)
+    {
+        var days = Math.Max(0, now - BEGINNING) / DAY;
+        var first = FEWEST_HANDS * Math.Pow(TIMES_AS_MANY, Share(villager, 0));
+        var hands = (long)(first * (1 + days * (0.004 + 0.016 * Share(villager, 1))));
+        var won = (long)(hands * (0.17 + 0.1 * Share(villager, 2)));
+        var blind = m_BigBlinds[villager.SaloonId % 1000 - 1];
+        return new(
+            hands,
+            won,
+            won * (long)(blind * (5 + 4 * Share(villager, 3))),
+            blind * (long)(60 + 12 * Math.Log(hands) * (1 + Share(villager, 4))),
+            won / 9,
+            BestOf(hands),
+            BEGINNING - (long)(first * DAY / 60));
+    }
+
+    /// <summary>What one may have held after so many hands.</summary>
+    private static HandCategory BestOf(long hands) => hands switch
+    {
+        < 60 => HandCategory.Straight,
+        < 200 => HandCategory.Flush,
+        < 1_500 => HandCategory.FullHouse,
+        < 12_000 => HandCategory.FourOfAKind,
+        _ => HandCategory.StraightFlush,
+    };
+
+    /// <summary>Between 0 and 1, evenly over all villagers, and another for each question.</summary>
+    private static double Share(Villager villager, int question)
+    {
+        // Steps of the golden section fill the range without gaps and clusters.
+        var steps = villager.Id % 1000 * (1 + 2 * question) * 0.618_033_988_75;
+        return steps - Math.Floor(steps);
+    }
+}

@@ -1,0 +1,22 @@
+using Quillfern.Server.Leaderboards;
+
+namespace Quillfern.Server.Tests.Leaderboards;
+
+public class RankingTests
+{
+    [Fact]
+    public void Whoever_asks_has_his_row_with_his_true_place_below_the_first_hundred()
+    {
+        var scores = Enumerable.Range(1, 150).ToDictionary(static player => player, static player => 1_000L - player);
+        var rows = Ranking.Of(scores, 130, static player => new() { UserID = player });
+        Assert.Equal((101, 100, 130, 130, 870L), (rows.Count, rows[99].Rank, rows[^1].Rank, rows[^1].UserID, rows[^1].Score));
+        Assert.Equal(100, Ranking.Of(scores, 7, static player => new() { UserID = player }).Count);
+    }
+
+    [Fact]
+    public void Equal_scores_keep_their_order_and_nothing_is_no_score_save_for_the_asker()
+    {
+        var scores = new Dictionary<int, long> { [3] = 5, [1] = 0, [2] = 5, [4] = 0 };
+        Assert.Equal([2, 3, 4], Ranking.Of(scores, 4, static player => new() { UserID = player }).Select(static row => row.UserID));
+    }
+}

@@ -1,0 +1,50 @@
+using System.Text.Json;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Tests.Profiles;
+
+public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task The_others_see_the_hands_just_played()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (one, other) = (table.Players[0].Player, table.Players[1].Player);
+        await table.PlayHand();
+        var seen = await ProfileOf(other, one.Id);
+        Assert.Equal((1, one.Id), (seen.Member("pokerStatistics").Int("totalHandsPlayed"), seen.Member("user").Int("userId")));
+        Assert.Equal($"{await ProfileOf(one, one.Id)}", $"{seen}");
+        Assert.False(seen.Member("user").Has("gold"));
+    }
+
+    [Fact]
+    public async Task Villagers_have_a_past_that_stays_and_grows()
+    {
+        using var guest = await server.NewGuest();
+        var villager = Villager.All[7];
+        var before = await ProfileOf(guest, villager.Id);
+        Assert.Equal((villager.Name, villager.Avatar), (before.Member("user").Text("nickname"), before.Member("user").Member("looks").Int("avatarId")));
+        Assert.InRange(before.Member("pokerStatistics").Long("winHand"), 1, before.Member("pokerStatistics").Long("totalHandsPlayed"));
+        Assert.True(before.Member("user").Has("league"));
+        await server.Switch("""{"switch":"clock","forwardSeconds":864000}""");
+        var after = await ProfileOf(guest, villager.Id);
+        Assert.True(after.Member("pokerStatistics").Long("totalHandsPlayed") > before.Member("pokerStatistics").Long("totalHandsPlayed"));
+        Assert.Equal(before.Member("user").Long("createdAt"), after.Member("user").Long("createdAt"));
+    }
+
+    [Theory]
+    [InlineData(999)]
+    [InlineData(2_000_009_999)]
+    public async Task Nobody_has_no_profile(int player)
+    {
+        using var guest = await server.NewGuest();
+        var answer = await guest.Ask("user/get-profile", new() { ["queriedUserId"] = player });
+        Assert.Equal(("Error", 303), (answer.Text("cmd"), answer.Int("messageCode")));
+    }
+
+    private static async Task<JsonElement> ProfileOf(HttpPlayer asker, int player) =>
+        (await asker.Ask("user/get-profile", new() { ["queriedUserId"] = player })).Member("profile");
+}
