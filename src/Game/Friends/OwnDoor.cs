@@ -1,9 +1,7 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Friends;
 
@@ -12,14 +10,14 @@ internal sealed class OwnDoor : Frame
 {
     private const int MOST_LETTERS = 16;
 
-    private readonly Label m_Plate;
+    private readonly FriendCode m_Plate;
     private readonly TextField m_Code;
     private readonly Button m_Add;
 
     public OwnDoor() : base("ui/frame_sheet")
     {
         Size = new Vector2(408, 732);
-        m_Plate = new Label(FriendsManager.Instance.ReferrerKey, TextLook.DarkBold, 27) { Name = "FriendCode", Y = 117, MaxWidth = 136 };
+        m_Plate = new FriendCode(27) { Y = 117, MaxWidth = 136 };
         m_Code = new TextField(Text.Key("FRIENDS_CODE_HINT"), Tidy)
         {
             Name = "CodeField",
@@ -36,7 +34,7 @@ internal sealed class OwnDoor : Frame
             m_Plate,
             new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-172, -62), MaxWidth = 254 },
             new Label(Text.Key("SHARE_FRIEND_CODE"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-172, -98), MaxWidth = 254 },
-            new RoundButton("ui/btn_round_blue", "icons/copy", Copy, 88) { Name = "CopyCodeButton", Position = new Vector2(140, -80) },
+            new RoundButton("ui/btn_round_blue", "icons/copy", m_Plate.Copy, 88) { Name = "CopyCodeButton", Position = new Vector2(140, -80) },
             new Shade("#B8935F70") { Size = new Vector2(344, 2), Y = -140 },
             m_Code,
             m_Add,
@@ -53,19 +51,5 @@ internal sealed class OwnDoor : Frame
     {
         await FriendsManager.Instance.SendFriendRequest(m_Code.Value);
         if (!IsDestroyed) m_Code.Value = "";
-    }
-
-    private void Copy()
-    {
-        Stage.Current.Host.Clipboard = FriendsManager.Instance.ReferrerKey;
-        SoundManager.Instance.PlaySound(SoundNames.SELECT);
-        Run(SayCopied());
-    }
-
-    private IEnumerator SayCopied()
-    {
-        m_Plate.Text = Text.Key("COPIED");
-        yield return new Seconds(1);
-        m_Plate.Text = FriendsManager.Instance.ReferrerKey;
     }
 }

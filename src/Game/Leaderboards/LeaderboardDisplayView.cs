@@ -20,19 +20,21 @@ internal sealed class LeaderboardDisplayView : Node
     private readonly LeaderboardEntryView? m_Own;
     private bool m_IsInSight = true;
 
+    /// <param name="board">Whose time is told.</param>
+    /// <param name="players">All of them, or the friends among them.</param>
     /// <param name="icon">What is counted.</param>
-    public LeaderboardDisplayView(Leaderboard board, string icon)
+    public LeaderboardDisplayView(Leaderboard board, IReadOnlyList<LeaderboardUser> players, string icon)
     {
         Position = new Vector2(182, -180);
         var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
-        foreach (var user in board.Players.Skip(ON_PODIUM))
+        foreach (var user in players.Skip(ON_PODIUM))
         {
             var row = new LeaderboardEntryView(user, icon);
             rows.Add(row);
             if (LeaderboardEntryView.IsOwn(user)) m_Own = row;
         }
         m_List.Content.Add(rows);
-        Add(new LeaderboardPodium([.. board.Players.Take(ON_PODIUM)]) { Y = 392 });
+        Add(new LeaderboardPodium([.. players.Take(ON_PODIUM)]) { Y = 392 });
         Add(m_List);
         Add(new Row
         {
@@ -42,7 +44,7 @@ internal sealed class LeaderboardDisplayView : Node
             Content = { new Image("icons/clock", 42), new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 460 } },
         });
         if (m_Own is null) return;
-        var own = board.Players.Last(LeaderboardEntryView.IsOwn);
+        var own = players.Last(LeaderboardEntryView.IsOwn);
         Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true) { Name = "OwnPlace", Size = new Vector2(1052, 84), Y = PIN_Y - FALL, Alpha = 0, Interactable = false });
         m_List.View.Moved += _ => Pin();
     }

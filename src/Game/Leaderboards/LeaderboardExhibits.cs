@@ -25,7 +25,8 @@ public static class LeaderboardExhibits
     private static ExhibitState Open(string name, int own) => new(name, node =>
     {
         LeagueExhibits.Stand(new(0, 1), 30);
-        LeaderboardManager.Instance.Take([new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = own == 0 ? [] : [.. Enumerable.Range(1, Math.Max(40, own)).Select(rank => User(rank, rank == own))] }]);
+        LeaderboardUser[] players = own == 0 ? [] : [.. Enumerable.Range(1, Math.Max(40, own)).Select(rank => User(rank, rank == own))];
+        LeaderboardManager.Instance.Take([new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = players, Friends = [.. players.TakeLast(2)] }]);
         node.Find<PopupLayer>().First().Show<LeaderboardPopup>();
     });
 

@@ -14,13 +14,21 @@ internal sealed class LeaderboardPages : Node
 
     private readonly Column m_List = new() { Spacing = 6, Size = new Vector2(296, 0), FillsAcross = true, Anchor = Anchors.Top, Y = -18 };
     private readonly Frame m_Plate = new("ui/frame_lit") { Size = new Vector2(296, 84) };
+    private readonly Toggle m_FriendsOnly;
     private BoardButton? m_Chosen;
     private Node? m_Shown;
+    private Action? m_Turn;
     private bool m_IsGliding;
 
     public LeaderboardPages(IReadOnlyList<Leaderboard> boards)
     {
         Stretch = 0;
+        Add(m_FriendsOnly = new Toggle(changed: _ => ShowOthers(), width: 116)
+        {
+            Name = "FriendsOnly",
+            Position = new Vector2(-280, -374),
+            Content = { new Label(Text.Key("FRIENDS_ONLY"), TextLook.DarkBold, 25) { Anchor = Anchors.Right, Pivot = Anchors.Left, X = 14, MaxWidth = 360 } },
+        });
         Section(Text.Key("ALL_TIME"));
         foreach (var board in boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)) Offer(board, "icons/chips", Text.Key("CHIPS_WON"));
         Add(new Frame("ui/frame_well") { Size = new Vector2(328, 776), Position = new Vector2(-532, -8), Content = { m_Plate, m_List } });
@@ -44,11 +52,31 @@ internal sealed class LeaderboardPages : Node
         m_Chosen?.IsChosen = false;
         place.IsChosen = true;
         m_Chosen = place;
-        m_Shown?.Destroy();
-        Add(m_Shown = new LeaderboardDisplayView(board, icon));
+        m_Turn = () => Show(board, icon);
+        m_Turn();
         if (isFirst) return;
         m_IsGliding = true;
         m_Plate.TweenY(PlaceOf(place), GLIDE_SECONDS, Ease.InOutExpo).Replacing().OnComplete(() => m_IsGliding = false);
+        ComeIn();
+    }
+
+    private void Show(Leaderboard board, string icon)
+    {
+        m_Shown?.Destroy();
+        Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly.IsOn ? board.Friends : board.Players, icon));
+        // Nobody compares himself with himself.
+        m_FriendsOnly.Active = board.Friends.Count > 1;
+    }
+
+    private void ShowOthers()
+    {
+        m_Turn?.Invoke();
+        ComeIn();
+    }
+
+    private void ComeIn()
+    {
+        if (m_Shown is null) return;
         var rest = m_Shown.X;
         (m_Shown.X, m_Shown.Alpha) = (rest + STEP, 0);
         m_Shown.TweenX(rest, TURN_SECONDS, Ease.OutQuad);

@@ -39,7 +39,7 @@ internal sealed class LeaderboardPodium : Node
             Content =
             {
                 new Face(user.UserID, user.AvatarURL, size) { Y = top + size / 2 - 4 },
-                new Image("prizes/cup_" + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24), Active = user.TrophyKey.Length > 0 },
+                user.TrophyKey.Length == 0 ? new Node() : new Image("prizes/cup_" + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24) },
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 43, MaxWidth = 180 },
                 new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 70, MaxWidth = 180 },
                 new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user.UserID) } } },

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Profile;
@@ -21,6 +22,10 @@ public sealed record PlayerProfile
     /// <summary>Null where there are no leagues.</summary>
     public LeaguePlace? League { get; init; }
     public UserStatistics Statistics { get; init; } = new();
+    public IReadOnlyList<UserTrophyData> Trophies { get; init; } = [];
+
+    /// <summary>How many friends he has; null where nobody tells.</summary>
+    public int? Friends { get; init; }
 
     public static PlayerProfile Read(JsonElement result)
     {
@@ -40,6 +45,8 @@ public sealed record PlayerProfile
                 ? new(user.Member("league").Int("leagueIndex"), user.Member("league").Int("rankIndex"), user.Member("unranked").Bool("isUnranked"))
                 : null,
             Statistics = UserStatistics.Read(profile.Member("pokerStatistics")),
+            Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
+            Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
         };
     }
 

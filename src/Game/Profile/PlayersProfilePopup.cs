@@ -59,7 +59,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         {
             tool.Press();
             if (tool.IsDoneOnce) button!.Active = false;
-        }, 38) { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
+        }, 38)
+        { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
     }
 
     private static Node Round(ProfileTool tool) => new()

@@ -4,7 +4,7 @@ using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -19,14 +19,15 @@ internal sealed class PokerPage : Node
     public PokerPage(PlayerProfile profile)
     {
         Stretch = 0;
-        var y = -84f;
+        var top = 0f;
         if (profile.League is not null)
         {
-            Add(new LeagueSheet(profile) { Anchor = Anchors.Top, Y = y, Size = new Vector2(WIDTH, 124) });
-            y -= 140;
+            Add(new LeagueSheet(profile) { Anchor = Anchors.Top, Size = new Vector2(WIDTH, 124) });
+            top = -140;
         }
-        Add(BestHand(profile.Statistics.BestHand, y));
-        Add(Numbers(profile.Statistics, y - 158));
+        Add(BestHand(profile.Statistics.BestHand, top));
+        Add(Numbers(profile, top - 158));
+        Add(new CupShelf(profile.Trophies, WIDTH) { Anchor = Anchors.Bottom });
     }
 
     private static Frame BestHand(string hand, float y)
@@ -59,17 +60,20 @@ internal sealed class PokerPage : Node
         return fan;
     }
 
-    private static Frame Numbers(UserStatistics statistics, float y)
+    private static Frame Numbers(PlayerProfile profile, float y)
     {
-        (string Key, long Value)[] rows =
-        [
-            ("TOTAL_HANDS_PLAYED", statistics.TotalHandsPlayed), ("TOTAL_HANDS_WON", statistics.TotalHandsWon),
-            ("BIGGEST_POT_WON", statistics.BiggestPotWon), ("TOTAL_PLAYERS_BUSTED", statistics.TotalPlayersBusted),
-        ];
-        var well = new Frame("ui/frame_well") { Anchor = Anchors.Top, Y = y, Size = new Vector2(WIDTH, 2 * ROW + 18) };
-        for (var i = 0; i < rows.Length; i++)
+        var numbers = profile.Statistics;
+        var rows = new List<(string Key, long Value)>
         {
-            var place = new Vector2(i < 2 ? -228 : 228, i % 2 == 0 ? ROW / 2 : -ROW / 2);
+            ("TOTAL_HANDS_PLAYED", numbers.TotalHandsPlayed), ("TOTAL_HANDS_WON", numbers.TotalHandsWon), ("BIGGEST_POT_WON", numbers.BiggestPotWon),
+            ("TOTAL_PLAYERS_BUSTED", numbers.TotalPlayersBusted), ("TOTAL_SIT_AND_GO_WON", numbers.TotalSitAndGoWon),
+        };
+        if (profile.Friends is { } friends) rows.Add(("POKER_FRIENDS", friends));
+        var well = new Frame("ui/frame_well") { Anchor = Anchors.Top, Y = y, Size = new Vector2(WIDTH, 3 * ROW + 18) };
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var place = new Vector2(i < 3 ? -228 : 228, (1 - i % 3) * ROW);
+            if (i % 3 == 1) well.Add(new Frame("ui/frame_sheet") { Size = new Vector2(436, ROW + 2), Position = place, Alpha = 0.5f });
             well.Add(new Label(Text.Key(rows[i].Key), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = place - new Vector2(200, 0), MaxWidth = 230 });
             well.Add(new Label(rows[i].Value.ToString("N0", CultureInfo.InvariantCulture), TextLook.DarkBold, 27)
             {

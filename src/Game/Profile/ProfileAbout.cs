@@ -1,7 +1,10 @@
+using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Profile;
@@ -13,23 +16,29 @@ internal sealed class ProfileAbout : Frame
 
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
+        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var chips = new Vector2(12, -48);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
-        Add(new Face(profile.UserId, profile.Avatar, 264, profile.Level) { Y = 218 });
+        Add(isOwn ? new OwnFaceButton(264) { Y = 218 } : new Face(profile.UserId, profile.Avatar, 264) { Y = 218 });
+        Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
+        Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
         Add(new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = WIDTH });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
-        Add(new Frame("ui/hud_counter")
-        {
-            Size = new Vector2(308, 62),
-            Position = new Vector2(12, -48),
-            Content =
-            {
-                new Image("icons/chips", 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14 },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.Gold, 32) { Name = "PlayerChips", X = 20, MaxWidth = 210 },
-            },
-        });
+        Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);
     }
+
+    private static Frame ChipsOf(PlayerProfile profile, Vector2 place) => new("ui/hud_counter")
+    {
+        Size = new Vector2(308, 62),
+        Position = place,
+        Content =
+        {
+            new Image("icons/chips", 84) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 14 },
+            new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.Gold, 32) { Name = "PlayerChips", X = 20, MaxWidth = 210 },
+        },
+    };
 
     private static string SinceOf(PlayerProfile profile) =>
         Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(profile.CreationDate).LocalDateTime, "MMMM yyyy");

@@ -1,9 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
 
@@ -20,6 +22,8 @@ public static class ProfileExhibits
         Chips = 640_000,
         CreationDate = 1_791_000_000,
         League = new(1, 0),
+        Trophies = [new() { TrophyID = 1, Amount = 3 }, new() { TrophyID = 2, Amount = 1 }],
+        Friends = 6,
         Statistics = new() { TotalHandsPlayed = 1_206, TotalHandsWon = 288, BiggestPotWon = 415_500, TotalPlayersBusted = 39, BestHand = "fullhouse" },
     };
 
@@ -32,11 +36,17 @@ public static class ProfileExhibits
         new("PlayersProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Popup("Stranger", static popups =>
             {
+                LeagueExhibits.Stand(new(0, 1), 40);
+                HandOutCups();
                 popups.Show(new PlayerToSee(m_Stranger.UserId));
                 PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), m_Stranger, new(m_Stranger.UserId));
             }),
             Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
     ];
+
+    private static void HandOutCups() =>
+        TrophyManager.Instance.HandleTrophyData(new[] { TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND }
+            .Select(static (key, i) => new TrophyData { TrophyID = i + 1, TrophyKey = key, LanguageKeyTrophyName = $"{key}_TROPHY" }));
 
     private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics) => Popup(name, popups =>
     {
@@ -44,6 +54,7 @@ public static class ProfileExhibits
             [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]), new LevelData(28, 6_000, [])]);
         LeagueExhibits.Stand(user.Level == 1 ? LeaguePlace.Unranked : new(0, 1), user.Level == 1 ? 0 : 40);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
+        HandOutCups();
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
         popups.Show<ProfilePopup>();
     });

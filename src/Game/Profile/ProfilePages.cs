@@ -12,15 +12,17 @@ internal sealed class ProfilePages : Node
 {
     public const float WIDTH = 924;
 
+    private const float HEIGHT = 732, TABS = 84;
     private const float TURN_SECONDS = 0.15f, STEP = 20;
 
-    private readonly Node m_Page = new() { Stretch = 0 };
+    private readonly Node m_Page = new() { Anchor = Anchors.Bottom };
     private readonly (Text Name, Func<Node> Build)[] m_Pages;
 
     public ProfilePages(params (Text Name, Func<Node> Build)[] pages)
     {
         m_Pages = pages;
-        Size = new Vector2(WIDTH, 732);
+        Size = new Vector2(WIDTH, HEIGHT);
+        m_Page.Size = new Vector2(WIDTH, pages.Length > 1 ? HEIGHT - TABS : HEIGHT);
         Add(m_Page);
         m_Page.Add(pages[0].Build());
         if (pages.Length < 2) return;

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
@@ -26,7 +27,7 @@ public sealed class ProfilePopup : BasePopup
         {
             Size = new Vector2(1440, 860),
             Y = -12,
-            Content = { new ProfileAbout(profile, Level()) { Position = new Vector2(-468, -3) }, m_Pages },
+            Content = { new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) }, m_Pages },
         };
     }
 
@@ -43,6 +44,16 @@ public sealed class ProfilePopup : BasePopup
     {
         m_Pages.Clear();
         m_Pages.Add(new ProfilePages((Text.Key("POKER"), () => new PokerPage(profile))));
+    }
+
+    private static Node End()
+    {
+        var end = new Node { Level() };
+        if (FriendsManager.Instance.ReferrerKey.Length == 0) return end;
+        var code = FriendCode.InWell();
+        code.Y = -300;
+        end.Add(code);
+        return end;
     }
 
     /// <summary>How far it is to the next level, and what that pays.</summary>

@@ -38,6 +38,8 @@ public sealed class FriendsFeature : Feature
         remove => m_Requests.Parted -= value;
     }
 
+    public IReadOnlyList<int> FriendsOf(int player) => m_Friends.FriendsOf(player);
+
     public bool AreFriends(int one, int other) => m_Friends.AreFriends(one, other);
 
     public override void Begin()

@@ -1,4 +1,7 @@
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Social;
@@ -18,13 +21,28 @@ public sealed class LeaderboardFeature(Services services) : Feature
     public override void AddTo(Commands commands) =>
         commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new() { Leaderboards = [ChipsWon(call.Player.Id)] });
 
+    public override void Tell(Account player, JsonObject gameData) =>
+        gameData["availableTrophies"] = new JsonArray([.. Trophies.All.Select(static trophy => trophy.ToJson())]);
+
     private Leaderboard ChipsWon(int asker)
     {
         var scores = services.Database.Query($"SELECT account, value FROM statistic WHERE name = 'winChips'", static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)))
             .ToDictionary();
         scores.TryAdd(asker, 0);
         foreach (var villager in Villager.All) scores[villager.Id] = VillagerLife.Of(villager, services.Clock.Seconds).ChipsWon;
-        return new() { ID = CHIPS_WON, Type = LeaderboardTypes.ALL_TIME, Players = Ranking.Of(scores, asker, Introduce) };
+        return new()
+        {
+            ID = CHIPS_WON,
+            Type = LeaderboardTypes.ALL_TIME,
+            Players = Ranking.Of(scores, asker, Introduce),
+            Friends = Ranking.Of(WithFriends(asker, scores), asker, Introduce),
+        };
+    }
+
+    private IEnumerable<KeyValuePair<int, long>> WithFriends(int asker, Dictionary<int, long> scores)
+    {
+        int[] friends = [asker, .. services.Get<FriendsFeature>()?.FriendsOf(asker) ?? []];
+        return friends.Select(friend => KeyValuePair.Create(friend, scores.GetValueOrDefault(friend)));
     }
 
     private LeaderboardUser Introduce(int player)

@@ -19,6 +19,7 @@ public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var hand = 0; hand < 3; hand++) await table.PlayHand();
         var after = (await ChipsWon(player.Id, player)).Players.Single(row => row.UserID == player.Id);
         Assert.True(after.Score > 0);
+        Assert.Equal([player.Id], before.Friends.Select(static row => row.UserID));
     }
 
     private static async Task<Leaderboard> ChipsWon(int id, Quillfern.Players.HttpPlayer player) =>

@@ -12,6 +12,7 @@ public sealed record UserStatistics
     public string BestHand { get; init; } = "";
     public int TotalHandsWon { get; init; }
     public long BiggestPotWon { get; init; }
+    public int TotalSitAndGoWon { get; init; }
     public int TotalPlayersBusted { get; init; }
 
     public static UserStatistics Read(JsonElement from) => new()
@@ -20,6 +21,7 @@ public sealed record UserStatistics
         BestHand = from.Text("bestHand"),
         TotalHandsWon = from.Int("winHand"),
         BiggestPotWon = from.Long("biggestHandWon"),
+        TotalSitAndGoWon = from.Int("totalSitAndGoWon"),
         TotalPlayersBusted = from.Int("bustPlayer"),
     };
 }

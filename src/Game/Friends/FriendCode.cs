@@ -1,0 +1,44 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Friends;
+
+/// <summary>The player's friend code, which says so when it has been copied.</summary>
+public sealed class FriendCode : Label
+{
+    public FriendCode(float size) : base(FriendsManager.Instance.ReferrerKey, TextLook.DarkBold, size) => Name = "FriendCode";
+
+    /// <summary>The code with its name, and a button that copies it.</summary>
+    public static Frame InWell()
+    {
+        var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 220 };
+        return new("ui/frame_well")
+        {
+            Size = new Vector2(344, 96),
+            Content =
+            {
+                new Label(Text.Key("YOUR_FRIEND_CODE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-148, 20), MaxWidth = 220 },
+                code,
+                new RoundButton("ui/btn_round_blue", "icons/copy", code.Copy, 84) { Name = "CopyCodeButton", X = 124 },
+            },
+        };
+    }
+
+    public void Copy()
+    {
+        Stage.Current.Host.Clipboard = FriendsManager.Instance.ReferrerKey;
+        SoundManager.Instance.PlaySound(SoundNames.SELECT);
+        Run(SayCopied());
+    }
+
+    private IEnumerator SayCopied()
+    {
+        Text = Engine.Ui.Text.Key("COPIED");
+        yield return new Seconds(1);
+        Text = FriendsManager.Instance.ReferrerKey;
+    }
+}

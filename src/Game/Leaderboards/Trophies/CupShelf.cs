@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards.Trophies;
+
+/// <summary>A player's cups on their shelf, each kind with how many there are. A press tells where they were won.</summary>
+public sealed class CupShelf : Node
+{
+    private const float CUP = 136, ROOM = 178;
+
+    private readonly IReadOnlyList<UserTrophyData> m_Trophies;
+
+    public CupShelf(IReadOnlyList<UserTrophyData> trophies, float width)
+    {
+        m_Trophies = trophies;
+        Size = new Vector2(width, 168);
+        Add(new Frame("ui/shelf") { Anchor = Anchors.Bottom, Size = new Vector2(width, 38) });
+        TrophyData[] kinds = [.. TrophyManager.Instance.Trophies];
+        for (var i = 0; i < kinds.Length; i++) Add(Cup(kinds[i], (i - (kinds.Length - 1) / 2f) * ROOM));
+    }
+
+    private CupButton Cup(TrophyData kind, float x)
+    {
+        var count = Of(kind).Sum(static trophy => trophy.Amount);
+        var cup = new CupButton(() => Explain(kind, x))
+        {
+            Name = kind.TrophyKey,
+            Size = new Vector2(CUP),
+            Position = new Vector2(x, 14),
+            Content = { new Image($"prizes/cup_{kind.TrophyKey.ToLowerInvariant()}", CUP) { Alpha = count == 0 ? 0.4f : 1, Grey = count == 0 ? 1 : 0 } },
+        };
+        if (count > 0)
+            cup.Add(new Frame("ui/label")
+            {
+                Size = new Vector2(56, 38),
+                Position = new Vector2(56, -52),
+                Content = { new Label(count.ToString(CultureInfo.InvariantCulture), TextLook.Plain, 22) { Name = "Amount", MaxWidth = 44 } },
+            });
+        return cup;
+    }
+
+    /// <summary>Boards have the names of their rings, which may have to be asked for first.</summary>
+    private async void Explain(TrophyData kind, float x)
+    {
+        var told = new Column { Spacing = 10 };
+        var balloon = new InfoBalloon(leansLeft: x > 0) { Name = "TrophyInfo", Position = new Vector2(x, 64) };
+        Find("TrophyInfo")?.Destroy();
+        Add(balloon);
+        balloon.Show(Text.Key(kind.LanguageKeyTrophyName), told);
+        var cups = Of(kind).ToArray();
+        if (cups.Any(static cup => LeaderboardManager.Instance.GetLeaderboardsByLeaderboardID(cup.LeaderboardID) is null))
+        {
+            told.Add(new Loader(60));
+            await LeaderboardManager.Instance.FetchLeaderboardData();
+            if (told.IsDestroyed) return;
+            told.Clear();
+        }
+        foreach (var place in cups.GroupBy(static cup => NameOf(cup.LeaderboardID))) told.Add(Entry(place.Key, place.Sum(static cup => cup.Amount)));
+        if (cups.Length == 0) told.Add(new Label(Text.Key("NO_TROPHIES_YET"), TextLook.Faint, 24) { MaxWidth = 380, Wraps = true });
+    }
+
+    private IEnumerable<UserTrophyData> Of(TrophyData kind) => m_Trophies.Where(trophy => trophy.TrophyID == kind.TrophyID);
+
+    private static Text NameOf(int board) =>
+        LeaderboardManager.Instance.GetLeaderboardsByLeaderboardID(board) is { } found && ItemManager.Instance.GetItemData(found.ItemID) is { } ring
+            ? Text.Key(ring.LanguageKeyName)
+            : Text.Key("EVENTS");
+
+    private static Node Entry(Text place, int count) => new()
+    {
+        Size = new Vector2(340, 34),
+        Content =
+        {
+            new Label(place, TextLook.Faint, 24) { Anchor = Anchors.Left, MaxWidth = 270 },
+            new Label(count.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 26) { Anchor = Anchors.Right },
+        },
+    };
+
+    private sealed class CupButton(Action press) : Pressable
+    {
+        protected override void OnPress() => press();
+        protected override void OnMoved() => Scale = new Vector2(1 - 0.04f * Down);
+    }
+}

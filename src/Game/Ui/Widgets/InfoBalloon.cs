@@ -1,0 +1,62 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// A balloon that explains something. The node's place is the tip of its tail. It closes with the next press, wherever that is, which does
+/// nothing else.
+/// </summary>
+public class InfoBalloon : Node
+{
+    private const float SECONDS = 0.33f;
+    private const float TAIL_HEIGHT = 30, TAIL_FROM_SIDE = 49;
+
+    private readonly Node m_Said = new Column { Spacing = 22 };
+    private readonly Node m_Balloon;
+
+    /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
+    public InfoBalloon(bool leansLeft = false)
+    {
+        Active = false;
+        m_Balloon = new Node
+        {
+            Content =
+            {
+                new Fit
+                {
+                    Padding = new Edges(36, 28),
+                    Pivot = leansLeft ? Anchors.BottomRight : Anchors.BottomLeft,
+                    Position = new Vector2(leansLeft ? TAIL_FROM_SIDE : -TAIL_FROM_SIDE, TAIL_HEIGHT),
+                    Content = { new Frame("ui/balloon") { Stretch = 0 }, m_Said },
+                },
+                new Image("ui/balloon_tail", 44) { Position = new Vector2(leansLeft ? -8 : 8, TAIL_HEIGHT - 11), Scale = new Vector2(leansLeft ? -1 : 1, 1) },
+            },
+        };
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
+        Add(m_Balloon);
+    }
+
+    public void Show(Text title, Node content)
+    {
+        m_Said.Clear();
+        m_Said.Add(new Label(title, TextLook.DarkBold, 32));
+        m_Said.Add(content);
+        Tween.Kill(m_Balloon);
+        Active = true;
+        (m_Balloon.Scale, m_Balloon.Alpha) = (Vector2.Zero, 1);
+        m_Balloon.TweenScale(1, SECONDS, Ease.OutBack);
+    }
+
+    public void Hide()
+    {
+        if (!Active) return;
+        Tween.Kill(m_Balloon);
+        m_Balloon.TweenAlpha(0, 0.1f).Delay(0.1f);
+        m_Balloon.TweenScale(0, 0.2f, Ease.InBack).OnComplete(() => Active = false);
+    }
+}

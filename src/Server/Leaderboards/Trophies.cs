@@ -1,0 +1,26 @@
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Server.Leaderboards;
+
+/// <summary>The cups that a board awards when its time is over.</summary>
+public static class Trophies
+{
+    /// <summary>The most precious one last.</summary>
+    public static IReadOnlyList<TrophyData> All { get; } =
+    [
+        new() { TrophyID = 1, TrophyKey = TrophyKeys.BRONZE, LanguageKeyTrophyName = "BRONZE_TROPHY" },
+        new() { TrophyID = 2, TrophyKey = TrophyKeys.SILVER, LanguageKeyTrophyName = "SILVER_TROPHY" },
+        new() { TrophyID = 3, TrophyKey = TrophyKeys.GOLD, LanguageKeyTrophyName = "GOLD_TROPHY" },
+        new() { TrophyID = 4, TrophyKey = TrophyKeys.DIAMOND, LanguageKeyTrophyName = "DIAMOND_TROPHY" },
+    ];
+
+    /// <summary>What a place is worth; null below the twenty-fifth.</summary>
+    public static TrophyData? Of(int rank) => rank switch
+    {
+        < 1 or > 25 => null,
+        1 => All[3],
+        <= 3 => All[2],
+        <= 10 => All[1],
+        _ => All[0],
+    };
+}
