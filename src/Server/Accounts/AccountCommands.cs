@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;

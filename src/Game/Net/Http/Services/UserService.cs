@@ -5,7 +5,6 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Profile;
 using Quillfern.Protocol.Accounts;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http.Services;
 
