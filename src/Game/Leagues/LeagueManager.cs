@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 
@@ -74,6 +75,11 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     protected override void OnCreate()
     {
+        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) => UpdateLeagueData(told));
+        GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, told) =>
+        {
+            foreach (var moved in told.Data) MoveAtTable(game.Table, moved);
+        });
         LoadEvents.OnGameDataRead += Load;
         TimeEvents.OnSecondPassed += CountDown;
     }
@@ -103,6 +109,13 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         if (!LeaguesAvailable || Unranked) return;
         LeagueEvents.OnLeagueTimerUpdated.Raise(LeagueTimeLeft);
         if (LeagueTimeLeft == 0) GetUserLeagueData();
+    }
+
+    private static void MoveAtTable(BaseTable table, LeagueUpdateDataSFS told)
+    {
+        if (table.Seats.At(told.playerSeatIndex) is not { } player || player.UserID != told.userId) return;
+        player.League = told.Place;
+        table.Events.PlayersLeagueDataUpdated(player);
     }
 
     private void NoteHighest()

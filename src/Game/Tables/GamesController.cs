@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tables;
 
@@ -14,6 +15,7 @@ namespace Quillfern.Game.Tables;
 public sealed class GamesController : Singleton<GamesController>
 {
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
+    private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_Listeners = [];
     private readonly List<BaseGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
@@ -34,6 +36,13 @@ public sealed class GamesController : Singleton<GamesController>
     {
         foreach (var kind in kinds) m_Offered[kind] = game;
     }
+
+    /// <summary>
+    /// Takes a command of every open table that is none of its game, until the player changes. It comes when what was told before it has been
+    /// seen, also when the player leaves meanwhile.
+    /// </summary>
+    public void Listen<T>(string command, Action<BaseGame, T> take) where T : SocketRecord, new() =>
+        m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + ((game, payload) => take(game, SocketRecord.Read<T>(payload)));
 
     /// <summary>What is played at such a table. Null when nobody offers it.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
@@ -70,6 +79,13 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_GameLoadQueue.Clear();
         foreach (var game in m_Games.ToArray()) Remove(game);
+        m_Listeners.Clear();
+    }
+
+    internal void Tell(BaseGame game, string command, SocketObject payload)
+    {
+        if (m_Listeners.TryGetValue(command, out var takers)) takers.Raise(game, payload);
+        else Log.Debug($"Nobody knows the table command {command}.");
     }
 
     protected override void OnCreate() => GameEvents.OnRestart += CloseAll;

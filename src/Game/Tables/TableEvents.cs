@@ -17,6 +17,9 @@ public abstract class TableEvents
     /// <summary>A stack has changed outside a hand.</summary>
     public event Action<PokerPlayerData>? OnChipsUpdated;
 
+    /// <summary>A player stands on another rank now.</summary>
+    public event Action<PokerPlayerData>? OnPlayersLeagueDataUpdated;
+
     /// <summary>The players at the table have changed.</summary>
     public event Action? OnUsersUpdated;
 
@@ -35,6 +38,7 @@ public abstract class TableEvents
     internal void UserJoined(PokerPlayerData player) => OnUserJoined?.Invoke(player);
     internal void UserLeft(TableStep step, PokerPlayerData player) => Show(step, OnUserLeft, player);
     internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated?.Invoke(player);
+    internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void UsersUpdated() => OnUsersUpdated?.Invoke();
     internal void HideTimer() => OnHideTimer?.Invoke();
     internal void MaintenanceMode() => OnMaintenanceMode?.Invoke();

@@ -16,6 +16,10 @@ public sealed class TableQueue : Component, IUpdate
     private const double LONGEST_STEP = 20;
 
     private readonly Queue<TableStep> m_Waiting = new();
+
+    /// <summary>What follows steps, by how many of them must be over.</summary>
+    private readonly Queue<(int Over, Action Work)> m_Afterwards = new();
+    private int m_Added, m_Over;
     private TableStep? m_Current;
     private double m_Began;
     private bool m_IsStarting;
@@ -38,6 +42,7 @@ public sealed class TableQueue : Component, IUpdate
     {
         if (m_IsClosed) return;
         m_Waiting.Enqueue(step);
+        m_Added++;
         Judge();
         if (m_Current is null && !m_IsStarting) Run(StartAtEndOfFrame());
     }
@@ -49,11 +54,23 @@ public sealed class TableQueue : Component, IUpdate
         step.End();
     }
 
+    /// <summary>
+    /// Does something as soon as all that waits now has been shown, or when nobody looks any more. However much of this there is, the table
+    /// is no slower for it.
+    /// </summary>
+    public void WhenShown(Action work)
+    {
+        if (IsIdle || m_IsClosed) work();
+        else m_Afterwards.Enqueue((m_Added, work));
+    }
+
     /// <summary>What a table still has to tell when the player has gone concerns nobody.</summary>
     public void Close()
     {
         m_IsClosed = true;
         m_Waiting.Clear();
+        m_Over = m_Added;
+        GoOn();
     }
 
     protected override void OnDestroy() => Close();
@@ -96,7 +113,14 @@ public sealed class TableQueue : Component, IUpdate
     {
         if (m_Current != step) return;
         m_Current = null;
+        m_Over++;
+        GoOn();
         if (!m_IsPlaying) Next();
+    }
+
+    private void GoOn()
+    {
+        while (m_Afterwards.TryPeek(out var next) && next.Over <= m_Over) m_Afterwards.Dequeue().Work();
     }
 
     private void Judge()

@@ -21,8 +21,6 @@ public static class TableCommands
     public const string ON_REBUY_STATUS = "onRebuyStatus";
     public const string ON_REBUY_ACTIVATED = "rebuy_activated";
     public const string ON_XP_GAINED = "player_xp_updated";
-    public const string ON_PLAYER_LEAGUE_UPDATED = "player_league_updated";
-    public const string ON_PLAYERS_LEAGUE_DATA = "players_league_data";
     public const string ON_UPDATE_PLAYER_STATUS = "updatePlayerStatus";
     public const string ON_ROOM_CLOSED = "OnRoomClosed";
 

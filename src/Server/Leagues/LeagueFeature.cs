@@ -58,9 +58,9 @@ public sealed class LeagueFeature(Services services) : Feature
     {
         if (hand.LeagueMultiplier == 0) return;
         var told = hand.Players.Select(player => Count(hand, player)).ToArray();
-        foreach (var own in told) hand.Tell(own.userId, TableCommands.ON_PLAYER_LEAGUE_UPDATED, own);
+        foreach (var own in told) hand.Tell(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
         var moved = told.Where(static own => own.HasMoved).ToList();
-        if (moved.Count > 0) hand.TellAll(TableCommands.ON_PLAYERS_LEAGUE_DATA, new PlayersLeagueData { Data = moved });
+        if (moved.Count > 0) hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
     }
 
     public override void Audit(int player, JsonObject ledger)

@@ -70,6 +70,26 @@ public sealed class TableQueueTests : StageTest
         Assert.Equal(["shown"], m_Played);
     }
 
+    [Fact]
+    public void News_of_other_things_come_when_what_was_before_them_has_been_shown_and_never_make_the_table_late()
+    {
+        var hasOverflown = false;
+        m_Queue.Overflowed += () => hasOverflown = true;
+        m_Queue.WhenShown(() => m_Played.Add("at once"));
+        var (hand, next) = (Add("hand"), Add("next hand"));
+        for (var i = 0; i < 20; i++) m_Queue.WhenShown(() => m_Played.Add("points"));
+        Add("another");
+        Assert.False(hasOverflown);
+        Stage.Step();
+        hand.End();
+        Assert.Equal(["at once", "hand", "next hand"], m_Played);
+        next.End();
+        Assert.Equal([.. Enumerable.Repeat("points", 20), "another"], m_Played.Skip(3));
+        m_Queue.WhenShown(() => m_Played.Add("of who has left"));
+        m_Queue.Close();
+        Assert.Equal("of who has left", m_Played[^1]);
+    }
+
     private TableStep Add(string name, bool counts = true)
     {
         var step = new TableStep(_ => m_Played.Add(name), counts, name);

@@ -2,7 +2,6 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
-using Quillfern.Protocol.Tables;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Tests.Support;
 
@@ -22,7 +21,7 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((10, 1, new LeaguePlace(0, 0), own.Seat), (counted.totalHandsPlayed, counted.addedHandsPlayed, counted.Place, counted.playerSeatIndex));
         var others = await Own(other);
         Assert.Equal((1, 1, LeaguePlace.Unranked), (others.totalHandsPlayed, others.addedHandsPlayed, others.Place));
-        var seen = SocketRecord.Read<PlayersLeagueData>((await other.Wait(TableCommands.ON_PLAYERS_LEAGUE_DATA)).Payload).Data.Single();
+        var seen = SocketRecord.Read<PlayersLeagueData>((await other.Wait(LeagueCommands.ON_PLAYERS_MOVED)).Payload).Data.Single();
         Assert.Equal((own.Player.Id, new LeaguePlace(0, 0)), (seen.userId, seen.Place));
 
         using var late = new TablePlayer(server.Address, await server.NewGuest());
@@ -61,5 +60,5 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
     private Task Place(TablePlayer player, string place) => server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},{{place}}}""");
 
     private static async Task<LeagueUpdateDataSFS> Own(TablePlayer player) =>
-        SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(TableCommands.ON_PLAYER_LEAGUE_UPDATED)).Payload);
+        SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload);
 }

@@ -28,8 +28,6 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public event Action<SocketObject>? OnRebuyActivated;
     public event Action<SocketObject>? OnGainedXp;
     public event Action<SocketObject>? OnUpdatePlayerStatus;
-    public event Action<SocketObject>? OnPlayerLeagueUpdated;
-    public event Action<SocketObject>? OnPlayersLeagueData;
 
     public PokerClientServerServiceComponent() => Zone = "Pokerzone";
 
@@ -70,8 +68,6 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
             case ON_REBUY_ACTIVATED: OnRebuyActivated.Raise(payload); break;
             case ON_XP_GAINED: OnGainedXp.Raise(payload); break;
             case ON_UPDATE_PLAYER_STATUS: OnUpdatePlayerStatus.Raise(payload); break;
-            case ON_PLAYER_LEAGUE_UPDATED: OnPlayerLeagueUpdated.Raise(payload); break;
-            case ON_PLAYERS_LEAGUE_DATA: OnPlayersLeagueData.Raise(payload); break;
             default: return false;
         }
         return true;

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Protocol.Sockets;
@@ -13,6 +12,9 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
 {
     public event Action? OnRoomJoined;
     public event Action? OnRoomClosed;
+
+    /// <summary>Told of the player's other things, such as his league: the command and its payload.</summary>
+    public event Action<string, SocketObject>? OnOther;
 
     /// <summary>How the game's server calls the wish for the seat.</summary>
     protected abstract string ReadyRequest { get; }
@@ -44,9 +46,8 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
             case ON_ROOM_CLOSED: OnRoomClosed.Raise(); return true;
             case INIT_ROOM: Arrived(); break;
         }
-        if (OnTableResponse(command, payload)) return true;
-        Log.Debug($"Nobody knows the table command {command}.");
-        return false;
+        if (!OnTableResponse(command, payload)) OnOther.Raise(command, payload);
+        return true;
     }
 
     /// <summary>Called for what the room is told of the game. False for what isn't known.</summary>

@@ -21,9 +21,6 @@ public sealed class PokerEvents : TableEvents
 
     public event Action<PokerPlayerData>? OnPlayerIsBack;
 
-    /// <summary>A player stands on another rank now.</summary>
-    public event Action<PokerPlayerData>? OnPlayersLeagueDataUpdated;
-
     /// <summary>The own player is out of chips; he may buy in again after so many seconds.</summary>
     public event Action<int>? OnRebuyOffered;
 
@@ -43,6 +40,5 @@ public sealed class PokerEvents : TableEvents
     internal void PlayerIsAway(TableStep step, PokerPlayerData player) => Show(step, OnPlayerIsAway, player);
 
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack?.Invoke(player);
-    internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void RebuyOffered(int cooldown) => OnRebuyOffered?.Invoke(cooldown);
 }

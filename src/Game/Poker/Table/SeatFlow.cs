@@ -1,7 +1,5 @@
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Tables;
-using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -24,16 +22,6 @@ internal sealed class SeatFlow
         server.OnRebuyStatus += OfferRebuy;
         server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
         server.OnGainedXp += GainExperience;
-        server.OnPlayerLeagueUpdated += payload => m_Table.Show("player_league_updated", step =>
-        {
-            LeagueManager.Instance.UpdateLeagueData(SocketRecord.Read<LeagueUpdateDataSFS>(payload));
-            step.End();
-        }, counts: false);
-        server.OnPlayersLeagueData += payload => m_Table.Show("players_league_data", step =>
-        {
-            foreach (var told in SocketRecord.Read<PlayersLeagueData>(payload).Data) MoveOnLadder(told);
-            step.End();
-        }, counts: false);
     }
 
     /// <summary>The own player has left the table, with his chips.</summary>
@@ -110,13 +98,6 @@ internal sealed class SeatFlow
         player.UserBuyin += rebuy.buyin;
         player.UserChips = rebuy.buyin;
         Events.RebuyActivated(step, player);
-    }
-
-    private void MoveOnLadder(LeagueUpdateDataSFS told)
-    {
-        if (Seats.At(told.playerSeatIndex) is not { } player || player.UserID != told.userId) return;
-        player.League = told.Place;
-        Events.PlayersLeagueDataUpdated(player);
     }
 
     private void GainExperience(SocketObject payload)
