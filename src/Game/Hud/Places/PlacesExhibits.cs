@@ -21,12 +21,18 @@ public static class PlacesExhibits
             {
                 foreach (var place in node.Find<VillageButton>()) (place.Plate, place.Waiting) = ("Kostenlose Runde", 112);
             })),
-        new("TablePlaces", static () => new Node
+        new("TablePlaces", static () => AtTable(isUsersTurn: false), new ExhibitState("Own turn", static node =>
         {
-            Stretch = 0,
-            Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table()), new TableTools(new HudExhibits.SteadyLine()) },
-        }),
+            node.Clear();
+            node.Add(AtTable(isUsersTurn: true));
+        })),
     ];
+
+    private static Node AtTable(bool isUsersTurn) => new()
+    {
+        Stretch = 0,
+        Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table(), () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
+    };
 
     private static IReadOnlyList<BaseHUDButton> Lobby() =>
     [

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>The places of all features beside a table: the village at its left edge, talk in the lower corner.</summary>
-public sealed class TablePlaces : Node
+public sealed class TablePlaces : Node, IUpdate
 {
     /// <summary>Right of the menu, one after the other.</summary>
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
@@ -14,12 +15,18 @@ public sealed class TablePlaces : Node
     /// <summary>In tall windows the answers take the whole lower edge.</summary>
     private const float OVER_ANSWERS = 128;
 
+    private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
+
     private readonly List<BaseHUDButton> m_Village = [], m_Talk = [];
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
-    public TablePlaces(IEnumerable<BaseHUDButton> places)
+    private readonly Func<bool> m_IsUsersTurn;
+    private bool m_Rests;
+
+    /// <param name="isUsersTurn">While the player is to act nothing else asks for him.</param>
+    public TablePlaces(IEnumerable<BaseHUDButton> places, Func<bool> isUsersTurn)
     {
-        Stretch = 0;
+        (Stretch, m_IsUsersTurn) = (0, isUsersTurn);
         Add(m_Edge);
         Add(m_Corner);
         foreach (var place in places.OrderBy(static place => place.Place))
@@ -29,6 +36,17 @@ public sealed class TablePlaces : Node
             (isTalk ? m_Talk : m_Village).Add(place);
             (isTalk ? m_Corner : m_Edge).Add(place);
         }
+    }
+
+    public void Update()
+    {
+        if (m_Rests == m_IsUsersTurn()) return;
+        m_Rests = !m_Rests;
+        m_Edge.TweenAlpha(m_Rests ? FADED : 1, FADE_SECONDS, Ease.Linear).Replacing();
+        // In tall windows his raise needs the room.
+        var isCovered = m_Rests && WindowShape.IsTall;
+        m_Corner.Interactable = !isCovered;
+        m_Corner.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Replacing();
     }
 
     protected override bool Arranges => true;

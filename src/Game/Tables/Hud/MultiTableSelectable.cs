@@ -61,8 +61,11 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
+    /// <summary>The table waits for the player.</summary>
+    public bool IsUsersTurn => m_Ring.Active;
+
     /// <summary>The player has to act at this table, and sees another one.</summary>
-    public bool IsCalling => !IsSelected && (m_Ring.Active || IsAskingForChips);
+    public bool IsCalling => !IsSelected && (IsUsersTurn || IsAskingForChips);
 
     /// <summary>What the player has there.</summary>
     protected Node Picture { get; } = new();

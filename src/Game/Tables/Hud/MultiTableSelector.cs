@@ -35,6 +35,17 @@ public sealed class MultiTableSelector : Node
         GamesController.Instance.Games.Count > 1
         || UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
 
+    /// <summary>The table on the screen waits for the player.</summary>
+    public bool IsUsersTurn
+    {
+        get
+        {
+            foreach (var (_, tile) in m_Selectables)
+                if (tile is { IsSelected: true, IsUsersTurn: true }) return true;
+            return false;
+        }
+    }
+
     protected override void OnEnable()
     {
         GamesControllerEvents.OnGameActivated += OnGameActivated;
