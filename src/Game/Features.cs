@@ -18,7 +18,7 @@ public static class Features
         new Missions.MissionsFeature(),
         new Leagues.LeagueFeature(),
         new Leaderboards.LeaderboardFeature(),
-        new Lobby.Bailout.BailoutFeature(),
+        new Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
     ];

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Lobby.Bailout;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Lobby.Bailout;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;

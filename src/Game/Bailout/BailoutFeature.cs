@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Lobby.Bailout;
+namespace Quillfern.Game.Bailout;
 
 public sealed class BailoutFeature : Feature
 {

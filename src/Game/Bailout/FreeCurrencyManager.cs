@@ -12,7 +12,7 @@ using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Lobby.Bailout;
+namespace Quillfern.Game.Bailout;
 
 /// <summary>Chips for those who have lost theirs: the server gives them, once in a while.</summary>
 public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>

@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Lobby.Bailout;
+namespace Quillfern.Game.Bailout;
 
 public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 
