@@ -11,6 +11,7 @@ public static class Features
         new Social.SocialFeature(),
         new Notices.NoticesFeature(),
         new Friends.FriendsFeature(),
+        new Chat.ChatFeature(),
         new Items.ItemsFeature(),
         new Boosters.BoostersFeature(),
         new Community.CommunityFeature(),

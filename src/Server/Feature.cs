@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
@@ -56,6 +57,10 @@ public abstract class Feature
 
     /// <summary>Adds what the others at a table see of him. Villagers are introduced as well.</summary>
     public virtual void Introduce(PokerPlayerData seated) { }
+
+    /// <summary>Takes what a player's client says at a table and the game there doesn't know. Undone when it fails.</summary>
+    /// <returns>False for a command of somebody else.</returns>
+    public virtual bool Take(Table table, Seat seat, string command, SocketObject payload) => false;
 
     /// <summary>Called in the transaction that stores the hand. What it adds to the hand's messages is told afterwards.</summary>
     public virtual void Count(PlayedHand hand) { }

@@ -13,6 +13,7 @@ public static class Features
         static services => new Boosters.BoostersFeature(services),
         static services => new Notices.NoticesFeature(services),
         static services => new Friends.FriendsFeature(services),
+        static services => new Chat.ChatFeature(services),
         static services => new BailoutFeature(services),
         static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),

@@ -13,7 +13,15 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>;
+public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>
+{
+    /// <summary>At a table of his where there is room, if there is one.</summary>
+    public static void Show(PlayerData friend)
+    {
+        if (FriendStatus.Of(friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
+        PopupManager.Instance.Show(new FriendInvitation(friend, table, room.gameId));
+    }
+}
 
 /// <summary>The chair beside a friend is free: asks how many chips the player brings.</summary>
 public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>

@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -16,6 +18,7 @@ internal sealed class FriendListItem : Frame
     private readonly Face m_Face;
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
+    private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(184, 26));
 
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
     {
@@ -36,9 +39,11 @@ internal sealed class FriendListItem : Frame
                 Position = new Vector2(-228, -34),
                 Content = { new Image("icons/chips", 28), new Label(Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), TextLook.Faint, 20) },
             },
+            new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 156 },
+            m_Unread,
             m_Join,
             m_Call,
-            new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 72) { Name = "RemoveFriendButton", X = 396 },
+            new RoundButton("ui/btn_round_naked", "icons/bin", AskToPart, 68) { Name = "RemoveFriendButton", X = 402 },
         ]) Add(part);
     }
 
@@ -48,17 +53,23 @@ internal sealed class FriendListItem : Frame
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = !status.IsOnline;
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
+        m_Unread.Count = MessagingManager.Instance.FindChat(m_Friend.UserId, Channel.Private)?.UnreadMessages ?? 0;
         m_Join.Active = table is null && status.OpenTable is not null;
         m_Call.Active = table is not null && status.CanBeCalledTo(table);
         var isCalled = GameInvites.Instance.IsCalled(m_Friend.UserId);
         (m_Call.Label.Text, m_Call.Interactable) = (Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"), !isCalled);
     }
 
+    private void Write()
+    {
+        PopupManager.Instance.Hide<FriendListPopup>();
+        PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(m_Friend.UserId, Channel.Private)));
+    }
+
     private void Join()
     {
-        if (FriendStatus.Of(m_Friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
         PopupManager.Instance.Hide<FriendListPopup>();
-        PopupManager.Instance.Show(new FriendInvitation(m_Friend, table, room.gameId));
+        FriendInvitation.Show(m_Friend);
     }
 
     private void Call()

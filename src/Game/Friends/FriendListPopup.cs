@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
@@ -48,6 +49,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     {
         FriendsManager.Instance.OnFriendListUpdated += FollowFriends;
         GameInvites.Instance.Changed += FollowFriends;
+        MessagingManager.Instance.OnChatUpdated += FollowLetters;
         ServerNotices.Instance.Changed += FollowRequests;
         ShowPage();
     }
@@ -56,6 +58,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     {
         if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= FollowFriends;
         if (GameInvites.HasInstance) GameInvites.Instance.Changed -= FollowFriends;
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= FollowLetters;
         if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= FollowRequests;
     }
 
@@ -94,6 +97,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         if (m_Rows is not null && FriendsManager.Instance.GetFriendList().Count > 0) m_Rows.Follow();
         else if (m_Tabs?.SelectedIndex == 0) ShowPage();
     }
+
+    private void FollowLetters(Chat.Chat chat) => m_Rows?.Follow();
 
     private void FollowRequests()
     {

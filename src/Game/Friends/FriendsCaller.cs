@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Protocol.Notices;
@@ -11,16 +12,21 @@ internal sealed class FriendsCaller : Component
     protected override void OnEnable()
     {
         ServerNotices.Instance.Changed += Count;
+        MessagingManager.Instance.OnChatUpdated += Count;
         Count();
     }
 
     protected override void OnDisable()
     {
         if (ServerNotices.HasInstance) ServerNotices.Instance.Changed -= Count;
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
+
+    private void Count(Chat.Chat chat) => Count();
 
     private void Count()
     {
-        if (Node is RoundHUDButton button) button.People = ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count;
+        if (Node is RoundHUDButton button)
+            button.People = ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count + MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
     }
 }

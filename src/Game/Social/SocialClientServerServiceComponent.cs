@@ -17,7 +17,6 @@ internal sealed class SocialClientServerServiceComponent : BaseClientServerServi
     public event Action<string, SocketObject>? OnCommand;
 
     protected override string Title => "The social line";
-    protected override bool IsPublic => false;
     protected override float DisconnectAfterSeconds => 20;
 
     /// <summary>The server leads on.</summary>

@@ -113,7 +113,7 @@ public abstract class BaseGame : Node
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;
         Server.OnAutoTopoff += Table.TopOff;
-        Server.OnOther += (command, payload) => Table.Queue.WhenShown(() => GamesController.Instance.Tell(this, command, payload));
+        Server.OnOther += (command, payload) => GamesController.Instance.Tell(this, command, payload);
         Table.Queue.Overflowed += BeginAnew;
         Table.Queue.StepFailed += Doubt;
         Table.TouchLost += Doubt;

@@ -16,6 +16,7 @@ public sealed class GamesController : Singleton<GamesController>
 {
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
     private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_Listeners = [];
+    private readonly HashSet<string> m_AtOnce = [];
     private readonly List<BaseGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
     private bool m_LoadingGame;
@@ -41,8 +42,12 @@ public sealed class GamesController : Singleton<GamesController>
     /// Takes a command of every open table that is none of its game, until the player changes. It comes when what was told before it has been
     /// seen, also when the player leaves meanwhile.
     /// </summary>
-    public void Listen<T>(string command, Action<BaseGame, T> take) where T : SocketRecord, new() =>
+    /// <param name="atOnce">It has nothing to do with the game, and comes as soon as it is told.</param>
+    public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new()
+    {
         m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + ((game, payload) => take(game, SocketRecord.Read<T>(payload)));
+        if (atOnce) m_AtOnce.Add(command);
+    }
 
     /// <summary>What is played at such a table. Null when nobody offers it.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
@@ -84,7 +89,11 @@ public sealed class GamesController : Singleton<GamesController>
 
     internal void Tell(BaseGame game, string command, SocketObject payload)
     {
-        if (m_Listeners.TryGetValue(command, out var takers)) takers.Raise(game, payload);
+        if (m_Listeners.TryGetValue(command, out var takers))
+        {
+            if (m_AtOnce.Contains(command)) takers.Raise(game, payload);
+            else game.Table.Queue.WhenShown(() => takers.Raise(game, payload));
+        }
         else Log.Debug($"Nobody knows the table command {command}.");
     }
 

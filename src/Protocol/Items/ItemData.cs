@@ -34,6 +34,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>What a thing of this kind costs where it is sold. An appearance without a price is everybody's.</summary>
     public int ShopPriceValue;
 
+    /// <summary>It can be bought singly, for board money.</summary>
+    public bool ShopActive;
+
     /// <summary>What is in a chest.</summary>
     public IReadOnlyList<Prize> ChestRewards = [];
 
@@ -63,6 +66,7 @@ public sealed class ItemData : HttpRecord
         TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
+        ShopActive = keys.Bool("shopActive", ShopActive, unless: false);
         ChestRewards = keys.List("chestRewards", ChestRewards);
         PrizePools = keys.List("prizePools", PrizePools,
             static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],

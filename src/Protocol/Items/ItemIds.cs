@@ -52,6 +52,15 @@ public static class ItemIds
     public const int COMMUNITY_POINTS_TOKEN = 4201;
     public const int XP_BOOSTER = 4301;
 
+    /// <summary>Twelve faces for talk.</summary>
+    public const int EMOTICONS = 5001;
+
+    /// <summary>Twelve things to say.</summary>
+    public const int SHORT_TEXTS = 5101;
+
+    /// <summary>Eight, each for one use.</summary>
+    public const int STICKERS = 5201;
+
     /// <summary>Eight, won in tournaments.</summary>
     public const int RINGS = 8001;
 }

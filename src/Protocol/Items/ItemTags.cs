@@ -33,4 +33,15 @@ public static class ItemTags
     public const string TICKET = "tournament_ticket";
     public const string COMMUNITY_POINTS_TOKEN = "team_points_token";
     public const string XP_BOOSTER = "xp_booster";
+
+    public const string CHAT_STICKER = "chat_sticker";
+
+    /// <summary>Offered to players after a hand, and said by villagers.</summary>
+    public const string QUICK_CHAT_WON = "quick_chat_option_won";
+    public const string QUICK_CHAT_LOST = "quick_chat_option_lost";
+    public const string BOT_CHAT_WON = "bot_chat_won_hand";
+    public const string BOT_CHAT_LOST = "bot_chat_lost_hand";
+
+    /// <summary>A greeting.</summary>
+    public const string HELLO = "triggers_hello_mission";
 }

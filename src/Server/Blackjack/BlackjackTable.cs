@@ -32,7 +32,7 @@ public sealed class BlackjackTable : Table
     /// <summary>The next round as a test wants it.</summary>
     public RoundScript? Script { get; set; }
 
-    public override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Take(Seat seat, string command, SocketObject payload)
     {
         switch (command)
         {

@@ -21,6 +21,7 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("MAX_TABLES_FOR_MULTITABLE", $"{Floor.MOST_TABLES}"),
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html"),
+                new("URL_HOUSE_RULES", $"{pages()}rules.html"),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());

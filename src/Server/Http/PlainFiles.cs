@@ -15,6 +15,7 @@ public sealed class PlainFiles
         ["/check.txt"] = ("text/plain", "ok"u8.ToArray()),
         ["/terms.html"] = ("text/html", Read("/terms.html")),
         ["/privacy.html"] = ("text/html", Read("/privacy.html")),
+        ["/rules.html"] = ("text/html", Read("/rules.html")),
         [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
     };
 

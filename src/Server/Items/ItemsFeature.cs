@@ -62,6 +62,7 @@ public sealed class ItemsFeature : Feature
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
             Number = m_Services.Purse.Of(call.PlayerId).Number,
         });
+        commands.On<BuyItem, ItemBought>((call, request) => new() { IsDone = Buy(call.Player.Id, request.ItemId) });
         commands.On<OpenChest, ChestOpened>(m_Opener.Open);
         commands.On<SelectAvatar, AvatarSelected>(m_Faces.Select);
         commands.On<UseItem, ItemUsed>((call, request) => new() { Result = request.ItemIds is [var id] && Use(call, id) });
@@ -109,6 +110,14 @@ public sealed class ItemsFeature : Feature
         var use = item.TagNames.Append(item.Type).Select(Uses.GetValueOrDefault).FirstOrDefault(static use => use is not null);
         if (use is null || !use(call, item)) return false;
         return item.Type != ItemTypes.CONSUMABLE || m_Services.Purse.TryTake(player, Prize.Item(id));
+    }
+
+    private bool Buy(int player, int id)
+    {
+        if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return false;
+        if (!m_Services.Purse.TryTake(player, Prize.BoardMoney(item.ShopPriceValue))) return false;
+        m_Services.Purse.Give(player, Prize.Item(id));
+        return true;
     }
 
     private void Give(int player, Prize prize)

@@ -45,6 +45,13 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         Add(_ => message, pause);
     }
 
+    /// <summary>Something beside the game, for which nobody waits.</summary>
+    public void TellAtOnce(string command, SocketRecord record)
+    {
+        var message = Message(room, command, record);
+        foreach (var seat in seats()) seat.Line?.Tell(message);
+    }
+
     /// <summary>Something that is different for everybody; nothing for whom it gives null.</summary>
     public void TellEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
         Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);

@@ -104,9 +104,12 @@ public abstract class Table
     /// <summary>Somebody has come, gone, or bought chips.</summary>
     public void Wake() => m_Changed.Set();
 
-    /// <summary>What a player's client asks for.</summary>
+    /// <summary>What a player's client asks for, of the game or of a feature.</summary>
     /// <returns>False for a command that nobody knows.</returns>
-    public abstract bool Take(Seat seat, string command, SocketObject payload);
+    public bool Ask(Seat seat, string command, SocketObject payload) => Take(seat, command, payload) || Services.Features.Take(this, seat, command, payload);
+
+    /// <returns>False for a command that has nothing to do with the game.</returns>
+    protected abstract bool Take(Seat seat, string command, SocketObject payload);
 
     /// <summary>The running turn once more, to one client.</summary>
     public abstract void RepeatTurn(Seat seat);

@@ -34,7 +34,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
         else if (command is TableRequest.READY_TO_SIT or TableRequest.READY_TO_PLAY) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
         else if (command == TableRequest.REQUEST_SEAT) ShowTable();
-        else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this && !table.Take(seat, command, payload))
+        else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this && !table.Ask(seat, command, payload))
             log.LogInformation("Player {Player} sent the unknown command {Command}", PlayerId, command);
     }
 

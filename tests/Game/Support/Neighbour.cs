@@ -7,7 +7,6 @@ namespace Quillfern.Game.Tests.Support;
 public sealed class Neighbour : IDisposable
 {
     private readonly string m_Address;
-    private TablePlayer? m_Table;
 
     public Neighbour(ServerInProcess server)
     {
@@ -20,6 +19,10 @@ public sealed class Neighbour : IDisposable
 
     public HttpPlayer Player { get; }
     public SocialPlayer Line { get; }
+
+    /// <summary>Where he sits.</summary>
+    public TablePlayer? Table { get; private set; }
+
     public int Id => Player.Id;
     public string Name => $"Guest{Id}";
 
@@ -29,8 +32,8 @@ public sealed class Neighbour : IDisposable
     public int Sit() => Finish(async () =>
     {
         var game = (await Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000 })).Int("id");
-        m_Table = new TablePlayer(m_Address, Player);
-        await m_Table.Sit(game);
+        Table = new TablePlayer(m_Address, Player);
+        await Table.Sit(game);
         return game;
     });
 
@@ -50,7 +53,7 @@ public sealed class Neighbour : IDisposable
 
     public void Dispose()
     {
-        m_Table?.Dispose();
+        Table?.Dispose();
         Line.Dispose();
         Player.Dispose();
     }

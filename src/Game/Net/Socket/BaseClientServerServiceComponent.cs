@@ -48,9 +48,6 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>How logs call it.</summary>
     protected virtual string Title => $"Table {RoomID}";
 
-    /// <summary>What is said over it may stand in logs.</summary>
-    protected virtual bool IsPublic => true;
-
     public void Init()
     {
         m_Reachability?.StatusChanged -= NetStatusChanged;
@@ -80,7 +77,8 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
             payload["userId"] = UserID;
             payload["token"] = REQUEST_TOKEN;
             payload["checksum"] = REQUEST_CHECKSUM;
-            if (IsPublic && !GameManager.Instance.Config.Release) Log.Debug($"{Title} is asked: {request} {payload}");
+            // Without the payload: it may hold what players write to each other.
+            Log.Debug($"{Title} is asked: {request}");
             m_SFS?.SendExtension(request, payload, GetRoom());
         }
     }

@@ -37,7 +37,7 @@ public sealed class PokerTable : Table
 
     protected override bool CanPlay => base.CanPlay && Seats.Taken.Count(seat => seat.Chips > 0) > 1;
 
-    public override bool Take(Seat seat, string command, SocketObject payload)
+    protected override bool Take(Seat seat, string command, SocketObject payload)
     {
         switch (command)
         {

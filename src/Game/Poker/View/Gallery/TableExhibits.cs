@@ -10,7 +10,9 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Tables in every moment of a hand, with every number of seats.</summary>
 public static class TableExhibits
 {
-    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised", SHOWDOWN = "showdown";
+    internal const string SHOWDOWN = "showdown";
+
+    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised";
     private const string ALL_IN = "all in", BETS = "bets", SHOWN = "shown";
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];

@@ -1,0 +1,50 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+public enum Channel
+{
+    Table,
+    Private,
+    Community,
+}
+
+/// <summary>One conversation: with a friend, at a table, in the club. Known by its channel and a number: that of the friend or of the table.</summary>
+public sealed class Chat(long id, Channel channel)
+{
+    private const int MAX_CACHED_MESSAGES = 50;
+    private const long HIDE_AFTER_SECONDS = 72 * 60 * 60;
+
+    private readonly List<Message> m_Messages = [];
+    private readonly SpamBrake m_Brake = new();
+    private readonly long m_CreationTime = TimeManager.Instance.GetLongServerTimeSeconds();
+
+    public long ID => id;
+    public Channel Channel => channel;
+
+    /// <summary>Oldest first.</summary>
+    public IReadOnlyList<Message> Messages => m_Messages;
+
+    /// <summary>What came later is unread.</summary>
+    public long LastReadTimestamp { get; set; } = -1;
+
+    public int UnreadMessages => m_Messages.Count(message => message.Timestamp > LastReadTimestamp);
+
+    /// <summary>Seconds until the player may write here again, after he has been too fast.</summary>
+    public float CooldownTimeLeft => m_Brake.TimeLeft(Stage.Current.Time.Real);
+
+    /// <summary>What has been read long ago makes room in the rack.</summary>
+    public bool Visible => m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
+
+    public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
+
+    internal bool MayWriteNow() => m_Brake.Pass(Stage.Current.Time.Real);
+
+    internal void Add(Message message)
+    {
+        m_Messages.Add(message);
+        if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(0);
+    }
+}

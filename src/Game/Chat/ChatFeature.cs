@@ -1,0 +1,27 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Chat;
+
+public sealed class ChatFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = MessagingManager.Instance;
+        _ = MuteList.Instance;
+        _ = RecentItems.Instance;
+        _ = PrivateTalk.Instance;
+        _ = TableTalk.Instance;
+        _ = TableTalkView.Instance;
+        _ = BotManager.Instance;
+    }
+
+    public override IEnumerable<BaseHUDButton> AtTables =>
+    [
+        new RoundHUDButton("icons/chat", static () => PopupManager.Instance.Show(new ChatOpening())) { Name = "ChatButton", Place = HudPlace.Chat },
+        new RoundHUDButton("icons/emoji", TableTalkView.ToggleQuickChat) { Name = "QuickChatButton", Place = HudPlace.Emoticons },
+    ];
+
+    public override IReadOnlyList<Exhibit> Exhibits => ChatExhibits.All;
+}

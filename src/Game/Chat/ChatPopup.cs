@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Chat;
+
+/// <param name="Chat">Null for the talk at the table, or the latest letter.</param>
+/// <param name="ShowsPages">Begins with what can be said without writing.</param>
+public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false) : IPopupArguments<ChatPopup>;
+
+/// <summary>Letters between friends; at a table its talk, too. There it takes little room, and the game goes on beside it.</summary>
+public sealed class ChatPopup : BasePopup<ChatOpening>
+{
+    private const float WIDTH = 812;
+
+    private bool m_IsAtTable;
+    private Node m_Place = new();
+    private LetterRack? m_Rack;
+
+    public override float Dims => m_IsAtTable ? 0 : 0.66f;
+    public override bool CloseOnPokerGameDeactivated => true;
+
+    protected override Node Build()
+    {
+        m_IsAtTable = GamesController.Instance.Active is not null;
+        return m_IsAtTable ? TablePanel() : LetterPanel();
+    }
+
+    protected override void OnShown()
+    {
+        var first = m_IsAtTable ? MessagingManager.Instance.FindChat(long.Parse(GamesController.Instance.Active!.GameId), Channel.Table) : LetterRack.Letters.FirstOrDefault();
+        Select(Arguments.Chat ?? first);
+        if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
+    }
+
+    protected override void OnAppeared()
+    {
+        // From the side where it stands.
+        if (Children.LastOrDefault(static child => child is PopupPanel) is not { } panel) return;
+        var rest = panel.X;
+        panel.X -= panel.Extent.X / 8;
+        panel.TweenX(rest, 0.5f, Ease.OutExpo).Unscaled();
+    }
+
+    private PopupPanel LetterPanel() => new(Text.Key("LETTERS"), Hide)
+    {
+        Size = new Vector2(1300, 940),
+        Position = new Vector2(-282, -22),
+        Content =
+        {
+            (m_Rack = new LetterRack(new Vector2(392, 820), Select, isFolded: false) { Position = new Vector2(-410, -10) }),
+            (m_Place = new Node { Size = new Vector2(WIDTH, 820), Position = new Vector2(204, -10) }),
+        },
+    };
+
+    private PopupPanel TablePanel() => new(Text.Key("TABLE_TALK"), Hide)
+    {
+        Size = new Vector2(616, 900),
+        Position = new Vector2(-634, -4),
+        Content =
+        {
+            (m_Rack = new LetterRack(new Vector2(112, 780), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
+            (m_Place = new Node { Size = new Vector2(432, 780), Position = new Vector2(56, -10) }),
+            // Who looks at the cloth again has heard enough.
+            new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 60), With = { new PointerEvents { Clicked = _ => Hide() } } },
+        },
+    };
+
+    private void Select(Chat? chat)
+    {
+        m_Rack?.Selected = chat;
+        m_Place.Clear();
+        if (chat is null) m_Place.Add(new NoLetters { Stretch = 0 });
+        else if (chat.Channel == Channel.Private && FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
+        {
+            var speaker = new Speaker(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
+            m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, isAtTable: false));
+            m_Place.Add(new ConversationHead(friend, speaker, m_Place.Size.X) { Anchor = Anchors.Top });
+        }
+        else m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 0, isAtTable: true, sent: Hide));
+    }
+}

@@ -1,0 +1,122 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>
+/// All conversations of the player. Each channel has a feature that carries its lines; the player sees his own when they come back from the
+/// server.
+/// </summary>
+public sealed class MessagingManager : PlayerManager<MessagingManager>
+{
+    private readonly List<Chat> m_Chats = [];
+
+    /// <summary>How a line is sent, by channel. False when it can't be now.</summary>
+    public Dictionary<Channel, Func<long, Message, bool>> Carriers { get; } = [];
+
+    /// <summary>Called when a conversation has got a line, has been read, or has come or gone.</summary>
+    public event Action<Chat>? OnChatUpdated;
+
+    /// <summary>Called with each line that comes while the game runs.</summary>
+    public event Action<Chat, Message>? OnMessageReceived;
+
+    /// <summary>Server seconds until which the player may not write; 0 when he may.</summary>
+    public long ChatBannedUntil { get; set; }
+
+    public bool ChatBanned => ChatBannedUntil > TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>The latest talk first.</summary>
+    public IReadOnlyList<Chat> GetChatsByChannel(Channel channel) => [.. m_Chats.Where(chat => chat.Channel == channel).OrderByDescending(static chat => chat.LatestTime)];
+
+    public int GetUnreadMessagesByChannel(Channel channel) => m_Chats.Where(chat => chat.Channel == channel).Sum(static chat => chat.UnreadMessages);
+
+    public Chat? FindChat(long id, Channel channel) => m_Chats.Find(chat => chat.ID == id && chat.Channel == channel);
+
+    /// <summary>The conversation, begun now if there was none.</summary>
+    public Chat GetChat(long id, Channel channel)
+    {
+        if (FindChat(id, channel) is { } known) return known;
+        var chat = new Chat(id, channel);
+        m_Chats.Add(chat);
+        OnChatUpdated.Raise(chat);
+        return chat;
+    }
+
+    public void RemoveChat(long id, Channel channel)
+    {
+        if (FindChat(id, channel) is not { } chat) return;
+        m_Chats.Remove(chat);
+        OnChatUpdated.Raise(chat);
+    }
+
+    /// <summary>False when the line has to be kept: he writes too fast, may not write, or nobody can carry it now.</summary>
+    public bool SendMessage(Chat chat, Message message)
+    {
+        if (message.Type == MessageType.Free) message.Value = PlainText.Line(message.Value);
+        if (message.Value.Length == 0 || ChatBanned || !chat.MayWriteNow()) return false;
+        return Carriers.TryGetValue(chat.Channel, out var send) && send(chat.ID, message);
+    }
+
+    /// <summary>Takes a line that has come. Of muted players nothing is heard.</summary>
+    public void AddMessage(long id, Channel channel, Message message)
+    {
+        var isOwn = message.Sender == UserManager.Instance.Information.UserID;
+        if (!isOwn && MuteList.Instance.IsPlayerMuted(message.Sender)) return;
+        var chat = GetChat(id, channel);
+        chat.Add(message);
+        if (isOwn)
+        {
+            MarkAsRead(chat);
+            if (message.ItemId > 0) RecentItems.Instance.Add(message.Type, message.ItemId);
+        }
+        OnMessageReceived.Raise(chat, message);
+        OnChatUpdated.Raise(chat);
+    }
+
+    public void MarkAsRead(Chat chat)
+    {
+        if (chat.UnreadMessages == 0) return;
+        chat.LastReadTimestamp = Math.Max(TimeManager.Instance.GetLongServerTimeSeconds(), chat.LatestTime);
+        if (chat.Channel == Channel.Private) PrivateTalk.Instance.MarkAsRead(chat);
+        OnChatUpdated.Raise(chat);
+    }
+
+    /// <summary>Puts a conversation in the place of what was known of it.</summary>
+    internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
+    {
+        m_Chats.RemoveAll(chat => chat.ID == id && chat.Channel == channel);
+        var chat = new Chat(id, channel) { LastReadTimestamp = lastRead };
+        foreach (var message in messages) chat.Add(message);
+        m_Chats.Add(chat);
+        OnChatUpdated.Raise(chat);
+    }
+
+    /// <summary>Tells the player why his line wasn't taken.</summary>
+    public void TellRefusal(string reason, long bannedUntil)
+    {
+        switch (reason)
+        {
+            case ChatRefusal.BANNED:
+                ChatBannedUntil = bannedUntil;
+                Show("CHAT_BANNED_TITLE", Text.Key("CHAT_BANNED", ("TIME", Days.Written(bannedUntil))));
+                break;
+            case ChatRefusal.MUTED:
+                Show("CHAT_MUTED_TITLE", Text.Key("CHAT_MUTED_PLAYER_MESSAGE"));
+                break;
+            case ChatRefusal.NOT_OWNED:
+                Show("FAILED_SEND_STICKER_TITLE", Text.Key("FAILED_SEND_STICKER_MESSAGE"));
+                break;
+            default:
+                Log.Warning($"A line wasn't taken: {reason}.");
+                break;
+        }
+    }
+
+    private static void Show(string title, Text message) => PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });
+}

@@ -1,0 +1,57 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Those from whom the player doesn't want to hear, anywhere.</summary>
+public sealed class MuteList : PlayerManager<MuteList>
+{
+    public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];
+
+    public event Action? OnMutedPlayersUpdated;
+
+    public bool IsPlayerMuted(long userId) => MutedPlayers.Any(muted => muted.UserId == userId);
+
+    /// <summary>Asks first. The list changes when the server has taken it.</summary>
+    public void AskToChange(int userId, string name)
+    {
+        var isMuted = IsPlayerMuted(userId);
+        PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+        {
+            Title = Text.Key(isMuted ? "UNMUTE_DECISION_TITLE" : "MUTE_DECISION_TITLE", ("NAME", name)),
+            Message = Text.Key(isMuted ? "UNMUTE_DECISION_MESSAGE" : "MUTE_DECISION_MESSAGE", ("NAME", name)),
+            NoText = Text.Key("NOT_NOW"),
+            YesText = Text.Key(isMuted ? "UNMUTE" : "MUTE"),
+            YesAction = () => _ = SetPlayerMuted(userId, !isMuted),
+        });
+    }
+
+    public async Task SetPlayerMuted(int userId, bool muted)
+    {
+        if (muted) Take(await ExternalCommunicationManager.Instance.Ask(new MutePlayer { UserId = userId }));
+        else Take(await ExternalCommunicationManager.Instance.Ask(new UnmutePlayer { UserId = userId }));
+    }
+
+    internal void Take(IReadOnlyList<MutedPlayer> players)
+    {
+        MutedPlayers = players;
+        OnMutedPlayersUpdated.Raise();
+    }
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    private void Load(GameData data) => Take([.. data.User.Objects("muteList").Select(HttpRecord.Read<MutedPlayer>)]);
+
+    private void Take<T>(Reply<T> reply) where T : Protocol.Chat.MutedPlayers
+    {
+        if (!IsDestroyed && reply.IsResult(out var list)) Take(list.Players);
+    }
+}

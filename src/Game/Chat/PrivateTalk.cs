@@ -1,0 +1,55 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Letters between friends, over the social line.</summary>
+public sealed class PrivateTalk : PlayerManager<PrivateTalk>
+{
+    /// <summary>The letters are there, and new ones can be sent.</summary>
+    public bool PrivateChatInitialized { get; private set; }
+
+    internal void MarkAsRead(Chat chat) =>
+        SocialLayerManager.Instance.Send(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = chat.ID });
+
+    protected override void OnCreate()
+    {
+        var line = SocialLayerManager.Instance;
+        MessagingManager.Instance.Carriers[Channel.Private] = Send;
+        line.Joined += () => line.Send(PrivateChatCommands.INIT);
+        line.Listen<PrivateChats>(PrivateChatCommands.INIT, Take);
+        line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
+        SocialLayerEvents.OnServerStatusChanged += FollowLine;
+        FriendsManager.Instance.OnFriendListUpdated += ForgetStrangers;
+    }
+
+    protected override void OnDestroy() => SocialLayerEvents.OnServerStatusChanged -= FollowLine;
+
+    private static bool Send(long to, Message message) =>
+        SocialLayerManager.Instance.Send(PrivateChatCommands.SEND, new SendPrivateChatMessage { Message = message, ReceiverUserId = to });
+
+    private static void Receive(PrivateChatMessageReceived told)
+    {
+        if (!told.IsDone || told.Message is not { } message) MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+        else MessagingManager.Instance.AddMessage(message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
+    }
+
+    internal void Take(PrivateChats told)
+    {
+        PrivateChatInitialized = true;
+        MessagingManager.Instance.ChatBannedUntil = told.ChatBanUntil;
+        foreach (var chat in told.Chats) MessagingManager.Instance.Take(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
+    }
+
+    private void FollowLine() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
+
+    /// <summary>With a friendship its letters go.</summary>
+    private static void ForgetStrangers()
+    {
+        foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private))
+            if (!FriendsManager.Instance.IsFriend((int)chat.ID)) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);
+    }
+}

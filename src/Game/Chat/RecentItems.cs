@@ -1,0 +1,59 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>What can be said without writing, in the order in which the player likes it: what he used last comes first.</summary>
+public sealed class RecentItems : PlayerManager<RecentItems>
+{
+    private const string SAVE_KEY = "recently_used_messages_";
+
+    private static readonly Dictionary<MessageType, int> m_Most = new() { [MessageType.Emoticon] = 6, [MessageType.ShortText] = 3, [MessageType.Sticker] = 4 };
+
+    private readonly Dictionary<MessageType, List<int>> m_Recent = [];
+
+    /// <summary>Called when something else comes first.</summary>
+    public event Action? Changed;
+
+    /// <summary>Stickers are used up, so only those that he has count as his.</summary>
+    public static bool IsCollected(ItemData item) =>
+        item.HasTag(ItemTags.CHAT_STICKER) ? InventoryManager.Instance.GetInventoryAmount(item) > 0 : InventoryManager.Instance.IsItemOwned(item.ItemId);
+
+    public void Add(MessageType type, int itemId)
+    {
+        var used = RecentOf(type);
+        used.Remove(itemId);
+        used.Insert(0, itemId);
+        if (used.Count > m_Most[type]) used.RemoveAt(used.Count - 1);
+        SaveAndLoadProxy.Instance.Save(SAVE_KEY + type, string.Join(' ', used));
+        Changed.Raise();
+    }
+
+    /// <summary>Everything of a kind: what was used last, then what fits the moment, then what is his.</summary>
+    public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
+    [
+        .. Of(type).OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
+            .ThenByDescending(IsCollected).ThenBy(static item => item.ShopPriceValue).ThenBy(static item => item.ItemId),
+    ];
+
+    private static IReadOnlyList<ItemData> Of(MessageType type) => type switch
+    {
+        MessageType.Emoticon => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.EMOTICON),
+        MessageType.ShortText => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.CHAT_TEXT),
+        MessageType.Sticker => ItemManager.Instance.GetAllItemsByTag(ItemTags.CHAT_STICKER),
+        _ => [],
+    };
+
+    private List<int> RecentOf(MessageType type)
+    {
+        if (m_Recent.TryGetValue(type, out var used)) return used;
+        var stored = SaveAndLoadProxy.Instance.Load(SAVE_KEY + type).Split(' ');
+        return m_Recent[type] = [.. stored.Select(static id => int.TryParse(id, out var number) ? number : 0).Where(static id => id > 0)];
+    }
+
+    private int PlaceOf(MessageType type, ItemData item) => RecentOf(type).IndexOf(item.ItemId) is >= 0 and var place && IsCollected(item) ? place : int.MaxValue;
+}

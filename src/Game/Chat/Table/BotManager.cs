@@ -1,0 +1,53 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Villagers say something about a hand now and then.</summary>
+internal sealed class BotManager : PlayerManager<BotManager>
+{
+    private const int WON = 20, LOST = 12;
+
+    protected override void OnCreate() => GamesControllerEvents.OnGameStarted += Follow;
+    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Follow;
+
+    private void Follow(BaseGame game)
+    {
+        if (game is PokerGame poker) poker.Events.OnDevideWin += (_, division) => Comment(poker, division);
+    }
+
+    private void Comment(PokerGame game, Division division)
+    {
+        foreach (var player in game.Table.Seats.Players.Where(static player => player is { IsBot: true, HasCards: true }))
+        {
+            var isWinner = division.Winners.Any(winner => winner.Player == player);
+            if (isWinner) SayMaybe(game, player, WON, ItemTags.BOT_CHAT_WON);
+            else if (!player.UserHasFolded) SayMaybe(game, player, LOST, ItemTags.BOT_CHAT_LOST);
+        }
+    }
+
+    private void SayMaybe(PokerGame game, PokerPlayerData player, int chance, string tag)
+    {
+        if (Random.Shared.Next(100) > chance || ItemManager.Instance.GetAllItemsByTag(tag) is not { Count: > 0 } lines) return;
+        var line = lines[Random.Shared.Next(lines.Count)];
+        Run(SayLater(game, new Message($"{line.ItemId}", line.AppearanceType == AppearanceTypes.CHAT_TEXT ? MessageType.ShortText : MessageType.Emoticon)
+        {
+            Sender = player.UserID,
+            Timestamp = TimeManager.Instance.GetLongServerTimeSeconds(),
+        }));
+    }
+
+    private static IEnumerator SayLater(PokerGame game, Message message)
+    {
+        yield return new Seconds(1 + 3 * Random.Shared.NextSingle());
+        if (!game.IsDestroyed) TableTalk.Instance.SayInPassing(game.GameId, message);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>What somebody at a table has just said, beside his seat and towards the cloth. The next thing takes its place.</summary>
+internal sealed class PlayerChatView : Node
+{
+    private const int MOST_LETTERS = 20;
+    private const float SECONDS = 3.2f;
+    private const float EMOTICON = 92, STICKER = 190;
+
+    private readonly int m_Side;
+
+    /// <param name="side">Where the cloth is: -1 left, 1 right.</param>
+    public PlayerChatView(int side) => (m_Side, Layer, Position) = (side, UiLayers.Hud, new Vector2(side * 64, 66));
+
+    public void Show(Message message)
+    {
+        var (picture, words) = (Said.PictureOf(message), Said.WordsOf(message));
+        if (picture is null && words.IsEmpty) return;
+        Clear();
+        var isSticker = message.Type == MessageType.Sticker;
+        var said = isSticker ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Balloon(picture, words);
+        Add(said);
+        said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
+        said.TweenScale(1, 0.25f, Ease.OutBack);
+        if (!isSticker) said.TweenY(15, SECONDS, Ease.OutExpo);
+        Run(End(said));
+    }
+
+    private Node Balloon(Picture? picture, Text words)
+    {
+        Fitting said = picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) };
+        var size = (picture is null ? said.PreferredSize : new Vector2(EMOTICON)) + new Vector2(picture is null ? 52 : 36, 36);
+        return new Node
+        {
+            Y = -20,
+            Content =
+            {
+                new Frame("ui/balloon") { Size = size, Position = new Vector2(m_Side * (size.X / 2 - 30), size.Y / 2 + 18), Content = { said } },
+                new Image("ui/balloon_tail", 44) { Scale = new Vector2(m_Side, 1), Position = new Vector2(m_Side * 6, 8) },
+            },
+        };
+    }
+
+    private static Text Short(Text words) => words.Value is { Length: > MOST_LETTERS } all && !words.IsMarked ? all[..MOST_LETTERS] + "..." : words;
+
+    private IEnumerator End(Node said)
+    {
+        yield return new Seconds(SECONDS - 0.15f);
+        if (said.IsDestroyed) yield break;
+        said.TweenScale(0, 0.15f, Ease.InQuad).OnComplete(said.Destroy);
+    }
+}

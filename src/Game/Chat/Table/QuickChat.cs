@@ -1,0 +1,104 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>
+/// Things to say with one press, over the round smile: all of them when that is pressed, and for a moment after each hand a few that fit how
+/// it went.
+/// </summary>
+internal sealed class QuickChat : Node
+{
+    private const float WIDTH = 604, PADDING = 22;
+    private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
+
+    private readonly BaseGame m_Game;
+    private Node? m_Panel;
+    private bool m_IsOffer;
+
+    public QuickChat(BaseGame game)
+    {
+        m_Game = game;
+        (Anchor, Position) = (Anchors.BottomLeft, new Vector2(26, 140));
+        if (game is not PokerGame poker) return;
+        poker.Events.OnDevideWin += (step, division) => step.WhenOver(() => Offer(poker, division));
+        poker.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player.IsClientUser && m_IsOffer) Hide();
+        };
+    }
+
+    public void Toggle()
+    {
+        var isAll = m_Panel is not null && !m_IsOffer;
+        Hide();
+        if (!isAll) Show(isOffer: false, "");
+    }
+
+    private void Offer(PokerGame game, Division division)
+    {
+        // Who has watched has nothing to say about it, and nobody reads while hands fly by.
+        if (game.Table.Seats.User is not { HasCards: true, IsAway: false } user || game.Table.Queue.InstantAnimation || m_Panel is not null) return;
+        var isWon = division.Winners.Any(winner => winner.Player == user);
+        Run(OfferForAMoment(isWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
+    }
+
+    private IEnumerator OfferForAMoment(string tag)
+    {
+        yield return new Seconds(SECONDS_BEFORE);
+        if (m_Panel is not null) yield break;
+        Show(isOffer: true, tag);
+        var shown = m_Panel;
+        yield return new Seconds(SECONDS_SHOWN);
+        if (m_Panel == shown) Hide();
+    }
+
+    private void Show(bool isOffer, string tag)
+    {
+        m_IsOffer = isOffer;
+        var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(WIDTH, 0), Anchor = Anchors.Bottom };
+        AddTo(list, MessageType.Emoticon, 6, isOffer ? 4 : 12, tag);
+        AddTo(list, MessageType.ShortText, 2, isOffer ? 2 : 6, tag);
+        if (!isOffer) AddTo(list, MessageType.Sticker, 4, 8, "");
+        m_Panel = new Fit
+        {
+            Pivot = Anchors.BottomLeft,
+            Content = { new Frame("ui/frame_panel") { Stretch = 0 }, new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) }, list },
+        };
+        Add(m_Panel);
+        m_Panel.Y = -80;
+        m_Panel.Alpha = 0;
+        m_Panel.TweenY(0, 0.5f, Ease.OutExpo);
+        m_Panel.TweenAlpha(1, 0.33f, Ease.Linear);
+    }
+
+    private void AddTo(Column list, MessageType type, int across, int most, string tag)
+    {
+        var cell = ChatItem.SizeOf(type);
+        var step = (WIDTH - 2 * PADDING) / across;
+        var grid = new Grid(across, cell with { X = Math.Min(cell.X, step) }) { Spacing = new Vector2(Math.Max(0, step - cell.X), 6) };
+        var items = RecentItems.Instance.GetAll(type, tag).Where(item => tag.Length == 0 || item.HasTag(tag) && RecentItems.IsCollected(item)).Take(most);
+        foreach (var item in items) grid.Add(new ChatItem(type, item, () => ChatShop.Say(type, item, Send), isOnPanel: true));
+        if (grid.Children.Count > 0) list.Add(grid);
+    }
+
+    private void Send(Message message)
+    {
+        if (long.TryParse(m_Game.GameId, out var id)) MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(id, Channel.Table), message);
+        Hide();
+    }
+
+    private void Hide()
+    {
+        m_Panel?.Destroy();
+        m_Panel = null;
+    }
+}

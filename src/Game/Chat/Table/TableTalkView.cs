@@ -1,0 +1,35 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Shows at the tables what is said there, and offers something to say after each hand.</summary>
+internal sealed class TableTalkView : PlayerManager<TableTalkView>
+{
+    /// <summary>Opens or closes everything that can be said at the table on the screen.</summary>
+    public static void ToggleQuickChat()
+    {
+        if (GamesController.Instance.Active?.View?.Find<QuickChat>().FirstOrDefault() is { } chat) chat.Toggle();
+    }
+
+    protected override void OnCreate()
+    {
+        TableTalk.Instance.Said += static (gameId, message) => Show(GamesController.Instance.Find(gameId)?.View, message);
+        GamesControllerEvents.OnGameStarted += Begin;
+    }
+
+    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Begin;
+
+    private static void Begin(BaseGame game) => game.View?.Add(new QuickChat(game));
+
+    /// <summary>Shows a line at the seat of whoever has said it.</summary>
+    internal static void Show(Node? table, Message message)
+    {
+        if (table?.Find<PokerPlayerView>().FirstOrDefault(seat => seat.Player.UserID == message.Sender) is not { } seat) return;
+        if (seat.Find<PlayerChatView>().FirstOrDefault() is not { } balloon) seat.Add(balloon = new PlayerChatView(seat.X > 0 ? -1 : 1));
+        balloon.Show(message);
+    }
+}

@@ -1,0 +1,69 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Talk at the tables, each over its own line.</summary>
+public sealed class TableTalk : PlayerManager<TableTalk>
+{
+    private readonly Dictionary<long, Speaker> m_Speakers = [];
+
+    /// <summary>Called with the table and the line, also of villagers, who talk only here.</summary>
+    public event Action<string, Message>? Said;
+
+    /// <summary>Who he was when he last spoke; he may have left since.</summary>
+    public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
+
+    /// <summary>Something that is only seen at the table, and in no conversation.</summary>
+    public void SayInPassing(string gameId, Message message) => Said.Raise(gameId, message);
+
+    protected override void OnCreate()
+    {
+        MessagingManager.Instance.Carriers[Channel.Table] = Send;
+        GamesController.Instance.Listen<TableMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
+        GamesControllerEvents.OnGameStarted += Begin;
+        GamesControllerEvents.OnGameRemoved += Forget;
+    }
+
+    protected override void OnDestroy()
+    {
+        GamesControllerEvents.OnGameStarted -= Begin;
+        GamesControllerEvents.OnGameRemoved -= Forget;
+    }
+
+    private static bool Send(long table, Message message)
+    {
+        if (GamesController.Instance.Find($"{table}") is not { Table.IsReady: true } game) return false;
+        game.Server.SendRequest(new SendTableMessage { Message = message }.ToSocketObject(), TableChatCommands.SEND);
+        return true;
+    }
+
+    private static void Begin(BaseGame game)
+    {
+        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.GetChat(id, Channel.Table);
+    }
+
+    private void Receive(BaseGame game, TableMessage told)
+    {
+        if (told.Message is not { } message)
+        {
+            MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+            return;
+        }
+        if (MuteList.Instance.IsPlayerMuted(message.Sender)) return;
+        if (game.Table.Seats.Players.FirstOrDefault(player => player.UserID == message.Sender) is { } speaker)
+            m_Speakers[message.Sender] = new Speaker(speaker.UserID, speaker.UserName, speaker.UserAvatarURL, speaker.UserLevel);
+        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.AddMessage(id, Channel.Table, message);
+        Said.Raise(game.GameId, message);
+    }
+
+    private static void Forget(BaseGame game)
+    {
+        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.RemoveChat(id, Channel.Table);
+    }
+}
+
+/// <summary>Whom a line comes from, as it is shown.</summary>
+public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0);

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>The line on which the player writes, with the way to everything that can be said without writing.</summary>
+internal sealed class ChatInput : Node
+{
+    private readonly Chat m_Chat;
+    private readonly Action m_Sent;
+    private readonly TextField m_Field;
+
+    /// <param name="sent">Called for each line that has gone out.</param>
+    /// <param name="showPages">The round smile was pressed.</param>
+    public ChatInput(Chat chat, Text hint, float width, Action sent, Action showPages)
+    {
+        (m_Chat, m_Sent, Size) = (chat, sent, new Vector2(width, 88));
+        m_Field = new TextField(hint, type: 28)
+        {
+            Name = "ChatField",
+            Size = new Vector2(width - 212, 80),
+            X = -2,
+            Limit = PlainText.MOST,
+            Takes = PlainText.Takes,
+        };
+        m_Field.Submitted += _ => SendText();
+        Add(new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 });
+        Add(m_Field);
+        Add(new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116) { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
+    }
+
+    public void Send(Message message)
+    {
+        if (MessagingManager.Instance.SendMessage(m_Chat, message)) m_Sent();
+    }
+
+    /// <summary>What hasn't gone out stays on the line.</summary>
+    private void SendText()
+    {
+        if (!MessagingManager.Instance.SendMessage(m_Chat, new Message(m_Field.Value, MessageType.Free))) return;
+        m_Field.Value = "";
+        m_Sent();
+    }
+}

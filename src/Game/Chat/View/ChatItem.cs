@@ -1,0 +1,60 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>One thing that can be said with a press. What the player doesn't own is faded, with its price.</summary>
+internal sealed class ChatItem : Pressable
+{
+    private const float EMOTICON = 76, STICKER = 132;
+
+    private readonly Action m_Press;
+    private readonly Node m_Face = new() { Stretch = 0 };
+
+    /// <param name="isOnPanel">It stands on the dark panel of a table, not on paper.</param>
+    public ChatItem(MessageType type, ItemData item, Action press, bool isOnPanel = false)
+    {
+        (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type));
+        Add(m_Face);
+        var isCollected = RecentItems.IsCollected(item);
+        if (type == MessageType.ShortText)
+        {
+            var look = isOnPanel ? isCollected ? TextLook.Plain : TextLook.Soft : isCollected ? TextLook.DarkBold : TextLook.Faint;
+            m_Face.Add(new Frame(isOnPanel ? "ui/frame_row" : "ui/frame_sheet") { Stretch = 0 });
+            m_Face.Add(new Label(Text.Key(item.LanguageKeyName), look, 24) { MaxWidth = Size.X - (isCollected ? 28 : 126), X = isCollected ? 0 : -48 });
+        }
+        else m_Face.Add(new Image(Said.PictureOf(item))
+        {
+            Size = new Vector2(type == MessageType.Sticker ? STICKER : EMOTICON),
+            Y = 10,
+            Grey = isCollected ? 0 : 1,
+            Alpha = isCollected ? 1 : 0.4f,
+        });
+        if (!isCollected) m_Face.Add(Price(item, type));
+        else if (type == MessageType.Sticker) m_Face.Add(Plate(new Label(Left(item), TextLook.Plain, 22), 60, new Vector2(34, 18 - Size.Y / 2)));
+    }
+
+    public static Vector2 SizeOf(MessageType type) => type switch
+    {
+        MessageType.Sticker => new(130, 172),
+        MessageType.Emoticon => new(100, 112),
+        _ => new(250, 66),
+    };
+
+    protected override void OnPress() => m_Press();
+    protected override void OnMoved() => m_Face.Scale = new Vector2((IsHovered ? 1.04f : 1) - 0.06f * Down);
+
+    private static string Left(ItemData item) => Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item));
+
+    private static Frame Price(ItemData item, MessageType type) => Plate(
+        new Row { Spacing = 6, Content = { new Image("icons/board_money", 30), new Label(Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), TextLook.Gold, 22) } },
+        96, type == MessageType.ShortText ? new Vector2(72, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));
+
+    private static Frame Plate(Node content, float width, Vector2 place) => new("ui/label") { Size = new Vector2(width, 38), Position = place, Content = { content } };
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>The lines of one conversation under plates with their days, the latest in sight.</summary>
+internal sealed class ChatLines : Frame
+{
+    private const float MARGIN = 18;
+
+    private readonly Chat m_Chat;
+    private readonly Func<long, Speaker?> m_SpeakerOf;
+    private readonly bool m_ShowsNames;
+    private readonly ScrollView m_View = new() { Stretch = new Edges(4) };
+    private readonly Column m_Lines;
+    private readonly float m_Width;
+    private DateTime m_Day;
+    private ChatLine? m_Last;
+
+    public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames) : base("ui/frame_sheet")
+    {
+        (m_Chat, m_SpeakerOf, m_ShowsNames, m_Width, Clips) = (chat, speakerOf, showsNames, width - 2 * MARGIN, true);
+        m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
+        m_View.Content.Add(m_Lines);
+        Add(m_View);
+        foreach (var message in chat.Messages) Append(message);
+        if (chat.Messages.Count == 0) m_Lines.Add(HouseRules());
+    }
+
+    public void Add(Message message)
+    {
+        if (m_Last is null) m_Lines.Clear();
+        Append(message);
+        m_Last?.Spring();
+        ShowLast();
+    }
+
+    /// <summary>After the room for the lines has changed, too.</summary>
+    public void ShowLast()
+    {
+        m_View.ArrangeNow();
+        m_View.Stop();
+        m_View.Normalised = Vector2.Zero;
+    }
+
+    protected override void OnStart() => ShowLast();
+
+    private void Append(Message message)
+    {
+        if (Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
+        var day = Days.Of(message.Timestamp);
+        var goesOn = m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
+        // At a table everything is of tonight.
+        if (day != m_Day && !m_ShowsNames) m_Lines.Add(Plate(day));
+        if (goesOn) m_Last?.GiveFaceOn();
+        m_Day = day;
+        m_Last = new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn);
+        m_Lines.Add(m_Last);
+        // As many as the conversation keeps, each with its plate at the most.
+        while (m_Lines.Children.OfType<ChatLine>().Count() > m_Chat.Messages.Count) m_Lines.Children[0].DestroyNow();
+    }
+
+    private Node Plate(DateTime day) => new()
+    {
+        Size = new Vector2(m_Width, 62),
+        Content =
+        {
+            new Shade("#B8935F50") { Size = new Vector2(m_Width - 20, 2) },
+            new Frame("ui/frame_well") { Size = new Vector2(260, 40) },
+            new Label(Days.Heading(day), TextLook.Faint, 20) { MaxWidth = 240 },
+        },
+    };
+
+    /// <summary>Before the first line.</summary>
+    private Label HouseRules()
+    {
+        var rules = new Label(Text.Key("HOUSE_RULES_CHAT_INFO"), TextLook.Faint, 24) { Size = new Vector2(m_Width - 40, 0), Wraps = true, LineHeight = 1.4f };
+        rules.LinkPressed += static _ => ChatOptions.OpenHouseRules();
+        return rules;
+    }
+}

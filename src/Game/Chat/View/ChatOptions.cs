@@ -1,0 +1,38 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>What can be done about a conversation besides talking. A press beside it closes it.</summary>
+internal sealed class ChatOptions : Frame
+{
+    private const float WIDTH = 300, ROW = 76;
+
+    /// <param name="friend">Null at a table, where nobody is alone.</param>
+    public ChatOptions(Speaker? friend) : base("ui/balloon")
+    {
+        (Pivot, Layer) = (Anchors.TopRight, Game.Ui.UiLayers.Popups);
+        var rows = new Column { Padding = 16, Spacing = 6 };
+        if (friend is not null)
+        {
+            var isMuted = MuteList.Instance.IsPlayerMuted(friend.UserId);
+            rows.Add(Row("icons/mute", Text.Key(isMuted ? "UNMUTE" : "MUTE"), () => MuteList.Instance.AskToChange(friend.UserId, friend.Name)));
+        }
+        rows.Add(Row("icons/door", Text.Key("HOUSE_RULES"), OpenHouseRules));
+        Size = new Vector2(WIDTH + 32, rows.PreferredSize.Y);
+        Add(new Blocker { Size = new Vector2(8000) });
+        Add(rows);
+    }
+
+    public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
+
+    private Button Row(string icon, Text text, Action press) => new("ui/btn_naked_small", text, () =>
+    {
+        Destroy();
+        press();
+    }, 28)
+    { Icon = icon, Size = new Vector2(WIDTH, ROW) };
+}

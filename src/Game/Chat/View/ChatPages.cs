@@ -1,0 +1,69 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Emoticons, short texts and stickers, what was used last first. What isn't owned can be bought here.</summary>
+internal sealed class ChatPages : Frame
+{
+    private const float TABS_HEIGHT = 68, MARGIN = 16;
+    private const int SPRINGING = 6;
+
+    private static readonly MessageType[] m_Types = [MessageType.Emoticon, MessageType.ShortText, MessageType.Sticker];
+
+    /// <summary>The page on which the player was last.</summary>
+    private static int m_LastPage;
+
+    private readonly Action<Message> m_Send;
+    private readonly OptionsSlider m_Tabs;
+    private readonly ScrollView m_View = new() { Stretch = new Edges(MARGIN, TABS_HEIGHT + 2 * MARGIN, 0, 8) };
+
+    public ChatPages(Vector2 size, Action<Message> send) : base("ui/frame_well")
+    {
+        (m_Send, Size) = (send, size);
+        m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS")) { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN };
+        m_Tabs.SetAsSelected(m_LastPage, animated: false);
+        m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Show();
+        Add(m_Tabs);
+        Add(m_View);
+    }
+
+    protected override void OnEnable()
+    {
+        RecentItems.Instance.Changed += Show;
+        InventoryEvents.OnInventoryUpdated += Show;
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        if (RecentItems.HasInstance) RecentItems.Instance.Changed -= Show;
+        InventoryEvents.OnInventoryUpdated -= Show;
+    }
+
+    private void Show()
+    {
+        m_LastPage = m_Tabs.SelectedIndex;
+        var type = m_Types[m_LastPage];
+        m_View.Content.Clear();
+        var (cell, items) = (ChatItem.SizeOf(type), RecentItems.Instance.GetAll(type));
+        var width = Size.X - 2 * MARGIN;
+        var across = Math.Max(1, (int)(width / (cell.X + 4)));
+        var page = new Grid(across, cell) { Anchor = Anchors.TopLeft, Spacing = new Vector2((width - across * cell.X) / across, 8) };
+        for (var i = 0; i < items.Count; i++)
+        {
+            var item = items[i];
+            var button = new ChatItem(type, item, () => ChatShop.Say(type, item, m_Send));
+            page.Add(button);
+            if (i >= SPRINGING) continue;
+            button.Scale = Vector2.Zero;
+            button.TweenScale(1, 0.5f, Ease.OutBack).Delay(i * 0.033f);
+        }
+        m_View.Content.Add(page);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>The lines of a conversation, and below them what one can say.</summary>
+internal sealed class Conversation : Node
+{
+    private const float INPUT_HEIGHT = 104, PAGES_HEIGHT = 346;
+
+    private readonly Chat m_Chat;
+    private readonly ChatLines m_Lines;
+    private readonly ChatInput m_Input;
+    private readonly float m_Top;
+    private ChatPages? m_Pages;
+
+    /// <param name="speakerOf">Who has said something, by his number.</param>
+    /// <param name="top">Room above the lines, for whoever shows the conversation.</param>
+    /// <param name="sent">Called for each line that has gone out.</param>
+    public Conversation(Chat chat, Func<long, Speaker?> speakerOf, Text hint, Vector2 size, float top, bool isAtTable, Action? sent = null)
+    {
+        (m_Chat, m_Top, Size) = (chat, top, size);
+        m_Lines = new ChatLines(chat, speakerOf, size.X, isAtTable) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
+        m_Input = new ChatInput(chat, hint, size.X, () =>
+        {
+            ShowPages(false);
+            sent?.Invoke();
+        }, () => ShowPages(m_Pages is null))
+        { Anchor = Anchors.Bottom };
+        m_Lines.Add(new ChatVeil(chat, m_Input, size.X));
+        Add(m_Lines);
+        Add(m_Input);
+        Spread();
+    }
+
+    public void ShowPages(bool shown)
+    {
+        if (shown == m_Pages is not null) return;
+        m_Pages?.Destroy();
+        m_Pages = shown ? new ChatPages(new Vector2(Size.X, PAGES_HEIGHT), m_Input.Send) { Anchor = Anchors.Bottom, Y = INPUT_HEIGHT } : null;
+        if (m_Pages is not null)
+        {
+            Add(m_Pages);
+            m_Pages.Alpha = 0;
+            m_Pages.TweenAlpha(1, 0.15f, Ease.Linear);
+        }
+        Spread();
+        m_Lines.ShowLast();
+    }
+
+    protected override void OnEnable()
+    {
+        MessagingManager.Instance.OnMessageReceived += Follow;
+        MessagingManager.Instance.MarkAsRead(m_Chat);
+    }
+
+    protected override void OnDisable()
+    {
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnMessageReceived -= Follow;
+    }
+
+    private void Spread() => m_Lines.Size = new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16));
+
+    private void Follow(Chat chat, Message message)
+    {
+        if (chat != m_Chat) return;
+        m_Lines.Add(message);
+        MessagingManager.Instance.MarkAsRead(chat);
+    }
+}

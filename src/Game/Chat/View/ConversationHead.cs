@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>The friend over his letters: what he is doing, and the way to his table.</summary>
+internal sealed class ConversationHead : Node
+{
+    private readonly PlayerData m_Friend;
+    private readonly Label m_Doing = new("", TextLook.Faint, 22) { Pivot = Anchors.Left };
+    private readonly Button m_Join;
+
+    public ConversationHead(PlayerData friend, Speaker speaker, float width)
+    {
+        (m_Friend, Size) = (friend, new Vector2(width, 96));
+        var (left, right) = (-width / 2, width / 2);
+        m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), Position = new Vector2(right - 190, 2) };
+        m_Doing.Position = new Vector2(left + 118, -18);
+        m_Doing.MaxWidth = width - 400;
+        Add(new Face(friend.UserId, friend.Avatar, 96, friend.Level) { X = left + 54 });
+        Add(new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18), MaxWidth = width - 400 });
+        Add(m_Doing);
+        Add(m_Join);
+        Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => Add(new ChatOptions(speaker) { Anchor = Anchors.TopRight, Position = new Vector2(-8, -88) }), 88) { Name = "ChatOptionsButton", X = right - 54 });
+    }
+
+    protected override void OnEnable()
+    {
+        OnlineUsers.Instance.Changed += Follow;
+        Follow(m_Friend.UserId);
+    }
+
+    protected override void OnDisable()
+    {
+        if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
+    }
+
+    private void Follow(int userId)
+    {
+        if (userId != m_Friend.UserId) return;
+        var status = FriendStatus.Of(userId);
+        (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
+        m_Join.Active = status.OpenTable is not null && GamesController.Instance.Active is null;
+    }
+
+    private void Join() => FriendInvitation.Show(m_Friend);
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>Each conversation is a letter in the rack, the latest on top. Unread ones are sealed, with their number in the wax.</summary>
+internal sealed class LetterRack : Frame
+{
+    private const float LETTER = 400;
+
+    private readonly Action<Chat> m_Open;
+    private readonly bool m_IsFolded;
+    private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
+
+    /// <param name="open">A letter was pressed.</param>
+    /// <param name="isFolded">Shows faces only, so that a table stays in sight.</param>
+    public LetterRack(Vector2 size, Action<Chat> open, bool isFolded) : base("ui/frame_well")
+    {
+        (Size, m_Open, m_IsFolded) = (size, open, isFolded);
+        Add(m_View);
+        Add(isFolded
+            ? new RoundButton("ui/btn_round_blue", "icons/pencil", ChooseFriend, 96) { Name = "NewLetterButton", Anchor = Anchors.Bottom, Y = 6 }
+            : new Button("ui/btn_blue_small", Text.Key("NEW_LETTER"), ChooseFriend, 30) { Name = "NewLetterButton", Icon = "icons/pencil", Anchor = Anchors.Bottom, Y = 16, Size = new Vector2(size.X - 36, 84) });
+    }
+
+    /// <summary>The conversation that is being read.</summary>
+    public Chat? Selected
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    /// <summary>Those that the player can go on with.</summary>
+    public static IReadOnlyList<Chat> Letters =>
+        [.. MessagingManager.Instance.GetChatsByChannel(Channel.Private).Where(static chat => chat.Visible && FriendsManager.Instance.IsFriend((int)chat.ID))];
+
+    public static void ChooseFriend() => PopupManager.Instance.Show(new FriendList());
+
+    protected override void OnEnable()
+    {
+        MessagingManager.Instance.OnChatUpdated += Follow;
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
+    }
+
+    private void Follow(Chat chat) => Show();
+
+    private void Show()
+    {
+        m_View.Content.Clear();
+        var rack = new Column { Size = new Vector2(Size.X, 0), Anchor = Anchors.TopLeft, Spacing = m_IsFolded ? 12 : -14, Padding = m_IsFolded ? new Edges(0, 8, 0, 0) : default };
+        if (m_IsFolded)
+            foreach (var table in MessagingManager.Instance.GetChatsByChannel(Channel.Table)) rack.Add(Pressed(table, TableFace(table)));
+        foreach (var chat in Letters)
+            if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend) rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
+        m_View.Content.Add(rack);
+    }
+
+    private Node Pressed(Chat chat, Node face)
+    {
+        face.Name = $"Letter {chat.ID}";
+        face.AddComponent(new PointerEvents { Clicked = _ => m_Open(chat) });
+        return face;
+    }
+
+    private Node Letter(Chat chat, PlayerData friend)
+    {
+        var last = chat.Messages.Count > 0 ? chat.Messages[^1] : null;
+        return new Node
+        {
+            Size = new Vector2(LETTER, 140),
+            Content =
+            {
+                new Image(chat == Selected ? "people/letter_open" : "people/letter", LETTER),
+                new Face(friend.UserId, friend.Avatar, 84) { Position = new Vector2(-128, 4) },
+                new Label(friend.NickName, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 150 },
+                new Label(last is null ? "" : Days.Short(last.Timestamp), TextLook.Faint, 20) { Pivot = Anchors.Right, Position = new Vector2(164, 24), MaxWidth = 100 },
+                new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21) { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },
+                new Wax(chat.UnreadMessages, 66) { Position = new Vector2(142, -20) },
+            },
+        };
+    }
+
+    private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet") { Size = new Vector2(94), Content = { new Image("icons/blackjack", 74) } };
+
+    private Node FriendFace(Chat chat, PlayerData friend) => new()
+    {
+        Size = new Vector2(94),
+        Content =
+        {
+            new Frame("ui/frame_lit") { Stretch = 0, Active = chat == Selected },
+            new Face(friend.UserId, friend.Avatar, 92),
+            new Wax(chat.UnreadMessages, 54) { Position = new Vector2(34, -32) },
+        },
+    };
+}

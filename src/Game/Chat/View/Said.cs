@@ -1,0 +1,43 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>A line as it is read, whatever it is made of.</summary>
+internal static class Said
+{
+    /// <summary>Under this name the server puts a key of the texts, where a villager speaks.</summary>
+    private const string KEY = "key";
+
+    public static bool IsOwn(Message message) => message.Sender == UserManager.Instance.Information.UserID;
+
+    public static ItemData? ItemOf(Message message) => message.ItemId > 0 ? ItemManager.Instance.GetItemData(message.ItemId) : null;
+
+    /// <summary>The drawing of an emoticon or a sticker; null for words.</summary>
+    public static Picture? PictureOf(Message message) => message.Type is MessageType.Emoticon or MessageType.Sticker ? PictureOf(ItemOf(message)) : null;
+
+    public static Picture? PictureOf(ItemData? item) => item is { ImageUrl: ['a', 'r', 't', '/', .. var name] } ? Stage.Current.Host.Pictures[name] : null;
+
+    /// <summary>What others write is plain text. Empty for pictures, and for things that nobody knows.</summary>
+    public static Text WordsOf(Message message) => message.Type switch
+    {
+        MessageType.Free when message.Args.Text(KEY) is { Length: > 0 } key => Text.Key(key),
+        MessageType.Free => message.Value,
+        MessageType.ShortText when ItemOf(message) is { } item => Text.Key(item.LanguageKeyName),
+        _ => "",
+    };
+
+    /// <summary>In a few words, for the outside of a letter.</summary>
+    public static Text Summary(Message message) => message.Type switch
+    {
+        MessageType.Sticker => Text.Key("SENT_A_STICKER"),
+        MessageType.Emoticon => Text.Key("SENT_AN_EMOTICON"),
+        _ when IsOwn(message) => Text.Key("YOU_SAID", ("WORDS", $"{WordsOf(message)}")),
+        _ => WordsOf(message),
+    };
+}

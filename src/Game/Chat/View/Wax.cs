@@ -1,0 +1,17 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Chat;
+
+/// <summary>The seal of unread lines, with their number. Not there when all has been read.</summary>
+internal sealed class Wax : Node
+{
+    public Wax(int unread, float size)
+    {
+        Active = unread > 0;
+        Add(new Image("people/wax", size));
+        Add(new Label(unread.ToString(CultureInfo.InvariantCulture), TextLook.Plain, size * 0.37f) { Y = 1, MaxWidth = size * 0.6f });
+    }
+}

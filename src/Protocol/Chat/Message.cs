@@ -1,0 +1,45 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Chat;
+
+public enum MessageType
+{
+    /// <summary>Written by a player.</summary>
+    Free,
+
+    /// <summary>A thing of the catalogue, like the two that follow; its number is the value.</summary>
+    ShortText,
+    Emoticon,
+    Sticker,
+}
+
+/// <summary>Something that somebody says, in whichever conversation.</summary>
+public sealed class Message : SocketRecord
+{
+    public string Value = "";
+    public MessageType Type;
+
+    /// <summary>Set by the server, like the time.</summary>
+    public long Sender;
+
+    /// <summary>Server seconds.</summary>
+    public long Timestamp;
+
+    /// <summary>What else belongs to it, as texts.</summary>
+    public SocketObject Args = [];
+
+    public Message() { }
+    public Message(string value, MessageType type) => (Value, Type) = (value, type);
+
+    /// <summary>The thing that it shows; 0 for free text.</summary>
+    public int ItemId => Type != MessageType.Free && int.TryParse(Value, out var id) ? id : 0;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Value = keys.Text("value", Value);
+        Type = (MessageType)keys.Int("type", (int)Type);
+        Sender = keys.Long("sender", Sender, unless: 0);
+        Timestamp = keys.Long("timestamp", Timestamp, unless: 0);
+        Args = keys.Object("args", Args);
+    }
+}

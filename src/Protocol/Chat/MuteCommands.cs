@@ -1,0 +1,56 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Chat;
+
+/// <summary>Somebody from whom the player doesn't want to hear.</summary>
+public sealed class MutedPlayer : HttpRecord
+{
+    public int UserId;
+    public string Nickname = "";
+    public int AvatarId = -1;
+    public string AvatarUrl = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        UserId = keys.Int("userId", UserId);
+        Nickname = keys.Text("nickname", Nickname);
+        AvatarId = keys.Int("avatarId", AvatarId);
+        AvatarUrl = keys.Text("avatarUrl", AvatarUrl);
+    }
+}
+
+/// <summary>Brings the whole new list.</summary>
+public abstract class MutedPlayers : HttpResult
+{
+    public IReadOnlyList<MutedPlayer> Players = [];
+
+    protected override void Fields(JsonKeys keys) => Players = keys.List("muteList", Players);
+}
+
+public sealed class PlayerMuted : MutedPlayers
+{
+    public override string Name => "Mute";
+}
+
+public sealed class PlayerUnmuted : MutedPlayers
+{
+    public override string Name => "UnMute";
+}
+
+public sealed class MutePlayer : HttpRequest<PlayerMuted>
+{
+    public override string Path => "user/mute";
+
+    public int UserId;
+
+    protected override void Fields(JsonKeys keys) => UserId = keys.Int("toMuteUserId", UserId);
+}
+
+public sealed class UnmutePlayer : HttpRequest<PlayerUnmuted>
+{
+    public override string Path => "user/un-mute";
+
+    public int UserId;
+
+    protected override void Fields(JsonKeys keys) => UserId = keys.Int("toUnMuteUserId", UserId);
+}

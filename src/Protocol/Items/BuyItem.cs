@@ -1,0 +1,23 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Items;
+
+/// <summary>Buys one thing for board money, at the price of the catalogue.</summary>
+public sealed class BuyItem : HttpRequest<ItemBought>
+{
+    public override string Path => "item/buy-item";
+
+    public int ItemId;
+
+    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+}
+
+public sealed class ItemBought : HttpResult
+{
+    public override string Name => "BuyItem";
+
+    /// <summary>False when it isn't sold, or when he has too little.</summary>
+    public bool IsDone;
+
+    protected override void Fields(JsonKeys keys) => IsDone = keys.Bool("result", IsDone);
+}

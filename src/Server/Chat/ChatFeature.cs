@@ -1,0 +1,77 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Friends;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Chat;
+
+/// <summary>Talk between friends and at tables, and what keeps it pleasant.</summary>
+public sealed class ChatFeature : Feature
+{
+    private readonly MuteStore m_Mutes;
+    private readonly PrivateTalk m_Private;
+
+    public ChatFeature(Services services)
+    {
+        var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Talk needs the social line.");
+        var friends = services.Get<FriendsFeature>() ?? throw new InvalidOperationException("Talk needs friends.");
+        services.Get<ItemsFeature>()?.Catalogue.Add([.. ChatItems.All]);
+        Rules = new(services);
+        m_Mutes = new(services.Database, social.People);
+        m_Private = new(services, social.Line, friends, Rules, m_Mutes);
+    }
+
+    public override string Name => "chat";
+
+    public override IReadOnlyList<string> Storage => [ChatRules.Storage, MuteStore.Storage, .. PrivateChatStore.Storage];
+
+    /// <summary>For features with conversations of their own.</summary>
+    public ChatRules Rules { get; }
+
+    public override void Begin() => m_Private.Begin();
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<MutePlayer, PlayerMuted>((call, request) =>
+        {
+            m_Mutes.Mute(call.PlayerId, request.UserId);
+            return new() { Players = m_Mutes.Of(call.PlayerId) };
+        });
+        commands.On<UnmutePlayer, PlayerUnmuted>((call, request) =>
+        {
+            m_Mutes.Unmute(call.PlayerId, request.UserId);
+            return new() { Players = m_Mutes.Of(call.PlayerId) };
+        });
+    }
+
+    public override void Tell(Account player, JsonObject gameData) =>
+        gameData["user"]!["muteList"] = new JsonArray([.. m_Mutes.Of(player.Id).Select(static muted => muted.ToJson())]);
+
+    /// <summary>Everybody at the table gets the line, also who has written it.</summary>
+    public override bool Take(Table table, Seat seat, string command, SocketObject payload)
+    {
+        if (command != TableChatCommands.SEND) return false;
+        var message = Rules.Take(seat.PlayerId, SocketRecord.Read<SendTableMessage>(payload).Message, out var why);
+        if (message is not null) table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new TableMessage { Message = message });
+        else if (why.Length > 0)
+            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new TableMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+        return true;
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        switch (name)
+        {
+            case "chatBan": Rules.Ban(order.Int("userId"), order.Long("until")); return [];
+            case "say": m_Private.Say(order.Int("to"), new Message(order.Text("value"), (MessageType)order.Int("type")) { Sender = order.Int("from") }); return [];
+            default: return null;
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Tests.Chat;
+
+public sealed class ChatTests : GameTest
+{
+    [Fact]
+    public void Letters_wait_unread_over_a_restart_of_both_sides_until_they_are_opened()
+    {
+        Begin();
+        using (var bo = Friend())
+        {
+            Write(bo, "Shall we play?");
+            Write(bo, "Still <there>?");
+            Until(() => Unread == 2, "the letters", 3);
+        }
+        Server.Stop();
+        Server.Start();
+        StartGame();
+        UntilLobby();
+        Until(() => Unread == 2, "the letters after the restart", 10);
+
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Until(() => Shows("Shall we play?") && Shows("Still there?") && Unread == 0, "the letters to be read", 3);
+        StartGame();
+        UntilLobby();
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized, "the letters", 10);
+        Assert.Equal((1, 0), (MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count, Unread));
+    }
+
+    [Fact]
+    public void An_answer_is_seen_once_and_kept_on_the_line_when_it_cannot_go()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Say("On my way!");
+        Until(() => Lines.SequenceEqual(["On my way!"]), "the own line", 3);
+        Assert.Equal("", Field.Value);
+        Assert.Equal("On my way!", Neighbour.Finish(() => bo.Line.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Message!.Value);
+
+        bo.Ask(new MutePlayer { UserId = (int)User.UserID });
+        Say("Are you there?");
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that he isn't heard", 3);
+        Click("OkButton");
+        bo.Ask(new UnmutePlayer { UserId = (int)User.UserID });
+        for (var i = 0; i < 3; i++) Say($"Hurry {i}");
+        Assert.Equal("Hurry 2", Field.Value);
+        Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1"]), "the other lines", 3);
+    }
+
+    [Fact]
+    public void At_a_table_a_line_shows_at_the_seat_unless_its_player_is_muted()
+    {
+        Begin();
+        using var bo = Friend();
+        var game = bo.Sit();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Hear("Good luck!");
+        Until(() => Shows("Good luck!"), "the balloon", 3);
+        Click("ChatButton");
+        Say("You too");
+        Until(() => Shows("You too") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the own balloon", 3);
+
+        MuteList.Instance.AskToChange(bo.Id, bo.Name);
+        Click("YesButton");
+        Until(() => MuteList.Instance.IsPlayerMuted(bo.Id), "the silence", 3);
+        Hear("Do you hear me?");
+        Wait(1);
+        Assert.False(Shows("Do you hear me?"));
+
+        void Hear(string words) => Neighbour.Finish(() => bo.Table!.Ask(TableChatCommands.SEND, new SendTableMessage { Message = new(words, MessageType.Free) }));
+    }
+
+    private static int Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);
+    private static IEnumerable<string> Lines => MessagingManager.Instance.GetChatsByChannel(Channel.Private).SelectMany(static chat => chat.Messages).Select(static line => line.Value);
+    private TextField Field => Stage.Root.Find<TextField>().Single(static line => line.Name == "ChatField");
+
+    private void Say(string words)
+    {
+        Until(() => Reachable("SendButton") is not null, "the line", 3);
+        Field.Value = words;
+        Click("SendButton");
+    }
+
+    private static void Write(Neighbour from, string words) => Neighbour.Finish(() => from.Line.Ask(
+        PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = User.UserID, Message = new(words, MessageType.Free) }));
+
+    private Neighbour Friend()
+    {
+        var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{bo.Id}},"friendId":{{User.UserID}}}""");
+        return bo;
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 10);
+    }
+}

@@ -1,0 +1,97 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Chat;
+
+public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_private_line_reaches_both_once_and_waits_unread_until_it_is_marked()
+    {
+        var (ada, bo) = await Friends();
+        await Write(ada, bo, new("Shall we <b>play</b>?", MessageType.Free));
+        foreach (var side in (SocialPlayer[])[ada, bo])
+        {
+            var told = await side.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
+            Assert.Equal((true, (long)bo.Player.Id, (long)ada.Player.Id, "Shall we bplay/b?"), (told.IsDone, told.ReceiverUserId, told.Message!.Sender, told.Message.Value));
+        }
+        var chat = Assert.Single((await Chats(bo)).Chats);
+        Assert.True(chat.Messages.Single().Timestamp > chat.LastReadTimestamp);
+
+        await bo.Ask(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = ada.Player.Id });
+        await bo.Ping();
+        await Write(ada, bo, new("Still there?", MessageType.Free));
+        await bo.Wait(PrivateChatCommands.RECEIVED);
+        chat = (await Chats(bo)).Chats.Single();
+        Assert.Equal([false, true], chat.Messages.Select(line => line.Timestamp > chat.LastReadTimestamp));
+        Assert.Equal(1, bo.Received.Count(message => message.Command == PrivateChatCommands.RECEIVED && message.Payload.Object("privateChatMessageData")!.Text("value") == "Still there?"));
+    }
+
+    [Fact]
+    public async Task Who_is_muted_banned_or_no_friend_is_heard_by_nobody()
+    {
+        var (ada, bo) = await Friends();
+        Assert.Equal(ada.Player.Id, (await bo.Player.Ask(new MutePlayer { UserId = ada.Player.Id })).Players.Single().UserId);
+        await Write(ada, bo, new("Hello?", MessageType.Free));
+        Assert.Equal(ChatRefusal.MUTED, (await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Reason);
+        Assert.Empty((await bo.Player.Ask(new UnmutePlayer { UserId = ada.Player.Id })).Players);
+
+        var until = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 600;
+        await server.Switch($$"""{"switch":"chatBan","userId":{{ada.Player.Id}},"until":{{until}}}""");
+        await Write(ada, bo, new("Hello?", MessageType.Free));
+        var refused = await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
+        Assert.Equal((ChatRefusal.BANNED, until), (refused.Reason, refused.ChatBanUntil));
+
+        using var stranger = await Connect(await server.NewGuest());
+        await Write(stranger, bo, new("Buy chips here", MessageType.Free));
+        await stranger.Ping();
+        Assert.Empty((await Chats(bo)).Chats);
+    }
+
+    [Fact]
+    public async Task At_a_table_everybody_hears_what_fits_a_line_and_a_sticker_is_used_up()
+    {
+        var table = await server.Seat([0, 1]);
+        using var duel = new Duel(table);
+        var (ada, bo) = (table[0], table[1]);
+        await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"itemId":{{ItemIds.STICKERS}},"amount":1}""");
+        await Say(new(new string('a', 5_000), MessageType.Free));
+        await Say(new($"{ItemIds.SHORT_TEXTS}", MessageType.ShortText));
+        await Say(new($"{ItemIds.STICKERS}", MessageType.Sticker));
+        await Say(new($"{ItemIds.STICKERS}", MessageType.Sticker));
+        await ada.Wait(TableChatCommands.RECEIVED, told => told.Text("error") == ChatRefusal.NOT_OWNED);
+        await bo.Ping();
+        await bo.Wait(TableChatCommands.RECEIVED);
+        await bo.Wait(TableChatCommands.RECEIVED);
+        Assert.Equal([$"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"], bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
+            .Select(message => SocketRecord.Read<TableMessage>(message.Payload).Message!.Value));
+
+        Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SendTableMessage { Message = message });
+    }
+
+    private static Task Write(SocialPlayer from, SocialPlayer to, Message message) =>
+        from.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = to.Player.Id, Message = message });
+
+    private static async Task<PrivateChats> Chats(SocialPlayer player)
+    {
+        await player.Ask(PrivateChatCommands.INIT);
+        return await player.Wait<PrivateChats>(PrivateChatCommands.INIT);
+    }
+
+    private async Task<(SocialPlayer, SocialPlayer)> Friends()
+    {
+        var (ada, bo) = (await Connect(await server.NewGuest()), await Connect(await server.NewGuest()));
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        return (ada, bo);
+    }
+
+    private async Task<SocialPlayer> Connect(HttpPlayer player)
+    {
+        var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        return line;
+    }
+}
