@@ -1,11 +1,16 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Leagues;
 
@@ -20,7 +25,9 @@ public static class LeagueExhibits
             Open("Ranked", new(0, 1), 55),
             Open("Highest terrace", new(4, 2), 300),
             Open("Lowest terrace", new(7, 0), 120),
-            Open("First hands", LeaguePlace.Unranked, 3)),
+            Open("First hands", LeaguePlace.Unranked, 3),
+            Open("Chest", new(0, 1), 65, chestPoints: 64),
+            Open("Full chest", new(0, 1), 65, chestPoints: 100)),
         new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>())),
         new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
             Celebrate("Promoted", new(0, 2), new(1, 0)),
@@ -76,9 +83,20 @@ public static class LeagueExhibits
     private static ExhibitState Celebrate(string name, LeaguePlace before, LeaguePlace now) =>
         new(name, node => node.Find<PopupLayer>().First().Show(new LeagueChange(new(before, now))));
 
-    private static ExhibitState Open(string name, LeaguePlace place, long points) => new(name, node =>
+    /// <param name="chestPoints">Of a hundred; without them there is no chest.</param>
+    private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1) => new(name, node =>
     {
         Stand(place, points);
+        DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [new() { ItemId = 1, ImageUrl = "art/items/chest_league", ChestRewards = [Prize.Chips(10_000), Prize.BoardMoney(20)] }] });
+        LeagueChallenge.Instance.Take(new()
+        {
+            pointsAchieved = chestPoints,
+            pointsNeeded = chestPoints < 0 ? 0 : 100,
+            leagueIndex = 0,
+            itemId = 1,
+            resetTimestamp = (int)TimeManager.Instance.GetLongServerTimeSeconds() + 130_000,
+        });
         node.Find<PopupLayer>().First().Show<LeaguePopup>();
     });
 

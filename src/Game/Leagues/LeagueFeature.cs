@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Leagues.Challenge;
 
 namespace Quillfern.Game.Leagues;
 
@@ -10,6 +11,7 @@ public sealed class LeagueFeature : Feature
         _ = LeagueManager.Instance;
         _ = LeaguePerks.Instance;
         _ = LeagueAnnouncer.Instance;
+        _ = LeagueChallenge.Instance;
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
@@ -20,18 +21,9 @@ internal sealed class LeagueFooter : Node
     {
         m_Close = close;
         var hasMore = !LeagueManager.Instance.Unranked || LeaguePerks.Instance.AreKnown;
-        Add(new Frame("ui/frame_sheet")
-        {
-            Size = new Vector2(960, 196),
-            X = hasMore ? -200 : 0,
-            Content =
-            {
-                new Image("characters/host_head", 176) { X = -378 },
-                new Label(Text.Key("EVERY_HAND_COUNTS"), TextLook.DarkBold, 32) { Pivot = m_Left, Position = new Vector2(-270, 36), MaxWidth = 440 },
-                new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24) { Pivot = m_Left, Position = new Vector2(-270, -8), MaxWidth = 440 },
-                new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 },
-            },
-        });
+        var left = LeagueChallenge.Instance.LeagueChallengeAvailable ? new LeagueChallengeSheet(Play) : EveryHandCounts();
+        left.X = hasMore ? -200 : 0;
+        Add(left);
         if (!hasMore) return;
         var well = new Frame("ui/frame_well") { Size = new Vector2(384, 196), X = 488, Content = { LeagueManager.Instance.Unranked ? Promise() : Week() } };
         Add(well);
@@ -49,6 +41,18 @@ internal sealed class LeagueFooter : Node
     }
 
     protected override void OnDisable() => LeagueEvents.OnLeagueTimerUpdated -= Tell;
+
+    private Frame EveryHandCounts() => new("ui/frame_sheet")
+    {
+        Size = new Vector2(960, 196),
+        Content =
+        {
+            new Image("characters/host_head", 176) { X = -378 },
+            new Label(Text.Key("EVERY_HAND_COUNTS"), TextLook.DarkBold, 32) { Pivot = m_Left, Position = new Vector2(-270, 36), MaxWidth = 440 },
+            new Label(Text.Key("EVERY_HAND_COUNTS_INFO"), TextLook.Faint, 24) { Pivot = m_Left, Position = new Vector2(-270, -8), MaxWidth = 440 },
+            new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 },
+        },
+    };
 
     private static Label Promise() => new(Text.Key("WHAT_A_RANK_BRINGS"), TextLook.DarkBold, 28) { MaxWidth = 340 };
 

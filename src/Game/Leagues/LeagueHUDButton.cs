@@ -1,7 +1,9 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
@@ -13,12 +15,15 @@ public sealed class LeagueHUDButton : BaseHUDButton
     private readonly ProgressBar m_Bar = new(150, 22) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(111, -4), ShowsText = false };
     private readonly Label m_Name = new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Position = new Vector2(196, -4), MaxWidth = 150 };
 
+    private readonly Node m_Alert = new Frame("ui/badge") { Size = new Vector2(38), Position = new Vector2(24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
+
     public LeagueHUDButton()
     {
         Name = "LeagueButton";
         Face.Add(m_Bar);
         Face.Add(m_Shield);
         Face.Add(m_Name);
+        Face.Add(m_Alert);
     }
 
     public override bool Covers(Vector2 local) => local.X is > -36 and < 346 && MathF.Abs(local.Y) < 34;
@@ -26,6 +31,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
     protected override void OnEnable()
     {
         LeagueEvents.OnLeagueUpdated += Follow;
+        LeagueEvents.OnLeagueChallengeProgressUpdated += Call;
         Follow(null);
     }
 
@@ -33,6 +39,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
     {
         base.OnDisable();
         LeagueEvents.OnLeagueUpdated -= Follow;
+        LeagueEvents.OnLeagueChallengeProgressUpdated -= Call;
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<LeaguePopup>();
@@ -48,5 +55,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Shield.SetLeague(data.Place);
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         m_Name.Text = data.Place.IsUnranked || data.Current is not { } league ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+        Call();
     }
+
+    /// <summary>A full chest waits, or he hasn't played for long.</summary>
+    private void Call() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
 }

@@ -14,7 +14,7 @@ public sealed class LeaderboardFeature(Services services) : Feature
 {
     private const int CHIPS_WON = 100;
 
-    private readonly People m_People = new(services.Accounts);
+    private readonly People m_People = services.Get<SocialFeature>()?.People ?? new(services.Accounts);
 
     public override string Name => "leaderboards";
 

@@ -5,27 +5,42 @@ using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Items;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Leagues;
 
 /// <summary>The ladder on which every hand counts.</summary>
-public sealed class LeagueFeature(Services services) : Feature
+public sealed class LeagueFeature : Feature
 {
     private const int HAND_POINTS = 2;
     private const int WIN_POINTS = 8;
 
-    private readonly StandingStore m_Standings = new(services.Database, services.Clock);
+    private readonly Services m_Services;
+    private readonly StandingStore m_Standings;
+    private readonly ChallengeKeeper? m_Challenges;
+
+    public LeagueFeature(Services services)
+    {
+        m_Services = services;
+        m_Standings = new(services.Database, services.Clock);
+        if (services.Get<ItemsFeature>() is { } items) m_Challenges = new(services, items, m_Standings);
+    }
 
     public override string Name => "leagues";
 
-    public override IReadOnlyList<string> Storage => StandingStore.Storage;
+    public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE];
 
     /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
 
     /// <summary>Villagers stand on the ladder, too.</summary>
     public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        if (m_Challenges is not null) dataPairs["LEAGUE_CHALLENGE_AVAILABLE"] = "true";
+    }
 
     public override void AddTo(Commands commands)
     {
@@ -35,6 +50,9 @@ public sealed class LeagueFeature(Services services) : Feature
             return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
         });
         commands.On<GetLeagueOverrides, LeagueOverridesTold>(static (_, _) => new() { Data = Perks.All });
+        if (m_Challenges is null) return;
+        commands.On<GetLeagueChallengeProgress, LeagueChallengeProgress>((call, _) => new() { Challenge = m_Challenges.Of(call.PlayerId)?.ToData() });
+        commands.On<ClaimLeagueChallengeChest, LeagueChallengeChestClaimed>(m_Challenges.Claim);
     }
 
     public override void Tell(Account player, JsonObject gameData)
@@ -48,6 +66,7 @@ public sealed class LeagueFeature(Services services) : Feature
             timeBeforeUnrankedReset = Standing.WEEK,
             numDemotionsUntilUnranked = Standing.MOST_FALLS,
         }.ToJson();
+        if (m_Challenges?.Of(player.Id) is { } challenge) gameData["leagueChallengeProgress"] = challenge.ToData().ToJson();
     }
 
     public override void Describe(int player, JsonObject profile) => Describe(m_Standings.Of(player), profile["user"]!.AsObject());
@@ -76,7 +95,7 @@ public sealed class LeagueFeature(Services services) : Feature
         var rank = Ladder.RankAt(order.Int("leagueIndex"), order.Int("rankIndex"));
         if (rank < 0 || rank > Ladder.Last) throw new FormatException("There is no such rank.");
         var isUnranked = order.Has("handsPlayed");
-        m_Standings.Keep(player, Standing.New(services.Clock.Seconds) with
+        m_Standings.Keep(player, Standing.New(m_Services.Clock.Seconds) with
         {
             Rank = rank,
             Points = order.Long("points"),
@@ -84,6 +103,7 @@ public sealed class LeagueFeature(Services services) : Feature
             IsUnranked = isUnranked,
             Hands = order.Int("handsPlayed"),
         });
+        m_Challenges?.Add(player, order.Long("chestPoints"));
         return [];
     }
 
@@ -96,10 +116,11 @@ public sealed class LeagueFeature(Services services) : Feature
     private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
     {
         var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier;
-        var before = m_Standings.Stored(player.Player) ?? Standing.New(services.Clock.Seconds);
-        var settled = before.At(services.Clock.Seconds);
-        var after = settled.Play(points, services.Clock.Seconds);
+        var before = m_Standings.Stored(player.Player) ?? Standing.New(m_Services.Clock.Seconds);
+        var settled = before.At(m_Services.Clock.Seconds);
+        var after = settled.Play(points, m_Services.Clock.Seconds);
         m_Standings.Keep(player.Player, after);
+        var challenge = m_Challenges?.Add(player.Player, settled.IsUnranked ? 0 : points);
         return new()
         {
             playerSeatIndex = player.Seat,
@@ -115,6 +136,7 @@ public sealed class LeagueFeature(Services services) : Feature
             newUnrankedState = after.IsUnranked,
             leagueResetTime = (int)after.Deadline,
             unrankedResetTime = after.IsUnranked ? (int)after.Deadline : 0,
+            challengeProgress = challenge?.ToData() ?? new(),
             HasMoved = after.Place != before.Place,
         };
     }

@@ -1,6 +1,9 @@
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -77,6 +80,24 @@ public sealed class LeagueTests : GameTest
         Wait(5);
         Assert.InRange(LeagueManager.Instance.LeagueTimeLeft, WEEK - 60, WEEK);
         Assert.Equal(1, answers);
+    }
+
+    [Fact]
+    public void A_full_chest_calls_and_is_opened_once()
+    {
+        Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":100 """);
+        StartGame();
+        UntilLobby();
+        var chips = Wallet.Instance.Chips;
+        Until(() => Shows("Your league chest is full"), "the letter", 10);
+        Click("LeagueButton");
+        Click("OpenLeagueChestButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what is in it", 10);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Shows("0 / 100"), "the next chest", 10);
+        Until(() => Wallet.Instance.ShownChips == chips + 10_000, "the counter", 10);
+        Assert.False(LeagueChallenge.Instance.IsClaimable);
+        Assert.Null(Reachable("OpenLeagueChestButton"));
     }
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");

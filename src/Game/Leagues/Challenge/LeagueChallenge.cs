@@ -1,0 +1,131 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Game.Leagues.Challenge;
+
+/// <summary>A chest that fills with league points, and begins anew when its time is over.</summary>
+public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
+{
+    internal const string LEAGUE_CHALLENGE_AVAILABLE = "LEAGUE_CHALLENGE_AVAILABLE";
+
+    /// <summary>The player's countdown ends a little before the server's, so that a chest he still sees is still there.</summary>
+    private const int LEAGUE_CHALLENGE_TIMER_OFFSET_SEC = 2;
+
+    private readonly RequestLimiter m_Limiter = new();
+    private bool m_IsAsking;
+
+    public LeagueChallengeData Data { get; private set; } = new();
+    public ItemData? Chest => ItemManager.Instance.GetItemData(Data.itemId);
+
+    public bool LeagueChallengeAvailable =>
+        DataPairManager.Instance.GetBool(LEAGUE_CHALLENGE_AVAILABLE) && Data.HasChallenge && !LeagueManager.Instance.Unranked && Chest is not null;
+
+    public long ChallengeTimeLeft => Math.Max(0, Data.resetTimestamp - TimeManager.Instance.GetLongServerTimeSeconds() - LEAGUE_CHALLENGE_TIMER_OFFSET_SEC);
+
+    /// <summary>The chest is full, and can be opened now.</summary>
+    public bool IsClaimable => LeagueChallengeAvailable && Data.Claimable && ChallengeTimeLeft > 0;
+
+    private string NoticeName => $"leaguechallenge_{Data.leagueIndex}_{Data.pointsNeeded}";
+
+    /// <summary>Opens the chest and shows what was in it.</summary>
+    public async Task ClaimLeagueChallengeChest()
+    {
+        if (!IsClaimable || m_IsAsking) return;
+        NotificationManager.Instance.RemoveNotification(NoticeName);
+        m_IsAsking = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimLeagueChallengeChest());
+        m_IsAsking = false;
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+        Take(claimed.Challenge);
+    }
+
+    /// <summary>Takes how far the chest has filled. A table's message or an answer without it changes nothing.</summary>
+    internal void Take(LeagueChallengeData? told)
+    {
+        if (told is not { HasChallenge: true }) return;
+        var wasFull = Data.Claimable;
+        Data = told;
+        LeagueEvents.OnLeagueChallengeProgressUpdated.Raise();
+        if (!wasFull) Announce();
+    }
+
+    protected override void OnCreate()
+    {
+        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
+        {
+            if (told.userId == UserManager.Instance.Information.UserID) Take(told.challengeProgress);
+        });
+        LoadEvents.OnGameDataRead += Load;
+        LoadEvents.OnMainFadeOutCompleted += Announce;
+        TimeEvents.OnSecondPassed += CountDown;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Load;
+        LoadEvents.OnMainFadeOutCompleted -= Announce;
+        TimeEvents.OnSecondPassed -= CountDown;
+    }
+
+    private void Load(GameData data) =>
+        Data = data.All.Has("leagueChallengeProgress") ? HttpRecord.Read<LeagueChallengeData>(data.All.Member("leagueChallengeProgress")) : new();
+
+    private void CountDown()
+    {
+        if (!LeagueChallengeAvailable) return;
+        LeagueEvents.OnChallengeTimerUpdated.Raise(ChallengeTimeLeft);
+        if (Data.resetTimestamp <= TimeManager.Instance.GetLongServerTimeSeconds()) GetLeagueChallengeProgressData();
+    }
+
+    private async void GetLeagueChallengeProgressData()
+    {
+        if (m_IsAsking || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
+        m_IsAsking = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress());
+        m_IsAsking = false;
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Challenge);
+    }
+
+    private void Announce()
+    {
+        if (!IsClaimable || Chest is not { } chest) return;
+        var name = NoticeName;
+        NotificationManager.Instance.RemoveNotification(name);
+        NotificationManager.Instance.EnqueueNotification(new()
+        {
+            ID = name,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = Text.Key("LEAGUE_CHEST_IS_FULL"),
+            Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
+            Icon = width => new Image(chest.Drawing, width),
+            Action = Open,
+            Buttons = [new(Text.Key("OPEN"), "ui/btn_green_small", () =>
+            {
+                Open();
+                return Task.CompletedTask;
+            })],
+        });
+
+        void Open()
+        {
+            NotificationManager.Instance.RemoveNotification(name);
+            PopupManager.Instance.Show<LeaguePopup>();
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Leagues.Challenge;
+
+/// <summary>The chest of the player's league: how full it is, and until when. A press on it tells what is in it.</summary>
+internal sealed class LeagueChallengeSheet : Frame
+{
+    private const float CHEST = 196;
+
+    private readonly Action m_Play;
+    private Label m_Time = new("", TextLook.Faint, 22);
+    private bool m_IsFull;
+
+    /// <param name="play">Leads to the tables, where it fills.</param>
+    public LeagueChallengeSheet(Action play) : base("ui/frame_sheet")
+    {
+        m_Play = play;
+        Size = new Vector2(960, 196);
+        Fill();
+    }
+
+    private static LeagueChallenge Challenge => LeagueChallenge.Instance;
+
+    protected override void OnEnable()
+    {
+        LeagueEvents.OnLeagueChallengeProgressUpdated += Fill;
+        LeagueEvents.OnChallengeTimerUpdated += CountDown;
+    }
+
+    protected override void OnDisable()
+    {
+        LeagueEvents.OnLeagueChallengeProgressUpdated -= Fill;
+        LeagueEvents.OnChallengeTimerUpdated -= CountDown;
+    }
+
+    private void Fill()
+    {
+        if (Challenge.Chest is not { } chest) return;
+        var (data, info) = (Challenge.Data, new ItemInfo { Position = new Vector2(-378, 70) });
+        var done = Math.Min(data.pointsAchieved, data.pointsNeeded);
+        m_IsFull = Challenge.IsClaimable;
+        Clear();
+        var drawing = new Image(chest.Drawing, CHEST) { Position = new Vector2(-378, 6) };
+        if (m_IsFull)
+        {
+            Add(new Image("fx/rays", 230) { X = -378, Tint = "#F2A93B", Alpha = 0.8f });
+            drawing.Scale = new Vector2(0.96f);
+            drawing.TweenScale(1.02f, 0.33f, Ease.OutSine).Forever(Rounds.Yoyo);
+        }
+        Add(drawing);
+        Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => info.Show(chest) } } });
+        Add(new Label(Text.Key(m_IsFull ? "LEAGUE_CHEST_IS_FULL" : "LEAGUE_CHEST_FILLS"), TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-270, 48), MaxWidth = 440 });
+        Add(m_Time = new Label("", TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-270, 10), MaxWidth = 440 });
+        var bar = new ProgressBar(430, 30) { Position = new Vector2(-54, -34), ShowsText = false };
+        bar.SetProgress(done, data.pointsNeeded);
+        Add(bar);
+        Add(new Label($"{Written(done)} / {Written(data.pointsNeeded)}", TextLook.Light, 20) { Position = bar.Position });
+        Add(m_IsFull
+            ? new Button("ui/btn_orange", Text.Key("OPEN"), Challenge.ClaimLeagueChallengeChest, 42) { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
+            : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 });
+        Add(info);
+        CountDown(Challenge.ChallengeTimeLeft);
+    }
+
+    /// <summary>A full chest can be missed, too; then it lies among his things.</summary>
+    private void CountDown(long seconds)
+    {
+        if (m_IsFull != Challenge.IsClaimable)
+        {
+            Fill();
+            return;
+        }
+        m_Time.Text = Text.Key(m_IsFull ? "CLAIM_CHEST_WITHIN" : "PROGRESS_RESETS_IN", ("TIME", Times.ShortFormatTimeForTimers(seconds)));
+    }
+
+    private static string Written(int points) => points.ToString("N0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,26 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>A league's chest, which league points fill within two days.</summary>
+public sealed record Challenge(int League, long Points, long Since)
+{
+    private const long SECONDS = 2 * 24 * 60 * 60;
+    private const long POINTS_PER_LEAGUE = 100;
+
+    public long Needed => POINTS_PER_LEAGUE * (League + 1);
+    public bool IsFull => Points >= Needed;
+    public int Chest => ItemIds.LEAGUE_CHESTS + League;
+
+    public bool IsOver(long now) => now >= Since + SECONDS || now < Since;
+
+    public LeagueChallengeData ToData() => new()
+    {
+        pointsAchieved = (int)Points,
+        pointsNeeded = (int)Needed,
+        leagueIndex = League,
+        itemId = Chest,
+        resetTimestamp = (int)(Since + SECONDS),
+    };
+}

@@ -1,0 +1,61 @@
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+
+namespace Quillfern.Server.Leagues;
+
+/// <summary>Keeps every player's challenge. A full chest that wasn't fetched in time lies among his things.</summary>
+internal sealed class ChallengeKeeper(Services services, ItemsFeature items, StandingStore standings)
+{
+    public const string STORAGE = """
+        CREATE TABLE league_challenge (
+            account INTEGER PRIMARY KEY REFERENCES account (id), league INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL) STRICT
+        """;
+
+    /// <summary>The one that runs now. Null before the first rank.</summary>
+    public Challenge? Of(int player)
+    {
+        var standing = standings.Of(player);
+        var stored = services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",
+            static row => new Challenge(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2))).SingleOrDefault();
+        if (stored?.IsOver(services.Clock.Seconds) == false) return stored;
+        if (stored is { IsFull: true }) services.Purse.Give(player, Prize.Item(stored.Chest));
+        if (standing.IsUnranked)
+        {
+            services.Database.Execute($"DELETE FROM league_challenge WHERE account = {player}");
+            return null;
+        }
+        return Begin(player, standing);
+    }
+
+    public Challenge? Add(int player, long points)
+    {
+        if (Of(player) is not { } challenge) return null;
+        var grown = challenge with { Points = Math.Min(challenge.Needed, challenge.Points + points) };
+        Keep(player, grown);
+        return grown;
+    }
+
+    public LeagueChallengeChestClaimed Claim(CommandCall call, ClaimLeagueChallengeChest request)
+    {
+        if (Of(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };
+        return new()
+        {
+            ClaimedItemId = full.Chest,
+            Rewards = items.Unpack(call.PlayerId, full.Chest),
+            Challenge = Begin(call.PlayerId, standings.Of(call.PlayerId)).ToData(),
+        };
+    }
+
+    private Challenge Begin(int player, Standing standing)
+    {
+        var challenge = new Challenge(standing.Place.LeagueIndex, 0, services.Clock.Seconds);
+        Keep(player, challenge);
+        return challenge;
+    }
+
+    private void Keep(int player, Challenge challenge) => services.Database.Execute($"""
+        INSERT OR REPLACE INTO league_challenge (account, league, points, since) VALUES ({player}, {challenge.League}, {challenge.Points}, {challenge.Since})
+        """);
+}
