@@ -20,6 +20,8 @@ public static class Features
         new Leagues.LeagueFeature(),
         new Leaderboards.LeaderboardFeature(),
         new Bailout.BailoutFeature(),
+        new Blackjack.BlackjackFeature(),
+        new Lobby.Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
     ];

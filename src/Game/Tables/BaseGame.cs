@@ -71,14 +71,7 @@ public abstract class BaseGame : Node
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
 
     /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
-    public void RequestLeave()
-    {
-        if (IsLeaving) return;
-        IsLeaving = true;
-        Server.RequestToLeave();
-        Table.Events.HideTimer();
-        m_Leaving = Run(LeaveAnyway());
-    }
+    public virtual void RequestLeave() => Leave(Server.RequestToLeave);
 
     /// <summary>Without an address the table is only told what others make up.</summary>
     protected override void OnStart()
@@ -117,6 +110,16 @@ public abstract class BaseGame : Node
         Table.Queue.Overflowed += BeginAnew;
         Table.Queue.StepFailed += Doubt;
         Table.TouchLost += Doubt;
+    }
+
+    /// <param name="ask">Tells the server.</param>
+    protected void Leave(Action ask)
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        ask();
+        Table.Events.HideTimer();
+        m_Leaving = Run(LeaveAnyway());
     }
 
     /// <summary>The server has answered the wish to leave with a question: he stays until he has said yes.</summary>

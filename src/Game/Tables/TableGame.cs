@@ -16,12 +16,19 @@ public sealed record TableGame(string JoinPath, string MostTables, Func<Seating,
     /// <summary>A table's small picture among the open ones.</summary>
     public required Func<BaseGame, MultiTableSelectable> Tile { get; init; }
 
+    /// <summary>A way to a first table of this game, beside the open ones of others.</summary>
+    public TableEntrance? Entrance { get; init; }
+
     /// <summary>Opens the popups that only tables of this game ask for.</summary>
     public Func<BaseGame, IPopupManager, Component>? Notices { get; init; }
 
     /// <summary>Whether the player wants his stack to be filled up from his purse.</summary>
     public Func<bool> TopsOff { get; init; } = static () => false;
 }
+
+/// <param name="Icon">The name of a picture.</param>
+/// <param name="Open">Lets the player choose a table.</param>
+public sealed record TableEntrance(string Icon, Action Open);
 
 /// <summary>The seat that the server keeps for the player.</summary>
 public sealed record Seating(string GameId, Tournament Tournament, string ServerIp, long BuyIn, bool AutoTopOff);

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>A place along the lobby's lower edge: a picture, a name, and under it some words or a way.</summary>
-public sealed class FootButton : BaseHUDButton
+public class FootButton : BaseHUDButton
 {
     private const float BESIDE_PICTURE = -42, WORDS_WIDTH = 184;
 

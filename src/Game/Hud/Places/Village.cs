@@ -13,7 +13,7 @@ public sealed class Village : Node, IUpdate
     private const float TALL_FOOT = 1.14f;
 
     /// <summary>Of all that call, the first of these is lit.</summary>
-    private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board];
+    private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board, HudPlace.Blackjack];
 
     private readonly List<BaseHUDButton> m_InRow = [], m_AtFoot = [];
     private readonly Hill m_Left = new(Anchors.Left, new Vector2(116, 94)), m_Right = new(Anchors.Right, new Vector2(-96, 92));

@@ -5,6 +5,8 @@ namespace Quillfern.Game.Lobby.Catalogue;
 
 public sealed record BlindLevel(long SmallBlind, long BigBlind);
 
+public sealed record BlackjackLevel(long Value);
+
 /// <summary>The money rules of a kind of table, as the server sets them.</summary>
 public sealed record TournamentTemplate
 {
@@ -31,6 +33,9 @@ public sealed record TournamentTemplate
     public double XpMultiplier { get; init; }
     public IReadOnlyList<BlindLevel> BlindLevels { get; init; } = [];
 
+    /// <summary>What can be laid down at a blackjack table, in rising order.</summary>
+    public IReadOnlyList<BlackjackLevel> BlackjackLevels { get; init; } = [];
+
     public static TournamentTemplate Read(JsonElement from) => new()
     {
         WorldTemplateId = from.Int("worldTemplateId"),
@@ -45,5 +50,6 @@ public sealed record TournamentTemplate
         MaxTablesForMultitable = Math.Min(from.Int("maxTablesForMultitable"), MOST_TABLES_AT_ONCE),
         XpMultiplier = from.Double("xpMultiplier"),
         BlindLevels = [.. from.Objects("blindLevels").Select(level => new BlindLevel(level.Long("smallBlind"), level.Long("bigBlind")))],
+        BlackjackLevels = [.. from.Objects("blackjackLevels").Select(static level => new BlackjackLevel(level.Long("value")))],
     };
 }

@@ -6,19 +6,24 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Up to three controls side by side in the lower right corner. In tall windows each takes a third of the whole width.</summary>
+/// <summary>Some controls side by side in the lower right corner. In tall windows they share the whole width.</summary>
 public sealed class AnswerStrip : Node, IUpdate
 {
     private const int PLACES = 3;
-    private const float TALL_SCALE = 1.25f, MARGIN = 24, GAP = 16;
+    private const float TALL_SCALE = 1.25f, TALL_HEIGHT = 112, MARGIN = 24, GAP = 16;
     private const float DROP = 20;
 
-    private static readonly Vector2 m_Wide = new(214, 96);
+    private static readonly Vector2 m_Usual = new(214, 96);
 
+    private readonly int m_Places;
+    private readonly Vector2 m_Wide;
     private Haste m_Shown;
 
-    public AnswerStrip()
+    /// <param name="places">For how many there is room.</param>
+    /// <param name="size">Of each, in wide windows.</param>
+    public AnswerStrip(int places = PLACES, Vector2? size = null)
     {
+        (m_Places, m_Wide) = (places, size ?? m_Usual);
         Stretch = 0;
         Active = false;
     }
@@ -44,15 +49,18 @@ public sealed class AnswerStrip : Node, IUpdate
     protected override void Arrange()
     {
         var isTall = WindowShape.IsTall;
-        var width = isTall ? (Extent.X - 2 * MARGIN - (PLACES - 1) * GAP) / PLACES : m_Wide.X;
+        var width = isTall ? (Extent.X - 2 * MARGIN - (m_Places - 1) * GAP) / m_Places : m_Wide.X;
         var (scale, bottom, step) = isTall ? (TALL_SCALE, 18, width + GAP) : (1, 32, width + 14);
-        for (var i = 0; i < Children.Count; i++)
+        var height = isTall ? m_Wide.Y == m_Usual.Y ? TALL_HEIGHT : m_Wide.Y * scale : m_Wide.Y;
+        var place = 0;
+        for (var i = Children.Count - 1; i >= 0; i--)
         {
             var child = Children[i];
+            if (!child.Active) continue;
             child.Anchor = Anchors.BottomRight;
             child.Scale = new Vector2(scale);
-            child.Size = new Vector2(width / scale, isTall ? 112 / scale : m_Wide.Y);
-            child.Position = new Vector2(-MARGIN - (Children.Count - 1 - i) * step, bottom);
+            child.Size = new Vector2(width / scale, height / scale);
+            child.Position = new Vector2(-MARGIN - place++ * step, bottom);
         }
     }
 }

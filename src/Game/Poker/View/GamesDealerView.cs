@@ -61,6 +61,16 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         View.Puppet.Queue(REST);
     }
 
+    /// <summary>Her paws invite stakes, until the cards come.</summary>
+    public void TakeBets() => Play("bet_intro_blackjack", "bet_idle_blackjack");
+    public void StopTakingBets() => Play("bet_outro_blackjack", REST);
+
+    /// <summary>One card after the other from the shoe, until she is told to stop.</summary>
+    public void DealFromShoe() => Play("deal_start", "deal");
+
+    public void PayChips() => Play("deal_start_chip_blackjack", "deal_chip_blackjack");
+    public void StopPaying() => Play("deal_end_chip_blackjack", REST);
+
     /// <summary>She is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
     public void React(bool isShowdown)
     {

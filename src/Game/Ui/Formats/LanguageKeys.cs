@@ -13,6 +13,10 @@ public enum GameState
     AllIn,
     Winner,
     Away,
+    Stand,
+    Hit,
+    Double,
+    Split,
 }
 
 /// <summary>From the servers' words to the keys of our texts. What has no key gives an empty text.</summary>
@@ -55,6 +59,10 @@ public static class LanguageKeys
         GameState.AllIn => "ALL_IN",
         GameState.Winner => "WINNER",
         GameState.Away => "AWAY",
+        GameState.Stand => "STAND",
+        GameState.Hit => "HIT",
+        GameState.Double => "DOUBLE",
+        GameState.Split => "SPLIT",
         _ => "",
     };
 }

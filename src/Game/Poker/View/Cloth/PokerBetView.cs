@@ -15,6 +15,10 @@ public enum BetState
     ActionNeeded,
     Bet,
     AllIn,
+    Won,
+    Blackjack,
+    Back,
+    Lost,
 }
 
 /// <summary>A player's chips in the running round, and their amount on the side of the middle. The node stays at its spot.</summary>
@@ -79,8 +83,9 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
     }
 
-    /// <summary>Into the pot, without the amount.</summary>
-    public void Push(Vector2 pot, bool instant)
+    /// <summary>All of it goes away, without the amount.</summary>
+    /// <param name="to">On the canvas.</param>
+    public void Push(Vector2 to, bool instant, float seconds = TO_POT)
     {
         Settle();
         Amount = 0;
@@ -90,7 +95,7 @@ public sealed class PokerBetView : Node
             return;
         }
         m_Box.TweenAlpha(0, 0.15f, Ease.Linear);
-        m_Chips.TweenPosition(ToLocal(pot), TO_POT, Ease.InOutQuad).OnComplete(Settle);
+        m_Chips.TweenPosition(ToLocal(to), seconds, Ease.InOutQuad).OnComplete(Settle);
     }
 
     public void SetState(BetState state)
@@ -101,6 +106,10 @@ public sealed class PokerBetView : Node
             BetState.Fold => "#999999",
             BetState.Bet => "#59F55E",
             BetState.AllIn => "#FF1A21",
+            BetState.Won => "#FFDD4A",
+            BetState.Blackjack => "#E7A0FF",
+            BetState.Back => "#8CC3F2",
+            BetState.Lost => "#FF8A7E",
             _ => Colour.White,
         };
     }

@@ -47,10 +47,10 @@ public sealed class GameStateView : Node
 
     private static Colour ColourOf(GameState state) => state switch
     {
-        GameState.SmallBlind or GameState.BigBlind => "#9CC8F2",
-        GameState.Call => "#8BE08A",
-        GameState.Bet or GameState.Raise => "#FFC86B",
-        GameState.AllIn => "#FF8A7E",
+        GameState.SmallBlind or GameState.BigBlind or GameState.Split => "#9CC8F2",
+        GameState.Call or GameState.Hit => "#8BE08A",
+        GameState.Bet or GameState.Raise or GameState.Double => "#FFC86B",
+        GameState.AllIn or GameState.Stand => "#FF8A7E",
         GameState.Winner => "#FFD04F",
         GameState.Fold or GameState.Away => "#9AA3B0",
         _ => "#FFF3D8",

@@ -6,11 +6,11 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>How fast one table is shown: in its own time, or at once when more is waiting. And whether it is heard.</summary>
 internal sealed class Pace
 {
-    private readonly PokerView m_View;
+    private readonly TableView m_View;
     private readonly TableQueue m_Queue;
     private bool m_CutShort;
 
-    public Pace(PokerView view, TableQueue queue)
+    public Pace(TableView view, TableQueue queue)
     {
         (m_View, m_Queue) = (view, queue);
         queue.InstantAnimationChanged += instant => m_CutShort |= instant && ShowdownBusy;

@@ -1,4 +1,3 @@
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 
@@ -16,7 +15,7 @@ internal static class TableShow
         var hand = new HandShow(view, table, pace, bets);
         var winnings = new WinningsShow(view, table, pace, bets, hand);
 
-        void Play(TableStep step, Func<Task> show) => TableShow.Play(step, view, show);
+        void Play(TableStep step, Func<Task> show) => view.Play(step, show);
 
         events.OnInitRoom += (step, room) => Play(step, () => seats.Enter(room));
         events.OnDealerIndex += (step, place) => Play(step, () => hand.MoveButton(place));
@@ -37,25 +36,5 @@ internal static class TableShow
         events.OnChipsUpdated += player => seats.Update(player);
         events.OnPlayersLeagueDataUpdated += player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague();
         events.OnHideTimer += () => view.UserSeat?.EndTurn(pace.Instant);
-    }
-
-    private static async void Play(TableStep step, PokerView view, Func<Task> show)
-    {
-        try
-        {
-            if (!view.IsDestroyed) await show();
-        }
-        catch (OperationCanceledException)
-        {
-            // The table was closed meanwhile; there is nobody left to show it to.
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{step} can't be shown.", fault);
-        }
-        finally
-        {
-            step.End();
-        }
     }
 }

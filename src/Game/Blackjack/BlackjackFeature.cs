@@ -1,0 +1,39 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Blackjack.Hud;
+using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Blackjack.View;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack;
+
+/// <summary>Tables where everybody plays against the dealer.</summary>
+public sealed class BlackjackFeature : Feature
+{
+    private static readonly TableGame m_Game =
+        new("v1.0/blackjack/play-game-qf.json", "MAX_TABLES_FOR_BLACKJACK_MULTITABLE", static seating => new BlackjackGame(seating))
+        {
+            Dress = static game => Dress((BlackjackGame)game),
+            Tile = static game => new MultiTableBlackjack((BlackjackGame)game),
+            Notices = static (game, popups) => new BlackjackNotices((BlackjackGame)game, popups),
+            TopsOff = static () => StartBlackjackPopup.AutoTopOff,
+            Entrance = new("icons/blackjack", static () => PopupManager.Instance.ActivePopupManager.Show(new BlackjackChoice())),
+        };
+
+    public override IEnumerable<BaseHUDButton> InLobby => [new BlackjackHUDButton { Place = HudPlace.Blackjack }];
+
+    public override IReadOnlyList<Exhibit> Exhibits => BlackjackExhibits.All;
+
+    public override void Begin() => GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
+
+    /// <summary>What an open table looks like, with the player's controls over it.</summary>
+    internal static BlackjackView Dress(BlackjackGame game)
+    {
+        var view = new BlackjackView(game);
+        view.Above.Add(new BlackjackHud(game, view));
+        return view;
+    }
+}

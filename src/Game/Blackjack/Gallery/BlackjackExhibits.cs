@@ -1,0 +1,66 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack;
+
+/// <summary>A round in all its moments, and the way to the table.</summary>
+internal static class BlackjackExhibits
+{
+    private static readonly Tournament[] m_Tables = [Sample(1, 1, 100), Sample(2, 4, 1_000), Sample(3, 8, 10_000)];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("Blackjack", SampleRound.Make,
+            At("bets", static round => round.Open().Bet(1, 500).Bet(3, 250)),
+            At("decision", static round => Dealt(round).Ask(0, canSplit: true)),
+            At("split", static round => Dealt(round).Ask(0, canSplit: true).Split(0, "8d 3c 11", "8s Kh 18").Ask(0)),
+            At("bust", static round => Dealt(round).Ask(0).Hit(0, "8d 8s Qs 26")),
+            At("dealer", static round => Dealt(round).Draw("6s Qd 2h 18")),
+            At("won", static round => Bets(round).Deal("Ah Kd 21", "Tc 9h 19", "Ks 8d 18", "7s Tc 17", "5h 4h 9", "6s 6").Hit(8, "5h 4h Jc 19").Draw("6s Qd 2h 18")
+                .End(2_500, 1_000, 1_000, 0, 1_000)),
+            At("come in during a round", static round => round.Open().Bet(1, 500).Deal("", "Tc 6h 16", "", "", "", "6s 6"))),
+        Over("SelectBlackjackPopup", State("Level 27", 1_284_350, 27, Choose), State("Level 1", 18_200, 1, Choose)),
+        Over("StartBlackjackPopup",
+            State("New", 128_350, 27, static popups => popups.Show(new BlackjackBuyIn(m_Tables[1]))),
+            State("Again", 128_350, 27, static popups => popups.Show(new BlackjackBuyIn(m_Tables[0], SampleRound.Make())))),
+    ];
+
+    private static SampleRound Bets(SampleRound round) => round.Open().Bet(0, 1_000).Bet(1, 500).Bet(2, 1_000).Bet(3, 250).Bet(4, 500);
+
+    private static SampleRound Dealt(SampleRound round) => Bets(round).Deal("8d 8s 16", "Tc 6h 16", "Ks 9d 19", "As 6c 7/17", "5h 4h 9", "6s 6");
+
+    private static ExhibitState At(string name, Action<SampleRound> tell) => new(name, node => tell(node.GetComponent<SampleRound>()!));
+
+    private static void Choose(PopupLayer popups) => popups.Show(new BlackjackChoice { Tables = m_Tables });
+
+    private static Exhibit Over(string name, params ExhibitState[] states) =>
+        new(name, static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } }, states);
+
+    private static ExhibitState State(string name, long chips, int level, Action<PopupLayer> show) => new(name, node =>
+    {
+        UserManager.Instance.Information = new UserInformation { Level = level, Chips = chips };
+        show((PopupLayer)node.Children[1]);
+    });
+
+    private static Tournament Sample(int number, int level, long stake) => new()
+    {
+        Uid = $"blackjack{number}",
+        SaloonId = number,
+        DisplayIndex = number - 1,
+        LanguageKeyName = $"BLACKJACK_TABLE_{number}",
+        Type = TournamentType.Blackjack,
+        State = TournamentState.Open,
+        Template = new TournamentTemplate
+        {
+            Level = level,
+            SeatCount = 5,
+            MinBuyInValue = 20 * stake,
+            MaxBuyInValue = 200 * stake,
+            BlackjackLevels = [new(stake), new(5 * stake / 2), new(5 * stake), new(10 * stake)],
+        },
+    };
+}

@@ -1,0 +1,131 @@
+using Quillfern.Engine;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack;
+
+/// <summary>A table without a server: it is told a round through the game's own logic, and stops where it is told to.</summary>
+internal sealed class SampleRound : Component, IUpdate
+{
+    private const int SEATS = 5;
+
+    private static readonly (string Name, string Picture, long Chips)[] m_People =
+    [
+        ("Thistledown", "avatar_12_wolf", 10_000), ("Oskar V.", "avatar_02_captain", 8_000), ("İpek", "avatar_05_leyla", 12_400),
+        ("Zoë", "avatar_03_amara", 4_250), ("Bramble", "avatar_13_redpanda", 8_800),
+    ];
+
+    private readonly BlackjackGame m_Game;
+    private readonly Queue<(string Command, SocketRecord Record)> m_Messages = [];
+    private readonly Dictionary<int, BlackjackHandData> m_Hands = [];
+
+    private SampleRound(BlackjackGame game) => m_Game = game;
+
+    public static BlackjackGame Make()
+    {
+        var template = new TournamentTemplate { SeatCount = SEATS, BlackjackLevels = [new(100), new(250), new(500), new(1_000)], MinBuyInValue = 2_000, MaxBuyInValue = 20_000 };
+        var kind = new Tournament { Uid = "sample", SaloonId = 0, DisplayIndex = 1, LanguageKeyName = "BLACKJACK_TABLE_2", Type = TournamentType.Blackjack, Template = template };
+        var game = new BlackjackGame(new("sample", kind, "", 0, false)) { Stretch = 0 };
+        game.Add(BlackjackFeature.Dress(game));
+        game.AddComponent(new SampleRound(game));
+        return game;
+    }
+
+    /// <summary>The room, and bets are open.</summary>
+    public SampleRound Open()
+    {
+        var players = m_People.Select(static (person, seat) => new PokerPlayerData
+        {
+            ServerSeatIndex = seat,
+            UserID = seat == 0 ? (int)UserManager.Instance.Information.UserID : 1000 + seat,
+            UserName = person.Name,
+            UserAvatarURL = person.Picture,
+            UserChips = person.Chips,
+        });
+        Tell(TableCommands.INIT_ROOM, new BlackjackRoomData { Players = [.. players] });
+        return Tell(BlackjackCommands.ON_ASK_BET, new BlackjackAskBetData
+        {
+            decisionTime = 15,
+            bets = [100, 250, 500, 1_000],
+            playersChips = [.. m_People.Select(static person => person.Chips)],
+        });
+    }
+
+    public SampleRound Bet(int seat, long stake) => Tell(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = Keep(2 * seat, stake, "", []) });
+
+    /// <param name="cards">By seat, each as "8d 8s 16", empty for who doesn't play; the dealer's last.</param>
+    public SampleRound Deal(params ReadOnlySpan<string> cards)
+    {
+        for (var seat = 0; seat < cards.Length; seat++)
+            if (cards[seat].Length > 0) Lay(2 * seat, cards[seat]);
+        m_Hands[2 * SEATS].cards.Add(BlackjackHandData.HiddenCard);
+        return Tell(BlackjackCommands.ON_INIT_ROUND, new BlackjackRoundData { CardDealTime = 4_000, Hands = [.. m_Hands.Values.OrderBy(static hand => hand.id)] });
+    }
+
+    public SampleRound Ask(int hand, bool canSplit = false) => Tell(BlackjackCommands.ON_NEXT_ACTION, new BlackjackNextDecisionData
+    {
+        index = hand / 2,
+        handId = hand,
+        decisionTime = 15,
+        playersChips = 9_000,
+        handValue = m_Hands[hand].amountBet,
+        hit = true,
+        stand = true,
+        @double = true,
+        split = canSplit,
+    });
+
+    public SampleRound Split(int hand, string first, string second)
+    {
+        Keep(hand + 1, m_Hands[hand].amountBet, "", []);
+        return Tell(BlackjackCommands.ON_SPLIT, new BlackjackSplitData { hand1 = Lay(hand, first), hand2 = Lay(hand + 1, second) });
+    }
+
+    public SampleRound Hit(int hand, string cards) => Tell(BlackjackCommands.ON_HIT, new BlackjackDecisionData { newHand = Lay(hand, cards) });
+    public SampleRound Draw(string cards) => Tell(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = Lay(2 * SEATS, cards) });
+
+    /// <param name="won">What comes back, by seat.</param>
+    public SampleRound End(params ReadOnlySpan<long> won)
+    {
+        for (var seat = 0; seat < won.Length; seat++) m_Hands[2 * seat].amountWon = won[seat];
+        return Tell(BlackjackCommands.ON_END_ROUND, new BlackjackEndRoundData { hands = [.. m_Hands.Values.Where(static hand => hand.playerIndex < SEATS)] });
+    }
+
+    public void Update()
+    {
+        if (!m_Game.Table.Queue.IsIdle || !m_Messages.TryDequeue(out var next)) return;
+        var payload = next.Record.ToSocketObject();
+        payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+        m_Game.Server.Receive(next.Command, payload);
+    }
+
+    private SampleRound Tell(string command, SocketRecord record)
+    {
+        m_Messages.Enqueue((command, record));
+        return this;
+    }
+
+    /// <summary>Another record each time, since the messages are only read when their turn comes.</summary>
+    private BlackjackHandData Lay(int id, string text)
+    {
+        var words = text.Split(' ');
+        return Keep(id, m_Hands.GetValueOrDefault(id)?.amountBet ?? 0, string.Join(' ', words[..^1]), [.. words[^1].Split('/').Select(int.Parse)]);
+    }
+
+    private BlackjackHandData Keep(int id, long stake, string cards, List<int> values) => m_Hands[id] = new()
+    {
+        id = id,
+        playerIndex = id / 2,
+        amountBet = stake,
+        cards = SampleHand.Read(cards),
+        handValues = values,
+        handValuesPerCard = [.. cards.Split(' ').Select(_ => values)],
+        busted = values is [> 21],
+        blackjack = values is [21] && cards.Split(' ').Length == 2,
+    };
+}

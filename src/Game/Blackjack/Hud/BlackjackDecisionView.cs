@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Blackjack;
+
+namespace Quillfern.Game.Blackjack.Hud;
+
+/// <summary>A button for each stake while bets are open, and the answers of the player's turn.</summary>
+public sealed class BlackjackDecisionView : Node
+{
+    private const int ANSWERS = 4;
+    private const float CHIP = 78;
+
+    private static readonly Vector2 m_Answer = new(192, 96);
+
+    /// <summary>With five stakes the buttons are narrower.</summary>
+    private static readonly Vector2 m_Stake = new(186, 142), m_NarrowStake = new(154, 142);
+
+    private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer);
+    private readonly Button m_Stand, m_Hit, m_Double, m_Split;
+    private AnswerStrip? m_Stakes;
+    private BlackjackNextDecisionData m_Asked = new();
+
+    public BlackjackDecisionView()
+    {
+        Stretch = 0;
+        m_Stand = Answer("StandButton", "ui/btn_red", "STAND", BlackjackUserDecision.STAND);
+        m_Hit = Answer("HitButton", "ui/btn_green", "HIT", BlackjackUserDecision.HIT);
+        m_Double = Answer("DoubleButton", "ui/btn_orange", "DOUBLE", BlackjackUserDecision.DOUBLE);
+        m_Split = Answer("SplitButton", "ui/btn_blue", "SPLIT", BlackjackUserDecision.SPLIT);
+        Add(m_Answers);
+    }
+
+    /// <summary>The player's stake, and where its button stands.</summary>
+    public event Action<long, Vector2>? Bet;
+
+    /// <summary>The player's answer, by its name on the wire. The buttons have gone by then.</summary>
+    public event Action<string, BlackjackNextDecisionData>? Decided;
+
+    /// <summary>What isn't allowed is missing; what the stack doesn't cover is grey.</summary>
+    public void ShowBlackjackDecision(BlackjackNextDecisionData asked)
+    {
+        m_Asked = asked;
+        (m_Stand.Active, m_Hit.Active, m_Double.Active, m_Split.Active) = (asked.stand, asked.hit, asked.@double, asked.split);
+        foreach (var dear in (ReadOnlySpan<Button>)[m_Double, m_Split])
+            (dear.Sub, dear.Interactable) = (Written(asked.handValue), asked.playersChips >= asked.handValue);
+        m_Answers.Show();
+    }
+
+    public void HideBlackjackDecision() => m_Answers.Hide();
+
+    /// <param name="chips">What the player has. A stake that it doesn't cover is grey, and leads to more chips.</param>
+    public void ShowBlackjackBetInterface(IReadOnlyList<int> stakes, long chips)
+    {
+        HideBlackjackBetInterface();
+        m_Stakes = new AnswerStrip(stakes.Count, stakes.Count > ANSWERS ? m_NarrowStake : m_Stake);
+        foreach (var stake in stakes) m_Stakes.Add(StakeButton(stake, isCovered: stake <= chips));
+        Add(m_Stakes);
+        m_Stakes.Show();
+    }
+
+    public void HideBlackjackBetInterface()
+    {
+        m_Stakes?.Destroy();
+        m_Stakes = null;
+    }
+
+    private Button StakeButton(long stake, bool isCovered)
+    {
+        var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 34, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
+        pile.Show(stake, instant: true);
+        Button? button = null;
+        button = new Button(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
+        button.Content.Add(pile);
+        button.Content.Add(new Label(Written(stake), isCovered ? TextLook.DarkBold : TextLook.Light, 36) { Y = -36, MaxWidth = 140 });
+        return button;
+    }
+
+    private Button Answer(string name, string picture, string key, string action)
+    {
+        var button = new Button(picture, Text.Key(key), () => Send(action), 34) { Name = name };
+        m_Answers.Add(button);
+        return button;
+    }
+
+    private void Send(string action)
+    {
+        HideBlackjackDecision();
+        Decided?.Invoke(action, m_Asked);
+    }
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}

@@ -1,0 +1,62 @@
+using Quillfern.Engine;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Blackjack.View;
+
+namespace Quillfern.Game.Blackjack.Hud;
+
+/// <summary>The player's controls at one blackjack table. They lie over its view and belong to no other.</summary>
+public sealed class BlackjackHud : Node
+{
+    private readonly BlackjackDecisionView m_Decision = new();
+
+    public BlackjackHud(BlackjackGame game, BlackjackView view)
+    {
+        Stretch = 0;
+        Add(m_Decision);
+        m_Decision.Bet += (stake, from) =>
+        {
+            view.PressedStake = from;
+            game.Bet(stake);
+        };
+        m_Decision.Decided += game.Decide;
+        Subscribe(game);
+    }
+
+    private void Subscribe(BlackjackGame game)
+    {
+        var events = game.Events;
+        events.OnInitRoom += (_, _) => HideAll();
+        events.OnAskBet += (_, asked) =>
+        {
+            HideAll();
+            Offer(game, asked.bets);
+        };
+        events.OnBetPlaced += (_, _, player) =>
+        {
+            if (player.IsClientUser) m_Decision.HideBlackjackBetInterface();
+        };
+        events.OnChipsUpdated += player =>
+        {
+            // A stake may be within his reach now.
+            if (player.IsClientUser && game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
+        };
+        events.OnInitRound += (_, _) => HideAll();
+        events.OnNextDecision += (_, asked, player) =>
+        {
+            if (player.IsClientUser) m_Decision.ShowBlackjackDecision(asked);
+            else m_Decision.HideBlackjackDecision();
+        };
+        // Also when the time was over before he could answer.
+        events.OnStandDecision += (_, _, _) => m_Decision.HideBlackjackDecision();
+        events.OnHitDecision += (_, _, _) => m_Decision.HideBlackjackDecision();
+        events.OnDealerCards += (_, _) => HideAll();
+    }
+
+    private void Offer(BlackjackGame game, IReadOnlyList<int> stakes) => m_Decision.ShowBlackjackBetInterface(stakes, game.UserChips);
+
+    private void HideAll()
+    {
+        m_Decision.HideBlackjackBetInterface();
+        m_Decision.HideBlackjackDecision();
+    }
+}

@@ -1,0 +1,32 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack.Hud;
+
+/// <summary>Opens the popups that a blackjack table asks for by itself.</summary>
+internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
+{
+    protected override void OnCreate()
+    {
+        game.Events.OnShortOfChips += () => popups.Show(new BlackjackBuyIn(game.Tournament, game));
+        game.Events.OnExitQuestion += () => popups.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("LEAVE_TABLE"),
+            Message = Text.Key("LEAVE_SURE_STAKE"),
+            YesText = Text.Key("LEAVE"),
+            NoText = Text.Key("STAY"),
+            YesPicture = "ui/btn_red",
+            YesAction = game.LeaveAtOnce,
+            IsUrgent = true,
+        });
+        // The table's own popups end with it.
+        game.WasAway += static () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key("INACTIVE"),
+            Message = Text.Key("BLACKJACK_INACTIVE_MESSAGE"),
+        });
+    }
+}

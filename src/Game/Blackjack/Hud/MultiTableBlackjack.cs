@@ -1,0 +1,73 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+
+namespace Quillfern.Game.Blackjack.Hud;
+
+/// <summary>A blackjack table among the open ones: the first cards of the player there.</summary>
+public sealed class MultiTableBlackjack : MultiTableSelectable
+{
+    private const float FADED = 0.45f;
+
+    private readonly BlackjackTable m_Table;
+
+    /// <summary>How the last round has ended for the player, until the next one or until he looks.</summary>
+    private string m_Result = "";
+
+    public MultiTableBlackjack(BlackjackGame game) : base(game)
+    {
+        m_Table = game.Table;
+        Subscribe(game.Events);
+        Refresh();
+    }
+
+    protected override (string, Colour)? Word => m_Result.Length > 0 && !IsSelected ? (m_Result, "#FFD04F") : null;
+
+    protected override void ShowPicture()
+    {
+        foreach (var old in Picture.Children.ToArray()) old.DestroyNow();
+        if (IsSelected) m_Result = "";
+        var cards = m_Table.HandsOf(m_Table.Seats.UserSeat).FirstOrDefault()?.cards ?? [];
+        var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, 7);
+        for (var i = 0; i < 2; i++)
+            Picture.Add(new Image((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? "cards/back_blue", width)
+            { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
+        Picture.Alpha = cards.Count > 0 ? 1 : FADED;
+    }
+
+    private void Subscribe(BlackjackEvents events)
+    {
+        events.OnAskBet += (_, asked) =>
+        {
+            m_Result = "";
+            StartTurn(asked.decisionTime);
+        };
+        events.OnBetPlaced += (_, _, player) =>
+        {
+            if (player.IsClientUser) EndTurn();
+        };
+        events.OnInitRound += (step, _) =>
+        {
+            EndTurn();
+            step.WhenOver(Refresh);
+        };
+        events.OnNextDecision += (_, asked, player) =>
+        {
+            if (player.IsClientUser) StartTurn(asked.decisionTime);
+            else EndTurn();
+        };
+        events.OnStandDecision += (_, _, _) => EndTurn();
+        events.OnHitDecision += (_, _, _) => EndTurn();
+        events.OnDoubleDecision += (_, _, _) => EndTurn();
+        events.OnSplitDecision += (_, _, _) => EndTurn();
+        events.OnDealerCards += (_, _) => EndTurn();
+        events.OnEndRound += (_, hands) =>
+        {
+            var won = hands.FirstOrDefault(hand => hand.playerIndex == m_Table.Seats.UserSeat && hand.amountWon > hand.amountBet);
+            m_Result = won is null ? "" : won.blackjack ? "BLACKJACK" : "WINNER";
+            EndTurn();
+        };
+    }
+}

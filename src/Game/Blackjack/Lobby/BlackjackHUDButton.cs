@@ -1,0 +1,72 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack.Lobby;
+
+/// <summary>The lobby's way to the blackjack tables. It calls until the player has looked there once.</summary>
+public sealed class BlackjackHUDButton : FootButton
+{
+    private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";
+
+    /// <summary>The server's switch for this button goes by an older name.</summary>
+    private const string SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
+
+    private const float SECONDS = 3;
+
+    private readonly TipBalloon m_Tip = new() { Y = 56 };
+
+    public BlackjackHUDButton() : base(new Image("icons/blackjack", 100), Text.Key("BLACKJACK"), static () => { })
+    {
+        Add(m_Tip);
+        Refresh();
+    }
+
+    /// <summary>The player has seen which tables there are.</summary>
+    public static bool IsKnown
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(NEW_LABEL_SHOWN);
+        set => SaveAndLoadProxy.Instance.SaveBool(NEW_LABEL_SHOWN, value);
+    }
+
+    /// <summary>The first table that his level opens, when he can't play at any yet.</summary>
+    private static Tournament? FirstLocked
+    {
+        get
+        {
+            Tournament[] tables = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack)];
+            return Array.TrueForAll(tables, static table => table.Locked) ? tables.MinBy(static table => table.Template.Level) : null;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TournamentManager.Instance.Changed += Refresh;
+    }
+
+    protected override void OnDisable()
+    {
+        TournamentManager.Instance.Changed -= Refresh;
+        base.OnDisable();
+    }
+
+    protected override void OnClick()
+    {
+        if (FirstLocked is { } table) m_Tip.Show(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")), displayTime: SECONDS);
+        else PopupManager.Instance.Show(new BlackjackChoice());
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var tables = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Count(static table => !table.Locked);
+        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && (tables > 0 || FirstLocked is not null)) Show();
+        else Hide();
+        Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}")) : Text.Key("X_TABLES_OPEN", ("TABLES", $"{tables}"));
+        Calls = FirstLocked is null && !IsKnown;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack.Lobby;
+
+public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
+{
+    /// <summary>All blackjack tables unless given, cheapest first.</summary>
+    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).OrderBy(static table => table.MinBuyin)];
+}
+
+/// <summary>Lets the player choose a blackjack table, and leads on to the buy-in.</summary>
+public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
+{
+    /// <summary>In a table's colour.</summary>
+    private const string PICTURE = "lobby/blackjack_";
+    private const int MOST_IN_SIGHT = 3;
+    private const float STEP = 436;
+
+    private static readonly Vector2 m_Card = new(412, 622);
+
+    public override bool ShowsPurse => true;
+
+    /// <summary>The dearest table that takes no more than a tenth of the player's chips, else the first.</summary>
+    internal static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips) =>
+        tables.LastOrDefault(table => !table.Locked && 10 * table.MinBuyin <= chips) ?? tables.FirstOrDefault();
+
+    protected override Node Build()
+    {
+        BlackjackHUDButton.IsKnown = true;
+        var (tables, suits) = (Arguments.Tables, Suiting(Arguments.Tables, Wallet.Instance.Chips));
+        var cards = new Row { Spacing = STEP - m_Card.X };
+        foreach (var table in tables) cards.Add(Card(table, table == suits));
+        var panel = new PopupPanel(Text.Key("BLACKJACK"), Hide)
+        {
+            Size = new Vector2(1420, 820),
+            Y = -20,
+            Content = { new Label(Text.Key("BLACKJACK_RULE"), TextLook.Faint, 28) { Y = 308, MaxWidth = 1280 } },
+        };
+        if (tables.Count > MOST_IN_SIGHT) panel.Add(new ScrollView(isHorizontal: true) { Size = new Vector2(MOST_IN_SIGHT * STEP, m_Card.Y + 20), Y = -50, Content = { cards } });
+        else
+        {
+            cards.Y = -50;
+            panel.Add(cards);
+        }
+        return panel;
+    }
+
+    private Frame Card(Tournament table, bool suits)
+    {
+        var isClosed = table.Locked || table.State != TournamentState.Open;
+        var card = new Frame(suits ? "ui/frame_lit" : "ui/frame_sheet")
+        {
+            Size = m_Card,
+            Content =
+            {
+                new Image(PICTURE + TableLook.Of(table).Colour) { Y = 156, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
+                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -32, MaxWidth = 370 },
+                Fact(Text.Key("STAKES"), StartBlackjackPopup.StakesOf(table), -88),
+                Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table, int.MaxValue)), -134),
+                isClosed ? Closed(table) : Open(table, suits),
+            },
+        };
+        if (isClosed) card.Add(new Image("icons/lock", 120) { Y = 140 });
+        return card;
+    }
+
+    private static Node Fact(Text name, Text value, float y) => new()
+    {
+        Y = y,
+        Content =
+        {
+            new Label(name, TextLook.Faint, 26) { Pivot = Anchors.Left, X = -172, MaxWidth = 130 },
+            new Label(value, TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 172, MaxWidth = 210 },
+        },
+    };
+
+    private static Button Closed(Tournament table) =>
+        new("ui/btn_grey", table.Locked ? Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")) : Text.Key("MAINTENANCE"), static () => { }, 38)
+        { Icon = "icons/lock", Size = new Vector2(340, 108), Y = -232, Interactable = false };
+
+    private Button Open(Tournament table, bool suits) =>
+        new(suits ? "ui/btn_orange" : "ui/btn_green", Text.Key(suits ? "PLAY_NOW" : "PLAY"), () => Choose(table), 40)
+        { Name = "Play " + table.Uid, Size = new Vector2(340, 108), Y = -232 };
+
+    private void Choose(Tournament table)
+    {
+        if (!SeatChecks.Pass(table, table.MinBuyin)) return;
+        ParentPopupManager.Show(new BlackjackBuyIn(table));
+        Hide();
+    }
+}

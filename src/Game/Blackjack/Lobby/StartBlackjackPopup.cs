@@ -1,0 +1,52 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack.Lobby;
+
+/// <param name="Tournament">The kind of table.</param>
+/// <param name="Rebuy">The table at which the player wants more chips; null when he sits down anew.</param>
+public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null) : IPopupArguments<StartBlackjackPopup>;
+
+/// <summary>The buy-in of a blackjack table.</summary>
+public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
+{
+    private const string AUTO_TOP_OFF_ENABLED = "blackjackAutoTopOffEnabled";
+
+    private bool m_IsPrivate;
+
+    /// <summary>Whether the player wants what he has lost in a round to be put in again from his purse.</summary>
+    public static bool AutoTopOff
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true);
+        private set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+    }
+
+    protected override Tournament Table => Arguments.Tournament;
+    protected override BaseGame? Rebuy => Arguments.Rebuy;
+    protected override (Text, Text) Stakes => (Text.Key("STAKES"), StakesOf(Table));
+
+    /// <summary>Also beginners may bring as much as they like.</summary>
+    protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
+
+    protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-226), PrivateSwitch()] : [TopOffSwitch(-264)];
+
+    /// <summary>100 to 1,000</summary>
+    public static Text StakesOf(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
+        ? Text.Key("X_TO_Y", ("FROM", TableFacts.Short(least.Value, 10_000)), ("TO", TableFacts.Short(most.Value, 10_000)))
+        : default;
+
+    protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);
+
+    protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
+
+    private static Node TopOffSwitch(float y) =>
+        Option("AutoTopOffToggle", AutoTopOff, static on => AutoTopOff = on, "AUTO_TOP_OFF", "AUTO_TOP_OFF_WHEN_ROUND", y);
+
+    private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -312);
+}

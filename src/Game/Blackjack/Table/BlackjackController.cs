@@ -1,0 +1,155 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack.Table;
+
+/// <summary>Plays the messages of a table: each changes stacks and hands, and is then shown.</summary>
+internal sealed class BlackjackController
+{
+    private readonly BlackjackTable m_Table;
+    private readonly BlackjackClientServerServiceComponent m_Server;
+
+    public BlackjackController(BlackjackTable table, BlackjackClientServerServiceComponent server)
+    {
+        (m_Table, m_Server) = (table, server);
+        server.On<BlackjackRoomData>(TableCommands.INIT_ROOM, room =>
+        {
+            m_Table.IsReady = true;
+            m_Table.Show("initRoom", step => InitRoom(step, room));
+        });
+        server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player => m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
+        server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
+        server.On<EmptyRecord>(BlackjackCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
+        Queue<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET, AskBet);
+        Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, told) => Lay(step, told.hand, told.hand.amountBet, Events.BetPlaced));
+        Queue<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND, (step, round) =>
+        {
+            Keep(round.Hands);
+            Events.InitRound(step, round);
+        });
+        Queue<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION, NextDecision);
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_STAND, (step, told) => Lay(step, told.newHand, 0, Events.StandDecision));
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_HIT, (step, told) => Lay(step, told.newHand, 0, Events.HitDecision));
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DOUBLE, (step, told) => Lay(step, told.newHand, told.newHand.amountBet / 2, Events.DoubleDecision));
+        Queue<BlackjackSplitData>(BlackjackCommands.ON_SPLIT, Split);
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DEALER_CARDS, (step, told) =>
+        {
+            m_Table.Hands[told.newHand.id] = told.newHand;
+            Events.DealerCards(step, told.newHand);
+        });
+        Queue<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND, EndRound);
+        Queue<BlackjackUpdatePlayerChipsData>(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, UpdateChips);
+    }
+
+    /// <summary>The own player has left the table, with his chips. True when he was away for too long.</summary>
+    public event Action<bool>? UserLeft;
+
+    private TableSeats Seats => m_Table.Seats;
+    private BlackjackEvents Events => m_Table.Events;
+
+    private void Queue<T>(string command, Action<TableStep, T> play) where T : SocketRecord, new() =>
+        m_Server.On<T>(command, told => m_Table.Show(command, step => play(step, told)));
+
+    private void InitRoom(TableStep step, BlackjackRoomData room)
+    {
+        if (room.Players.Find(static player => player.UserID == UserManager.Instance.Information.UserID) is not { } own)
+        {
+            m_Table.LoseTouch(step);
+            return;
+        }
+        Seats.Fill(own.ServerSeatIndex, room.Players);
+        Keep(room.Hands);
+        Events.UsersUpdated();
+        Events.InitRoom(step, room);
+        Events.Entered();
+    }
+
+    private void Leave(BlackjackPlayerLeaveData gone)
+    {
+        if (gone.index != Seats.UserSeat || !m_Table.IsReady)
+        {
+            m_Table.Show("LeaveGame", step =>
+            {
+                // What he has laid down stays with the house.
+                foreach (var hand in m_Table.HandsOf(gone.index).ToArray()) m_Table.Hands.Remove(hand.id);
+                m_Table.Leave(step, gone.index);
+            }, counts: false);
+            return;
+        }
+        if (Seats.User is { } user) Seats.Remove(user);
+        UserLeft?.Invoke(gone.reason == BlackjackPlayerLeaveData.INACTIVE);
+    }
+
+    private void AskBet(TableStep step, BlackjackAskBetData asked)
+    {
+        m_Table.Hands.Clear();
+        m_Table.OpenStakes = asked.bets;
+        foreach (var player in Seats.Players)
+            if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
+        Events.AskBet(step, asked);
+    }
+
+    private void NextDecision(TableStep step, BlackjackNextDecisionData asked)
+    {
+        if (Seats.At(asked.index) is { } player) Events.NextDecision(step, asked, player);
+        else m_Table.LoseTouch(step);
+    }
+
+    /// <param name="paid">What the player has added to his stake.</param>
+    private void Lay(TableStep step, BlackjackHandData hand, long paid, Action<TableStep, BlackjackHandData, PokerPlayerData> show)
+    {
+        if (Seats.At(hand.playerIndex) is not { } player)
+        {
+            m_Table.LoseTouch(step);
+            return;
+        }
+        player.UserChips -= paid;
+        if (player.IsClientUser) m_Table.OpenStakes = [];
+        m_Table.Hands[hand.id] = hand;
+        show(step, hand, player);
+    }
+
+    private void Split(TableStep step, BlackjackSplitData split)
+    {
+        m_Table.Hands[split.hand1.id] = split.hand1;
+        Lay(step, split.hand2, split.hand2.amountBet, (_, _, player) => Events.SplitDecision(step, split, player));
+    }
+
+    private void EndRound(TableStep step, BlackjackEndRoundData end)
+    {
+        foreach (var hand in end.hands)
+        {
+            m_Table.Hands[hand.id] = hand;
+            if (Seats.At(hand.playerIndex) is not { } player) continue;
+            player.UserChips += hand.amountWon;
+            if (player.IsClientUser && hand.xpWon > 0) GainExperience(hand.xpWon);
+        }
+        Events.EndRound(step, end.hands);
+    }
+
+    private void UpdateChips(TableStep step, BlackjackUpdatePlayerChipsData told)
+    {
+        if (Seats.At(told.playerIndex) is { } player)
+        {
+            player.UserChips = told.chips;
+            Events.ChipsUpdated(player);
+        }
+        step.End();
+    }
+
+    private void GainExperience(int gained)
+    {
+        var user = UserManager.Instance.Information;
+        user.SetExperience(user.GetExperience() + gained, m_Table.GameId);
+    }
+
+    private void Keep(IEnumerable<BlackjackHandData> hands)
+    {
+        m_Table.OpenStakes = [];
+        m_Table.Hands.Clear();
+        foreach (var hand in hands) m_Table.Hands[hand.id] = hand;
+    }
+}

@@ -1,0 +1,41 @@
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack.Table;
+
+/// <summary>What happens at a blackjack table, beside what happens at every table.</summary>
+public sealed class BlackjackEvents : TableEvents
+{
+    public event Action<TableStep, BlackjackRoomData>? OnInitRoom;
+    public event Action<TableStep, BlackjackAskBetData>? OnAskBet;
+    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnBetPlaced;
+    public event Action<TableStep, BlackjackRoundData>? OnInitRound;
+    public event Action<TableStep, BlackjackNextDecisionData, PokerPlayerData>? OnNextDecision;
+    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnStandDecision;
+    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnHitDecision;
+    public event Action<TableStep, BlackjackHandData, PokerPlayerData>? OnDoubleDecision;
+    public event Action<TableStep, BlackjackSplitData, PokerPlayerData>? OnSplitDecision;
+    public event Action<TableStep, BlackjackHandData>? OnDealerCards;
+    public event Action<TableStep, IReadOnlyList<BlackjackHandData>>? OnEndRound;
+
+    /// <summary>The server wants to know whether the player really gives up his stake.</summary>
+    public event Action? OnExitQuestion;
+
+    /// <summary>The player wants to lay down more than he has at the table.</summary>
+    public event Action? OnShortOfChips;
+
+    internal void InitRoom(TableStep step, BlackjackRoomData room) => Show(step, OnInitRoom, room);
+    internal void AskBet(TableStep step, BlackjackAskBetData asked) => Show(step, OnAskBet, asked);
+    internal void BetPlaced(TableStep step, BlackjackHandData hand, PokerPlayerData player) => Show(step, OnBetPlaced, hand, player);
+    internal void InitRound(TableStep step, BlackjackRoundData round) => Show(step, OnInitRound, round);
+    internal void NextDecision(TableStep step, BlackjackNextDecisionData asked, PokerPlayerData player) => Show(step, OnNextDecision, asked, player);
+    internal void StandDecision(TableStep step, BlackjackHandData hand, PokerPlayerData player) => Show(step, OnStandDecision, hand, player);
+    internal void HitDecision(TableStep step, BlackjackHandData hand, PokerPlayerData player) => Show(step, OnHitDecision, hand, player);
+    internal void DoubleDecision(TableStep step, BlackjackHandData hand, PokerPlayerData player) => Show(step, OnDoubleDecision, hand, player);
+    internal void SplitDecision(TableStep step, BlackjackSplitData split, PokerPlayerData player) => Show(step, OnSplitDecision, split, player);
+    internal void DealerCards(TableStep step, BlackjackHandData hand) => Show(step, OnDealerCards, hand);
+    internal void EndRound(TableStep step, IReadOnlyList<BlackjackHandData> hands) => Show(step, OnEndRound, hands);
+    internal void ExitQuestion() => OnExitQuestion?.Invoke();
+    internal void ShortOfChips() => OnShortOfChips?.Invoke();
+}

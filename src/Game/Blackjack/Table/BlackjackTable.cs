@@ -1,0 +1,23 @@
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Blackjack;
+
+namespace Quillfern.Game.Blackjack.Table;
+
+/// <summary>What the parts of one blackjack table's logic share.</summary>
+public sealed class BlackjackTable(string gameId, Tournament tournament, TableQueue queue) : BaseTable(gameId, tournament, queue)
+{
+    public override BlackjackEvents Events { get; } = new();
+
+    /// <summary>The hands of the running round by their numbers, the dealer's too. Before the deal they have no cards.</summary>
+    public SortedDictionary<int, BlackjackHandData> Hands { get; } = [];
+
+    public IEnumerable<BlackjackHandData> HandsOf(int seat) => Hands.Values.Where(hand => hand.playerIndex == seat);
+
+    /// <summary>What the player can lay down now; nothing when he has done so or can't.</summary>
+    public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
+
+    /// <summary>The player plays in this round.</summary>
+    public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
+
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>A free seat, to which the player can call his friends.</summary>
+internal sealed class BlackjackInviteToTableButtonView : Pressable
+{
+    public BlackjackInviteToTableButtonView()
+    {
+        Size = new Vector2(114);
+        Add(new Image("ui/seat_free", 154));
+        Add(new Image("icons/plus", 46) { Alpha = 0.8f });
+    }
+
+    /// <summary>Somebody has just left it.</summary>
+    public void Appear(float scale)
+    {
+        Scale = Vector2.Zero;
+        this.TweenScale(scale, 0.33f, Ease.OutBack).Delay(0.5f).Replacing();
+    }
+
+    protected override void OnPress() => PopupManager.Instance.Show(new FriendList());
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>What lies on the cloth of a blackjack table, and who sits there. <see cref="BlackjackShow"/> plays on it.</summary>
+public sealed class BlackjackView : TableView
+{
+    private const float SHOE = 176;
+
+    private readonly BlackjackTable m_Table;
+    private readonly int m_LowestChip;
+    private readonly Node m_Rings = new(), m_Stakes = new(), m_Hands = new(), m_Free = new(), m_Seats = new();
+    private readonly Image m_Shoe = new("table/shoe", SHOE);
+    private readonly Dictionary<int, PokerPlayerView> m_SeatViews = [];
+
+    // By place on the screen; the second hand of a split has the second number.
+    private readonly Dictionary<(int Place, int Part), HandPlace> m_Places = [];
+
+    public BlackjackView(BlackjackGame game) : base(game)
+    {
+        m_Table = game.Table;
+        m_LowestChip = ChipsCalculator.LowestKind(game.Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value ?? 0);
+        DealerHand = new BlackjackHandView(BlackjackLayout.DEALER, CardBack);
+        m_Hands.Add(DealerHand);
+        for (var place = 0; place < m_Table.Seats.Size; place++)
+        {
+            m_Free.Add(new BlackjackInviteToTableButtonView());
+            At(place, 0);
+        }
+        Lay(m_Shoe, m_Rings, m_Stakes, Lights, m_Hands, m_Free, m_Seats, Effects, Balloon);
+        BlackjackShow.Begin(this, game);
+    }
+
+    public override IEnumerable<PokerPlayerView> Seats => m_SeatViews.Values;
+
+    /// <summary>What the dealer says.</summary>
+    public TipBalloon Balloon { get; } = new();
+
+    internal BlackjackHandView DealerHand { get; }
+
+    internal IEnumerable<HandPlace> Places => m_Places.Values;
+
+    /// <summary>Where the stake's button stood that the player has pressed, on the canvas.</summary>
+    internal Vector2? PressedStake { get; set; }
+
+    /// <summary>Where cards come from, on the canvas.</summary>
+    internal Vector2 Shoe => m_Shoe.WorldPosition;
+
+    private BlackjackLayout Spots => new(Layout, m_Table.Seats.UserPlace);
+
+    internal PokerPlayerView? SeatOf(int serverSeat) => m_SeatViews.GetValueOrDefault(m_Table.Seats.PlaceOf(serverSeat));
+
+    /// <summary>Where a player's hand lies.</summary>
+    internal HandPlace Of(BlackjackHandData hand) =>
+        At(m_Table.Seats.PlaceOf(hand.playerIndex), m_Table.HandsOf(hand.playerIndex).Any(other => other.id < hand.id) ? 1 : 0);
+
+    internal BlackjackHandView CardsOf(BlackjackHandData hand) => hand.playerIndex == m_Table.Seats.Size ? DealerHand : Of(hand).Cards;
+
+    internal IEnumerable<HandPlace> PlacesOf(PokerPlayerData player) => m_Places.Where(place => place.Key.Place == player.SeatIndex).Select(static place => place.Value);
+
+    /// <summary>The own player has won.</summary>
+    internal void Celebrate(long amount, bool isBlackjack)
+    {
+        Shine(m_Table.Seats.UserPlace, 2, isBlackjack);
+        if (isBlackjack) Dealer.React(isShowdown: true);
+        var spot = SeatAt(m_Table.Seats.UserPlace) + new Vector2(98 * Layout.GroupScale, 4);
+        var gain = new Label("", TextLook.Hero, 52 * Layout.GroupScale) { Pivot = Anchors.Left, Position = spot };
+        Effects.Add(gain);
+        Tween.Count(0, amount, 0.6f, shown => gain.Text = "+" + Amounts.StringFormatCurrencyWithoutSymbol(shown), Ease.OutQuad).Of(gain);
+        gain.TweenAlpha(0, 0.3f, Ease.Linear).Delay(2).OnComplete(gain.Destroy);
+    }
+
+    internal void Seat(PokerPlayerData player, bool instant)
+    {
+        Unseat(player, instant: true);
+        var seat = m_SeatViews[player.SeatIndex] = MakeSeat(player);
+        m_Seats.Add(seat);
+        PlaceSeat(player.SeatIndex);
+        seat.Appear(instant);
+    }
+
+    internal void Unseat(PokerPlayerData player, bool instant)
+    {
+        if (m_SeatViews.Remove(player.SeatIndex, out var seat)) seat.Disappear(instant);
+        PlaceSeat(player.SeatIndex);
+    }
+
+    /// <summary>One hand becomes two, or two places one again.</summary>
+    internal void Split(int place, bool isSplit, float seconds)
+    {
+        if (!isSplit && !m_Places.ContainsKey((place, 1))) return;
+        var (first, second) = (At(place, 0), At(place, 1));
+        if (isSplit && !second.Ring.Active) second.Place(Spots.Hand(place), Spots.CardScale, 0);
+        second.Ring.Active = isSplit;
+        first.Place(Spots.Hand(place, isSplit ? -1 : 0), Spots.CardScale, seconds);
+        second.Place(Spots.Hand(place, 1), Spots.CardScale, seconds);
+    }
+
+    protected override Vector2 SeatAt(int place) => Spots.Seat(place);
+
+    protected override void PlaceAll()
+    {
+        var cards = new Vector2(Spots.CardScale);
+        (m_Shoe.Position, m_Shoe.Scale, DealerHand.Position, DealerHand.Scale) = (Spots.Shoe, cards, Spots.Dealer, cards);
+        Balloon.Position = Spots.Balloon;
+        for (var place = 0; place < m_Table.Seats.Size; place++)
+        {
+            PlaceSeat(place);
+            var isSplit = m_Places.TryGetValue((place, 1), out var second) && second.Ring.Active;
+            At(place, 0).Place(Spots.Hand(place, isSplit ? -1 : 0), Spots.CardScale, 0);
+            if (isSplit) second?.Place(Spots.Hand(place, 1), Spots.CardScale, 0);
+        }
+    }
+
+    private HandPlace At(int place, int part)
+    {
+        if (m_Places.TryGetValue((place, part), out var found)) return found;
+        var made = m_Places[(place, part)] = new HandPlace(place == m_Table.Seats.UserPlace, m_LowestChip, CardBack);
+        made.Ring.Active = part == 0;
+        m_Rings.Add(made.Ring);
+        m_Stakes.Add(made.Stake);
+        m_Hands.Add(made.Cards);
+        return made;
+    }
+
+    private void PlaceSeat(int place)
+    {
+        var (free, spot, scale) = (m_Free.Children[place], Spots.Seat(place), new Vector2(Layout.GroupScale));
+        (free.Position, free.Scale, free.Active) = (spot, scale, !m_SeatViews.ContainsKey(place));
+        if (m_SeatViews.TryGetValue(place, out var seat)) (seat.Position, seat.Scale) = (spot, scale);
+    }
+}

@@ -1,0 +1,53 @@
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>Shows who sits at the table, comes and goes.</summary>
+internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace pace)
+{
+    /// <summary>The table as it stands. A second telling replaces the first.</summary>
+    public Task Enter()
+    {
+        foreach (var seat in view.Seats.ToArray()) view.Unseat(seat.Player, instant: true);
+        foreach (var player in table.Seats.Players) view.Seat(player, instant: true);
+        foreach (var hand in table.Hands.Values) Lay(hand);
+        var isPlaying = table.Hands.Count > 0;
+        foreach (var player in table.Seats.Players) view.SeatOf(player.ServerSeatIndex)?.SetFolded(isPlaying && !table.HandsOf(player.ServerSeatIndex).Any(), instant: true);
+        view.UserSeat?.TellToWait(isPlaying && !table.IsUserIn);
+        return Task.CompletedTask;
+    }
+
+    public void Join(PokerPlayerData player)
+    {
+        pace.Play(SoundNames.PLAYER_JOIN, oneShot: true);
+        view.Seat(player, pace.Instant);
+    }
+
+    public Task Leave(PokerPlayerData player)
+    {
+        pace.Play(SoundNames.PLAYER_LEAVE, oneShot: true);
+        foreach (var place in view.PlacesOf(player))
+        {
+            place.Cards.Sweep(view.Dealer.Hand, pace.Instant);
+            place.Stake.Push(view.Dealer.Hand, pace.Instant, PaymentShow.TO_DEALER);
+        }
+        view.Unseat(player, pace.Instant);
+        return Task.CompletedTask;
+    }
+
+    private void Lay(Protocol.Blackjack.BlackjackHandData hand)
+    {
+        if (hand.playerIndex != table.Seats.Size)
+        {
+            if (table.HandsOf(hand.playerIndex).Count() > 1) view.Split(table.Seats.PlaceOf(hand.playerIndex), isSplit: true, 0);
+            view.Of(hand).Stake.Raise(hand.amountBet, default, HandStatuses.StakeOf(HandStatus.None), instant: true);
+        }
+        var cards = view.CardsOf(hand);
+        cards.Lay(hand.cards);
+        cards.SetValue(HandTotals.Write(hand.handValues, onlyHighest: false), instant: true);
+        if (hand.busted) cards.SetStatus(HandStatus.Bust, instant: true);
+    }
+}

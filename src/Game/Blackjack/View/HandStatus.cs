@@ -1,0 +1,64 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Blackjack;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>How a hand has ended.</summary>
+public enum HandStatus
+{
+    None,
+    Win,
+    Lose,
+    Push,
+    Bust,
+    Blackjack,
+    DealerBlackjack,
+}
+
+/// <summary>What each end is called and looks like.</summary>
+internal static class HandStatuses
+{
+    /// <summary>Told by what comes back for the stake.</summary>
+    public static HandStatus Of(BlackjackHandData hand) => hand switch
+    {
+        { busted: true } => HandStatus.Bust,
+        _ when hand.amountWon < hand.amountBet => HandStatus.Lose,
+        _ when hand.amountWon == hand.amountBet => HandStatus.Push,
+        { blackjack: true } => HandStatus.Blackjack,
+        _ => HandStatus.Win,
+    };
+
+    public static string KeyOf(HandStatus status) => status switch
+    {
+        HandStatus.Win => "WIN",
+        HandStatus.Lose => "LOSE",
+        HandStatus.Push => "PUSH",
+        HandStatus.Bust => "BUST",
+        HandStatus.Blackjack => "BLACKJACK_WON",
+        HandStatus.DealerBlackjack => "DEALER_HAS_BLACKJACK",
+        _ => "",
+    };
+
+    public static Colour ColourOf(HandStatus status) => status switch
+    {
+        HandStatus.Win => "#FFCC00",
+        HandStatus.Blackjack or HandStatus.DealerBlackjack => "#DC71FF",
+        HandStatus.Push => "#4A97E0",
+        HandStatus.Lose or HandStatus.Bust => "#D9382F",
+        _ => Colour.White,
+    };
+
+    public static TextLook LookOf(HandStatus status) =>
+        status is HandStatus.Win or HandStatus.Blackjack or HandStatus.DealerBlackjack ? TextLook.DarkBold : TextLook.Plain;
+
+    /// <summary>The colour of the stake's amount.</summary>
+    public static BetState StakeOf(HandStatus status) => status switch
+    {
+        HandStatus.Win => BetState.Won,
+        HandStatus.Blackjack => BetState.Blackjack,
+        HandStatus.Push => BetState.Back,
+        HandStatus.Lose or HandStatus.Bust => BetState.Lost,
+        _ => BetState.Bet,
+    };
+}

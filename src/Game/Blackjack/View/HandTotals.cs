@@ -1,0 +1,18 @@
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>Of all totals that the server names, those that the player should see.</summary>
+public static class HandTotals
+{
+    private const int BEST = 21;
+
+    /// <param name="values">All totals of a hand.</param>
+    /// <param name="onlyHighest">The hand is finished: only the one that counts.</param>
+    /// <returns>"17", or "7 / 17" while both may count.</returns>
+    public static string Write(IReadOnlyList<int> values, bool onlyHighest)
+    {
+        int[] totals = [.. values.Distinct().Order()];
+        int[] good = [.. totals.Where(static total => total <= BEST)];
+        if (good.Length == 0) return totals.Length == 0 ? "" : $"{totals[0]}";
+        return onlyHighest || good[^1] == BEST ? $"{good[^1]}" : string.Join(" / ", good);
+    }
+}

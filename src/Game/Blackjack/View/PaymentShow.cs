@@ -1,0 +1,96 @@
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Blackjack;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>Shows what each hand has brought, and clears the table.</summary>
+internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace pace)
+{
+    public const float TO_DEALER = 0.33f;
+    private const float NEXT_HAND = 0.35f, FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
+    private const float SEEN = 1.2f, BUSTED = 1.2f;
+
+    /// <summary>Seat by seat: who has won is paid, and what is lost goes to the dealer.</summary>
+    public async Task Settle(IReadOnlyList<BlackjackHandData> hands)
+    {
+        try
+        {
+            // What is busted has been settled before.
+            BlackjackHandData[] open = [.. hands.Where(hand => !hand.busted && table.Seats.At(hand.playerIndex) is not null)];
+            TellUser(hands);
+            foreach (var hand in open)
+            {
+                view.CardsOf(hand).SetStatus(HandStatuses.Of(hand), pace.Instant);
+                view.Of(hand).Stake.SetState(HandStatuses.StakeOf(HandStatuses.Of(hand)));
+                await pace.Wait(NEXT_HAND);
+            }
+            await Pay([.. open.Where(static hand => hand.amountWon > hand.amountBet)]);
+            foreach (var hand in open) Take(hand);
+            await pace.Wait(TO_SEAT);
+            foreach (var player in table.Seats.Players) view.SeatOf(player.ServerSeatIndex)?.ShowChips(player.UserChips, pace.Instant);
+            await pace.Wait(SEEN);
+            ClearTable();
+            await pace.Wait(TO_DEALER);
+        }
+        finally
+        {
+            pace.ShowdownBusy = false;
+        }
+    }
+
+    /// <summary>Too many points: the stake goes at once.</summary>
+    public async Task Bust(BlackjackHandData hand)
+    {
+        view.CardsOf(hand).SetSpotlight(false, pace.Instant);
+        view.CardsOf(hand).SetStatus(HandStatus.Bust, pace.Instant);
+        view.Of(hand).Stake.SetState(BetState.Lost);
+        if (table.Seats.At(hand.playerIndex) is { IsClientUser: true } && table.HandsOf(hand.playerIndex).All(static own => own.busted)) pace.Play(SoundNames.PLAYER_LOSE);
+        await pace.Wait(BUSTED);
+        view.Of(hand).Stake.Push(view.Dealer.Hand, pace.Instant, TO_DEALER);
+        await pace.Wait(TO_DEALER);
+    }
+
+    /// <summary>Cards and stakes of the last round go; the rings stay.</summary>
+    public void ClearTable()
+    {
+        view.DealerHand.Sweep(view.Dealer.Hand, pace.Instant);
+        foreach (var place in view.Places)
+        {
+            place.Cards.Sweep(view.Dealer.Hand, pace.Instant);
+            if (place.Stake.Amount > 0) place.Stake.Push(view.Dealer.Hand, instant: true);
+        }
+        for (var place = 0; place < table.Seats.Size; place++) view.Split(place, isSplit: false, 0);
+    }
+
+    private void TellUser(IReadOnlyList<BlackjackHandData> hands)
+    {
+        BlackjackHandData[] own = [.. hands.Where(hand => hand.playerIndex == table.Seats.UserSeat)];
+        if (own.Length == 0) return;
+        if (own.Any(static hand => hand.amountWon > hand.amountBet)) pace.Play(SoundNames.PLAYER_WIN);
+        else if (own.All(static hand => hand.amountWon < hand.amountBet) && !own.All(static hand => hand.busted)) pace.Play(SoundNames.PLAYER_LOSE);
+    }
+
+    private async Task Pay(BlackjackHandData[] won)
+    {
+        if (won.Length == 0) return;
+        var own = won.Where(hand => hand.playerIndex == table.Seats.UserSeat).ToArray();
+        if (!pace.Instant)
+        {
+            view.Dealer.PayChips();
+            if (own.Length > 0) view.Celebrate(own.Sum(static hand => hand.amountWon), own.Any(static hand => hand.blackjack));
+        }
+        foreach (var hand in won) view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
+        await pace.Wait(FROM_DEALER + NEXT_HAND);
+        view.Dealer.StopPaying();
+    }
+
+    /// <summary>What lies on the table goes to whom it belongs now.</summary>
+    private void Take(BlackjackHandData hand)
+    {
+        var isLost = hand.amountWon < hand.amountBet;
+        var to = isLost ? view.Dealer.Hand : view.SeatOf(hand.playerIndex)?.WorldPosition ?? view.Dealer.Hand;
+        view.Of(hand).Stake.Push(to, pace.Instant, isLost ? TO_DEALER : TO_SEAT);
+    }
+}

@@ -1,0 +1,190 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Blackjack.View;
+
+/// <summary>Shows a round from the first stake to the dealer's last card.</summary>
+internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
+{
+    private const float FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
+    private const float SLIDE = 0.3f, TURN = 0.3f, LOOK = 0.3f, DRAW = 0.6f, SAYS = 3;
+
+    public Task TakeBets(BlackjackAskBetData asked)
+    {
+        payment.ClearTable();
+        foreach (var player in table.Seats.Players)
+        {
+            if (view.SeatOf(player.ServerSeatIndex) is not { } seat) continue;
+            seat.ShowChips(player.UserChips, pace.Instant);
+            seat.SetFolded(false, pace.Instant);
+            seat.State.Hide(pace.Instant);
+        }
+        view.UserSeat?.StartTurn(asked.decisionTime);
+        view.UserSeat?.TellToWait(false);
+        view.Dealer.LookAt(default);
+        view.Dealer.TakeBets();
+        if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), displayTime: SAYS);
+        return Task.CompletedTask;
+    }
+
+    public Task Bet(BlackjackHandData hand, PokerPlayerData player)
+    {
+        pace.Play(SoundNames.BET_RAISE);
+        Answer(player, null);
+        Lay(hand, player);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>The first card of every hand, then the second ones; those of the dealer last.</summary>
+    public async Task Deal(IReadOnlyList<BlackjackHandData> hands)
+    {
+        view.Balloon.Hide();
+        view.Dealer.StopTakingBets();
+        foreach (var seat in view.Seats)
+        {
+            seat.EndTurn(pace.Instant);
+            seat.SetFolded(!table.HandsOf(seat.Player.ServerSeatIndex).Any(), pace.Instant);
+        }
+        view.UserSeat?.TellToWait(!table.IsUserIn);
+        if (!pace.Instant) view.Dealer.DealFromShoe();
+        await pace.Wait(FIRST_CARD);
+        for (var card = 0; card < 2; card++)
+            foreach (var hand in hands.OrderBy(static hand => hand.playerIndex)) await Throw(hand.PartialShallowCopy(card + 1), NEXT_CARD);
+        view.Dealer.EndDealing();
+        view.Dealer.LookAt(default);
+    }
+
+    public Task StartTurn(BlackjackNextDecisionData asked, PokerPlayerData player)
+    {
+        foreach (var seat in view.Seats) seat.EndTurn(pace.Instant);
+        foreach (var hand in table.Hands.Values)
+        {
+            var isNow = hand.id == asked.handId;
+            view.CardsOf(hand).SetSpotlight(isNow, pace.Instant);
+            // Of two hands the other one waits in the dark.
+            if (hand.playerIndex == asked.index && !hand.busted) view.CardsOf(hand).SetDim(!isNow, pace.Instant);
+        }
+        if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
+        acting.State.Hide(pace.Instant);
+        acting.StartTurn(asked.decisionTime);
+        view.Dealer.LookAt(player.IsClientUser ? default : acting.Position);
+        return Task.CompletedTask;
+    }
+
+    public Task Stand(BlackjackHandData hand, PokerPlayerData player)
+    {
+        Answer(player, GameState.Stand);
+        view.CardsOf(hand).SetValue(HandTotals.Write(hand.handValues, onlyHighest: true), pace.Instant);
+        return Task.CompletedTask;
+    }
+
+    public Task Hit(BlackjackHandData hand, PokerPlayerData player)
+    {
+        Answer(player, GameState.Hit);
+        return Draw(hand, isLast: false);
+    }
+
+    public Task Double(BlackjackHandData hand, PokerPlayerData player)
+    {
+        pace.Play(SoundNames.BET_RAISE);
+        Answer(player, GameState.Double);
+        Lay(hand, player);
+        return Draw(hand, isLast: true);
+    }
+
+    /// <summary>The second card gets a place and a stake of its own, then each hand a new card.</summary>
+    public async Task Split(BlackjackSplitData split, PokerPlayerData player)
+    {
+        pace.Play(SoundNames.BET_RAISE);
+        Answer(player, GameState.Split);
+        var (first, second) = (view.Of(split.hand1), view.Of(split.hand2));
+        var seconds = pace.Instant ? 0 : SLIDE;
+        view.Split(player.SeatIndex, isSplit: true, seconds);
+        first.Cards.Give(second.Cards, seconds);
+        foreach (var hand in (BlackjackHandData[])[split.hand1, split.hand2]) Count(hand.PartialShallowCopy(1), onlyHighest: false);
+        await pace.Wait(SLIDE);
+        Lay(split.hand2, player);
+        if (!pace.Instant) view.Dealer.DealFromShoe();
+        await Throw(split.hand1, NEXT_CARD);
+        await Throw(split.hand2, NEXT_CARD);
+        view.Dealer.EndDealing();
+    }
+
+    /// <summary>She turns her hidden card, looks at it, and draws what she must.</summary>
+    public async Task DrawForDealer(BlackjackHandData hand)
+    {
+        pace.ShowdownBusy = true;
+        foreach (var seat in view.Seats)
+        {
+            seat.EndTurn(pace.Instant);
+            seat.State.Hide(pace.Instant);
+        }
+        foreach (var own in table.Hands.Values.Where(own => own.playerIndex != hand.playerIndex))
+        {
+            view.CardsOf(own).SetSpotlight(false, pace.Instant);
+            view.CardsOf(own).SetDim(own.busted, pace.Instant);
+            Count(own, onlyHighest: true);
+        }
+        view.Dealer.LookAt(view.DealerHand.Position);
+        if (view.DealerHand.Count > 1) view.DealerHand.Reveal(1, hand.cards[1], pace.Instant ? 0 : TURN);
+        await pace.Wait(TURN);
+        Count(hand.PartialShallowCopy(2), onlyHighest: hand.cards.Count == 2);
+        await pace.Wait(LOOK);
+        for (var cards = 3; cards <= hand.cards.Count; cards++)
+        {
+            if (!pace.Instant) view.Dealer.DealFromShoe();
+            await Throw(hand.PartialShallowCopy(cards), DRAW);
+        }
+        view.Dealer.EndDealing();
+        Count(hand, onlyHighest: true);
+        if (hand.blackjack) view.DealerHand.SetStatus(HandStatus.DealerBlackjack, pace.Instant);
+        if (hand.busted) view.DealerHand.SetStatus(HandStatus.Bust, pace.Instant);
+        if (hand.blackjack || hand.busted) await pace.Wait(0.6f);
+    }
+
+    private async Task Draw(BlackjackHandData hand, bool isLast)
+    {
+        if (!pace.Instant) view.Dealer.DealFromShoe();
+        await Throw(hand, NEXT_CARD);
+        view.Dealer.EndDealing();
+        Count(hand, onlyHighest: isLast);
+        if (hand.busted) await payment.Bust(hand);
+    }
+
+    /// <summary>The last card of the hand comes from the shoe.</summary>
+    private async Task Throw(BlackjackHandData hand, float seconds)
+    {
+        var cards = view.CardsOf(hand);
+        if (pace.Instant) cards.Lay(hand.cards);
+        else
+        {
+            pace.Play(SoundNames.CARD_DEAL, oneShot: true);
+            view.Dealer.LookAt(cards.Position, NEXT_CARD);
+            cards.Throw(hand.cards[^1], view.Shoe);
+        }
+        await pace.Wait(seconds);
+        Count(hand, onlyHighest: false);
+    }
+
+    private void Count(BlackjackHandData hand, bool onlyHighest) => view.CardsOf(hand).SetValue(HandTotals.Write(hand.handValues, onlyHighest), pace.Instant);
+
+    private void Lay(BlackjackHandData hand, PokerPlayerData player)
+    {
+        var seat = view.SeatOf(player.ServerSeatIndex);
+        seat?.ShowChips(player.UserChips, pace.Instant);
+        var from = player.IsClientUser && view.PressedStake is { } pressed ? pressed : seat?.WorldPosition ?? default;
+        view.Of(hand).Stake.Raise(hand.amountBet, from, BetState.Bet, pace.Instant);
+    }
+
+    private void Answer(PokerPlayerData player, GameState? state)
+    {
+        if (view.SeatOf(player.ServerSeatIndex) is not { } seat) return;
+        seat.EndTurn(pace.Instant);
+        if (state is { } told) seat.State.Show(told, pace.Instant);
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>Asks how many chips the player takes to a table of whatever game, or buys again where he has lost them.</summary>
+public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArguments : class
+{
+    private Label? m_SelectedBuyinText;
+    private Button? m_PlayButton;
+    private BuyInRange m_Range = new(0, 0, 1);
+    private long m_SelectedBuyin;
+
+    public override bool ShowsPurse => true;
+
+    protected abstract Tournament Table { get; }
+
+    /// <summary>Where he buys more chips; null when he sits down anew.</summary>
+    protected abstract BaseGame? Rebuy { get; }
+
+    /// <summary>What is played for, with its name.</summary>
+    protected abstract (Text Name, Text Value) Stakes { get; }
+
+    protected static UserInformation User => UserManager.Instance.Information;
+
+    protected virtual BuyInRange Range => BuyInRange.Of(Table);
+
+    /// <summary>What the player can choose beside the chips, below them at the left.</summary>
+    protected abstract IReadOnlyList<Node> Options { get; }
+
+    protected override Node Build()
+    {
+        m_Range = Range;
+        m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
+        m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
+        var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
+        Select(slider.Place);
+        slider.Add(slider.Ticks());
+        var options = Options;
+        m_PlayButton.Position = new Vector2(options.Count == 0 ? 0 : 240, -266);
+        var panel = new PopupPanel(TableFacts.NameOf(Table), OnCloseClicked)
+        {
+            Size = new Vector2(1100, 760),
+            Y = -8,
+            Content =
+            {
+                new Frame("ui/frame_felt")
+                {
+                    Size = new Vector2(400, 310),
+                    Position = new Vector2(-280, 141),
+                    Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 } },
+                },
+                new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
+                m_SelectedBuyinText,
+                Place(88, TableFacts.Sheet(new Vector2(216, 104), Stakes.Name, TableFacts.Value(Stakes.Value, 190, 30, -21))),
+                Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
+                slider,
+                End(m_Range.Least, -340, Anchors.Left),
+                End(m_Range.Most, 340, Anchors.Right),
+                m_PlayButton,
+            },
+        };
+        foreach (var option in options) panel.Add(option);
+        return panel;
+    }
+
+    private Text Players => Rebuy?.Table.Seats is { } seats
+        ? Text.Key("X_OF_Y", ("X", Written(seats.Players.Count)), ("Y", Written(seats.Size)))
+        : Text.Key("UP_TO_X", ("X", Written(Table.Template.SeatCount)));
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+
+    private static Node Place(float x, Node sheet)
+    {
+        sheet.Position = new Vector2(x, 66);
+        return sheet;
+    }
+
+    private static Label End(long amount, float x, Vector2 pivot) => new(Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+
+    protected static Node Option(string name, bool isOn, Action<bool> changed, string key, string when, float y) => new()
+    {
+        Y = y,
+        Content =
+        {
+            new Toggle(isOn, changed, width: 148) { Name = name, X = -412 },
+            new Label(Text.Key(key), TextLook.DarkBold, 28) { Pivot = Anchors.Left, Position = new Vector2(-326, 14), MaxWidth = 340 },
+            new Label(Text.Key(when), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-326, -20), MaxWidth = 340 },
+        },
+    };
+
+    /// <summary>Buys more chips for the running table.</summary>
+    protected abstract void BuyAgain(long chips);
+
+    protected virtual TournamentRequest Ask(long chips) => new(Table, chips);
+
+    protected virtual void OnCloseClicked() => Hide();
+
+    private void Select(int place)
+    {
+        m_SelectedBuyin = m_Range.At(place);
+        m_SelectedBuyinText?.Text = Written(m_SelectedBuyin);
+    }
+
+    private void Play()
+    {
+        if (!SeatChecks.Pass(Table, m_SelectedBuyin)) return;
+        if (Rebuy is not null) BuyAgain(m_SelectedBuyin);
+        else TableStarter.Instance.StartTournament(Ask(m_SelectedBuyin));
+        // From the lobby the next scene takes the popup away.
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
+        else m_PlayButton?.IsWaiting = true;
+    }
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What every open table looks like: the garden, the table and its dealer. Each game lays its own things on the cloth.</summary>
+public abstract class TableView : Node, IUpdate
+{
+    private readonly string m_GameId;
+    private readonly int m_SeatCount;
+    private readonly TableLook m_Look;
+    private readonly Node m_Table;
+    private readonly Node m_Entrance = new();
+    private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new(), m_Rail = new("table/rail");
+
+    protected TableView(BaseGame game)
+    {
+        Stretch = 0;
+        m_GameId = game.GameId;
+        m_SeatCount = game.Tournament.Template.SeatCount;
+        m_Look = TableLook.Of(game.Tournament);
+        Layout = new TableLayout(m_SeatCount, default);
+        Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
+        m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front } };
+        Add(Backdrop);
+        m_Entrance.Add(m_Table);
+        Add(m_Entrance);
+        Add(Above);
+    }
+
+    /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>
+    public Node Above { get; } = new() { Stretch = 0 };
+
+    public TableLayout Layout { get; private set; }
+    public TableBackdrop Backdrop { get; } = new();
+    public GamesDealerView Dealer { get; }
+    public abstract IEnumerable<PokerPlayerView> Seats { get; }
+
+    /// <summary>The own player's seat, once he sits there.</summary>
+    public PokerUserView? UserSeat => Seats.OfType<PokerUserView>().FirstOrDefault();
+
+    /// <summary>Other tables are out of the window: they play on unseen and unheard.</summary>
+    public override bool IsInSight => Math.Abs(WorldPosition.Y) < Extent.Y;
+
+    protected Picture CardBack => m_Look.CardBack;
+
+    /// <summary>Leaves and lights of winners, behind the seats.</summary>
+    protected Node Lights { get; } = new();
+
+    /// <summary>What flies over everything.</summary>
+    protected Node Effects { get; } = new();
+
+    public void PlaySound(string name, bool oneShot = false)
+    {
+        if (IsInSight) SoundManager.Instance.PlaySound(name, oneShot);
+    }
+
+    public void Update()
+    {
+        // Nobody needs a dealer who moves out of sight.
+        Dealer.View.Active = IsInSight;
+        Backdrop.Active = IsInSight;
+    }
+
+    /// <summary>Shows what a step tells, and ends it when that has been seen.</summary>
+    internal async void Play(TableStep step, Func<Task> show)
+    {
+        try
+        {
+            if (!IsDestroyed) await show();
+        }
+        catch (OperationCanceledException)
+        {
+            // The table was closed meanwhile; there is nobody left to show it to.
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{step} can't be shown.", fault);
+        }
+        finally
+        {
+            step.End();
+        }
+    }
+
+    /// <param name="isShowdown">The cards have decided: reason for more than a light.</param>
+    internal void Shine(int place, float seconds, bool isShowdown)
+    {
+        var light = new WinnerLight { Position = SeatAt(place), Scale = new Vector2(Layout.GroupScale) };
+        Lights.Add(light);
+        if (isShowdown) light.Celebrate(seconds, Effects);
+        else light.Shine(seconds);
+    }
+
+    /// <summary>An amount rises over a seat.</summary>
+    internal void Float(string amount, int place)
+    {
+        var above = new Vector2(0, 108 * Layout.GroupScale);
+        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = SeatAt(place) + above };
+        Effects.Add(text);
+        text.Animate(0.4f);
+    }
+
+    /// <summary>Puts the game's own things onto the cloth, in their order.</summary>
+    protected void Lay(params ReadOnlySpan<Node> things)
+    {
+        foreach (var thing in things) m_Table.Add(thing);
+    }
+
+    protected virtual Vector2 SeatAt(int place) => Layout[place].Seat;
+
+    /// <summary>The window has another shape: everything on the cloth finds its place.</summary>
+    protected abstract void PlaceAll();
+
+    protected PokerPlayerView MakeSeat(PokerPlayerData player)
+    {
+        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, sound => PlaySound(sound)) : new PokerPlayerView(player);
+        seat.Ring.RunsOut += PlayTimer;
+        return seat;
+    }
+
+    protected override void OnStart()
+    {
+        if (!IsInSight) return;
+        Alpha = 0;
+        this.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.05f);
+        m_Entrance.Scale = new Vector2(0.85f);
+        m_Entrance.TweenScale(1, 0.5f, Ease.OutExpo);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        // Called for every change below, too.
+        if (Layout.Canvas == Extent) return;
+        Layout = new TableLayout(m_SeatCount, Extent);
+        (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));
+        Turn(m_Cloth, m_Look.Cloth(Layout.IsTall));
+        Turn(m_Rail, TableLook.Rail(Layout.IsTall));
+        (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
+        (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
+        PlaceAll();
+    }
+
+    private void PlayTimer(bool runsOut)
+    {
+        if (runsOut) PlaySound(SoundNames.DECISION_TIMER);
+        else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f);
+    }
+
+    /// <summary>The table stays in sight while its other shape is drawn for the first time.</summary>
+    private static void Turn(Image part, string name)
+    {
+        var before = part.Picture;
+        part.Show(name);
+        if (part.Picture is { } now && now != before && before is not null) now.StandIn = before;
+    }
+}
