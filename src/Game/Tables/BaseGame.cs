@@ -58,6 +58,9 @@ public abstract class BaseGame : Node
     public long BuyIn { get; }
     public bool AutoTopOff { get; }
 
+    /// <summary>The server asks the player whether he is sure when he wants to leave.</summary>
+    public virtual bool AsksToLeave => false;
+
     /// <summary>The player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 

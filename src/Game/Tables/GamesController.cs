@@ -52,6 +52,12 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>What is played at such a table. Null when nobody offers it.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
 
+    /// <summary>The games with a way to their first table from any other, and whether it is open.</summary>
+    public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
+        from offer in m_Offered
+        where offer.Value.Entrance is not null
+        select (offer.Value.Entrance, OpenOf(offer.Value) == 0 && TournamentManager.Instance.GetTournamentsByType(offer.Key).Any(static table => !table.Locked));
+
     /// <summary>No more tables can be opened of the game to which that kind belongs.</summary>
     public bool MaxTablesReached(TournamentType kind) =>
         m_Offered.TryGetValue(kind, out var game) && OpenOf(game) >= DataPairManager.Instance.GetInt(game.MostTables, 0);

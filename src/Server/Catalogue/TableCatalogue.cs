@@ -56,7 +56,7 @@ public sealed class TableCatalogue
         ["uid"] = TableKind.UidOf(saloonId),
         ["saloonId"] = saloonId,
         ["index"] = index,
-        ["displayIndex"] = index,
+        ["displayIndex"] = saloonId % 1000 - 1,
         ["name"] = name,
         ["languageKeyName"] = key,
         ["type"] = type,

@@ -38,7 +38,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
 
     /// <summary>100 to 1,000</summary>
     public static Text StakesOf(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
-        ? Text.Key("X_TO_Y", ("FROM", TableFacts.Short(least.Value, 10_000)), ("TO", TableFacts.Short(most.Value, 10_000)))
+        ? TableFacts.Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000)
         : default;
 
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);

@@ -26,6 +26,8 @@ public sealed class BlackjackGame : BaseGame
 
     public BlackjackEvents Events => Table.Events;
 
+    public override bool AsksToLeave => true;
+
     /// <summary>The player has lost his seat since he has laid nothing down for too long.</summary>
     public event Action? WasAway;
 
@@ -41,7 +43,6 @@ public sealed class BlackjackGame : BaseGame
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
-    /// <summary>With a stake on the table the server asks whether he is sure.</summary>
     public override void RequestLeave() => Leave(Server.RequestExitBlackjack);
 
     /// <summary>Gives up what lies on the table.</summary>

@@ -82,7 +82,7 @@ public sealed class BlackjackView : TableView
     internal void Seat(PokerPlayerData player, bool instant)
     {
         Unseat(player, instant: true);
-        var seat = m_SeatViews[player.SeatIndex] = MakeSeat(player);
+        var seat = m_SeatViews[player.SeatIndex] = MakeSeat(player, Text.Key("WAIT_FOR_NEXT_ROUND"));
         m_Seats.Add(seat);
         PlaceSeat(player.SeatIndex);
         seat.Appear(instant);

@@ -15,7 +15,9 @@ internal static class TableFacts
     public static Text Blinds(Tournament table) => $"{Short(table.SmallBlind, 10_000)} / {Short(table.BigBlind, 10_000)}";
 
     /// <summary>20K to 200K</summary>
-    public static Text Range(BuyInRange range) => Text.Key("X_TO_Y", ("FROM", Short(range.Least, 1_000)), ("TO", Short(range.Most, 1_000)));
+    public static Text Range(BuyInRange range) => Range(range.Least, range.Most, 1_000);
+
+    public static Text Range(long least, long most, long cut) => Text.Key("X_TO_Y", ("FROM", Short(least, cut)), ("TO", Short(most, cut)));
 
     /// <summary>Written in full below the cut.</summary>
     public static string Short(long amount, long cut) =>

@@ -13,11 +13,11 @@ public static class PokerScene
 {
     public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
     [
-        .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "scenes/garden",
+        .. TableLook.Cloths(WindowShape.IsTall), TableLook.Rail(WindowShape.IsTall), "table/rug", "table/card_slot", "table/shoe", "table/stake", "scenes/garden",
         "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
         // What the first winner is shown with.
-        "fx/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
+        "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
     ]);
 
     private static Node Build()

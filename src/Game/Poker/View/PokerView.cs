@@ -18,7 +18,7 @@ public sealed class PokerView : TableView
         var lowestChip = ChipsCalculator.LowestKind(game.Tournament.SmallBlind);
         Cards = new PokerTableCardsView(CardBack);
         Pot = new PokerPotView(lowestChip);
-        Places = new SeatViews(lowestChip, CardBack, MakeSeat);
+        Places = new SeatViews(lowestChip, CardBack, player => MakeSeat(player, Text.Key("WAIT_FOR_NEXT_HAND")));
         Lay(Cards, Places.Bets, Pot, Places.Free, Lights, Places.HiddenCards, Places.Seats, m_Button, Places.OpenCards, Chips, Effects, Ribbon);
         TableShow.Begin(this, game);
     }

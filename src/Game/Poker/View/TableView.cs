@@ -119,9 +119,10 @@ public abstract class TableView : Node, IUpdate
     /// <summary>The window has another shape: everything on the cloth finds its place.</summary>
     protected abstract void PlaceAll();
 
-    protected PokerPlayerView MakeSeat(PokerPlayerData player)
+    /// <param name="waits">What the own player reads when he comes while the others play.</param>
+    protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
-        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, sound => PlaySound(sound)) : new PokerPlayerView(player);
+        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound)) : new PokerPlayerView(player);
         seat.Ring.RunsOut += PlayTimer;
         return seat;
     }

@@ -23,12 +23,15 @@ public sealed class MultiTableSelector : Node
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
-    private readonly AddTable m_AddTable = new(OnClickAddTable) { Name = "AddTable" };
+    private readonly SmallTile m_AddTable = new("icons/plus", OnClickAddTable) { Name = "AddTable" };
+    private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
+        .ToDictionary(static one => one.Entrance, static one => new SmallTile(one.Entrance.Icon, one.Entrance.Open) { Name = one.Entrance.Icon });
 
     public MultiTableSelector()
     {
         Stretch = 0;
         Add(m_AddTable);
+        foreach (var tile in m_Entrances.Values) Add(tile);
     }
 
     private static bool IsAllowed =>
@@ -92,6 +95,7 @@ public sealed class MultiTableSelector : Node
         Alpha = IsAllowed ? 1 : 0;
         Interactable = IsAllowed;
         m_AddTable.Active = m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);
+        foreach (var (entrance, isOpen) in GamesController.Instance.Entrances) m_Entrances[entrance].Active = m_Selectables.Count > 0 && isOpen;
         if (WindowShape.IsTall) PlaceInRow();
         else PlaceInColumn();
     }
@@ -112,19 +116,18 @@ public sealed class MultiTableSelector : Node
     private IEnumerable<(Node Node, float Above, float Below)> Rows()
     {
         if (m_AddTable.Active) yield return (m_AddTable, 0, GAP);
-        foreach (var (_, tile) in m_Selectables) yield return tile.IsCalling ? (tile, ABOVE_CALL, BELOW_CALL + GAP) : (tile, 0, GAP);
+        foreach (var (_, tile) in m_Selectables.OrderBy(static one => GamesController.Instance.GameOf(one.Game.Tournament)?.Entrance is not null))
+            yield return tile.IsCalling ? (tile, ABOVE_CALL, BELOW_CALL + GAP) : (tile, 0, GAP);
+        foreach (var tile in m_Entrances.Values.Where(static tile => tile.Active)) yield return (tile, 0, GAP);
     }
 
     private void PlaceInRow()
     {
         var x = MARGIN;
-        for (var i = m_Selectables.Count - 1; i >= 0; i--) x = Before(m_Selectables[i].Tile, x);
-        if (m_AddTable.Active) Before(m_AddTable, x);
-
-        float Before(Node node, float from)
+        foreach (var (node, _, _) in Rows().Reverse())
         {
-            Place(node, new Vector2(-from, -MARGIN), TALL_SCALE);
-            return from + node.Size.X * TALL_SCALE + GAP;
+            Place(node, new Vector2(-x, -MARGIN), TALL_SCALE);
+            x += node.Size.X * TALL_SCALE + GAP;
         }
     }
 
@@ -146,15 +149,15 @@ public sealed class MultiTableSelector : Node
         PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
     }
 
-    private sealed class AddTable : Pressable
+    private sealed class SmallTile : Pressable
     {
         private readonly Action m_Press;
         private readonly Picture m_Row = Stage.Current.Host.Pictures["ui/frame_row"], m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
 
-        public AddTable(Action press)
+        public SmallTile(string icon, Action press)
         {
             (m_Press, Size) = (press, new Vector2(112, 104));
-            Add(new Image("icons/plus", 54));
+            Add(new Image(icon, 54));
         }
 
         protected override void OnPress() => m_Press();

@@ -9,6 +9,9 @@ public interface ITableOnScreen
     bool IsTutorial { get; }
     bool IsCashGame { get; }
 
+    /// <summary>The table asks by itself where something is at stake.</summary>
+    bool AsksItself => false;
+
     /// <summary>False while a tournament waits for players, and at tables that one may leave without a question.</summary>
     bool IsStarted { get; }
 
@@ -25,6 +28,9 @@ public static class LeaveQuestion
     {
         switch (table)
         {
+            case { AsksItself: true }:
+                table.Leave();
+                break;
             case { IsTutorial: true }:
                 popups.Show(Question("LEAVE_TUTORIAL", "LEAVE_TUTORIAL_SURE", table));
                 break;

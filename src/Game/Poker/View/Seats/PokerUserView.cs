@@ -21,7 +21,8 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
 
-    public PokerUserView(PokerPlayerData player, string gameId, Action<string> playSound) : base(player)
+    /// <param name="waits">What he reads who comes while the others play.</param>
+    public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
     {
         m_GameId = gameId;
         m_Experience = new PokerUserExperienceView(playSound);
@@ -31,7 +32,7 @@ public sealed class PokerUserView : PokerPlayerView
         {
             Size = new Vector2(440, 48),
             Position = new Vector2(336, -79),
-            Content = { new Label(Text.Key("WAIT_FOR_NEXT_HAND"), TextLook.Light, 22) { MaxWidth = 420 } },
+            Content = { new Label(waits, TextLook.Light, 22) { MaxWidth = 420 } },
             Active = false,
         };
         Add(m_HandBox);
