@@ -18,6 +18,7 @@ internal static class BlackjackExhibits
             At("bets", static round => round.Open().Bet(1, 500).Bet(3, 250)),
             At("decision", static round => Dealt(round).Ask(0, canSplit: true)),
             At("split", static round => Dealt(round).Ask(0, canSplit: true).Split(0, "8d 3c 11", "8s Kh 18").Ask(0)),
+            At("split of others", static round => Dealt(round).Split(2, "Tc 9h 19", "6h Kh 16").Split(4, "Ks Th 20", "9d 2h 5s 16").Split(6, "As 2h 3/13", "6c 3d 9").Ask(2)),
             At("bust", static round => Dealt(round).Ask(0).Hit(0, "8d 8s Qs 26")),
             At("dealer", static round => Dealt(round).Draw("6s Qd 2h 18")),
             At("won", static round => Bets(round).Deal("Ah Kd 21", "Tc 9h 19", "Ks 8d 18", "7s Tc 17", "5h 4h 9", "6s 6").Hit(8, "5h 4h Jc 19").Draw("6s Qd 2h 18")

@@ -66,7 +66,8 @@ public sealed class BlackjackHUDButton : FootButton
         var tables = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Count(static table => !table.Locked);
         if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && (tables > 0 || FirstLocked is not null)) Show();
         else Hide();
-        Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}")) : Text.Key("X_TABLES_OPEN", ("TABLES", $"{tables}"));
+        Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}"))
+            : tables == 1 ? Text.Key("ONE_TABLE_OPEN") : Text.Key("X_TABLES_OPEN", ("TABLES", $"{tables}"));
         Calls = FirstLocked is null && !IsKnown;
     }
 }

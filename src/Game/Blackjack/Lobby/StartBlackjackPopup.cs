@@ -34,7 +34,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
     /// <summary>Also beginners may bring as much as they like.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
 
-    protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-226), PrivateSwitch()] : [TopOffSwitch(-264)];
+    protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 
     /// <summary>100 to 1,000</summary>
     public static Text StakesOf(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
@@ -48,5 +48,5 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
     private static Node TopOffSwitch(float y) =>
         Option("AutoTopOffToggle", AutoTopOff, static on => AutoTopOff = on, "AUTO_TOP_OFF", "AUTO_TOP_OFF_WHEN_ROUND", y);
 
-    private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -312);
+    private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -298);
 }

@@ -17,14 +17,23 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
 
     private const float TALL_CARDS = 1.22f;
 
-    private static readonly (Vector2 Seat, Vector2 Hand)[] m_Wide =
+    // Two hands lie around a middle of their own, where they hide neither seats nor the stakes of neighbours.
+    private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Wide =
     [
-        (At(960, 862), At(960, 654)), (At(556, 778), At(632, 596)), (At(270, 500), At(462, 486)), (At(1650, 500), At(1462, 486)), (At(1364, 778), At(1268, 596)),
+        (At(960, 862), At(960, 654), At(960, 654)),
+        (At(556, 778), At(632, 596), At(608, 596)),
+        (At(270, 500), At(462, 486), At(486, 420)),
+        (At(1650, 500), At(1462, 486), At(1434, 420)),
+        (At(1364, 778), At(1268, 596), At(1292, 596)),
     ];
 
-    private static readonly (Vector2 Seat, Vector2 Hand)[] m_Tall =
+    private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Tall =
     [
-        (At(960, 1010), At(960, 776)), (At(470, 966), At(584, 772)), (At(220, 640), At(452, 522)), (At(1700, 640), At(1468, 522)), (At(1450, 966), At(1336, 772)),
+        (At(960, 1010), At(960, 776), At(960, 776)),
+        (At(470, 966), At(584, 772), At(556, 772)),
+        (At(220, 640), At(452, 522), At(496, 522)),
+        (At(1700, 640), At(1468, 522), At(1424, 522)),
+        (At(1450, 966), At(1336, 772), At(1364, 772)),
     ];
 
     /// <summary>How much larger cards are than in a wide window.</summary>
@@ -42,12 +51,12 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
     /// <param name="part">0 for a whole hand, -1 and 1 for the two hands of a split.</param>
     public HandSpot Hand(int place, int part = 0)
     {
-        var isOwn = place == userPlace;
-        var cards = SpotOf(place).Hand + new Vector2(part * (isOwn ? OWN : OTHER) * CardScale * 1.02f, 0);
-        return new(cards, cards + new Vector2(0, (isOwn ? 120 : 92) * CardScale), cards.X > 400 ? 1 : -1);
+        var (isOwn, (_, hand, split)) = (place == userPlace, SpotOf(place));
+        var cards = part == 0 ? hand : split + new Vector2(part * (isOwn ? OWN * 1.02f : OTHER * 1.1f) * CardScale, 0);
+        return new(cards, cards + new Vector2(0, (isOwn ? 120 : 92) * CardScale), hand.X > 400 ? 1 : -1);
     }
 
-    private (Vector2 Seat, Vector2 Hand) SpotOf(int place)
+    private (Vector2 Seat, Vector2 Hand, Vector2 Split) SpotOf(int place)
     {
         var spots = table.IsTall ? m_Tall : m_Wide;
         return spots[(place - userPlace + table.SeatCount) % table.SeatCount % spots.Length];
