@@ -21,7 +21,6 @@ public static class Features
         new Leaderboards.LeaderboardFeature(),
         new Bailout.BailoutFeature(),
         new Blackjack.BlackjackFeature(),
-        new Lobby.Bailout.BailoutFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
     ];
