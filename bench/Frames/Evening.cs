@@ -7,9 +7,12 @@ namespace Quillfern.Frames;
 internal static class Evening
 {
     private const double MOST_MEGABYTES = 450, MOST_WHILE_IDLE = 0.55, LONGEST_FRAME = 4;
-    private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(10), m_Look = TimeSpan.FromSeconds(15), m_Play = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(10), m_Look = TimeSpan.FromSeconds(15), m_Game = TimeSpan.FromSeconds(60);
 
-    public static async Task Measure()
+    /// <summary>On another thread: after the other measurements this one goes on only when a stage does.</summary>
+    public static void Measure() => Task.Run(Play).GetAwaiter().GetResult();
+
+    private static async Task Play()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-evening-").FullName;
         using (var game = new PlayedGame(folder, "--drawn", "--size", "1280x720", "--address", PlayedGame.FreeAddress()))
@@ -27,7 +30,7 @@ internal static class Evening
 
             await game.SitDown();
             await game.Health();
-            await Cores(process, m_Play, () => game.Click("CallButton"));
+            await Cores(process, m_Game, () => game.Click("CallButton"));
             var frame = (double)(await game.Health())["frameMilliseconds"]!["p99"]!;
             Console.WriteLine($"99 of 100 frames at a table: {frame:f2} ms {Bars.Hold(frame, LONGEST_FRAME)}");
         }

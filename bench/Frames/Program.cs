@@ -7,7 +7,7 @@ Sdl.DrawOffscreen();
 switch (args)
 {
     case ["game", var data, var frames]: FirstFrame.OfGame(data, int.Parse(frames)); break;
-    case ["evening"]: await Evening.Measure(); break;
+    case ["evening"]: Evening.Measure(); break;
     case ["sprites"]: Sprites.Measure(); break;
     case ["tables"]: Tables.Measure(); break;
     case ["replies"]: Replies.Measure(); break;
@@ -17,7 +17,7 @@ switch (args)
         Tables.Measure();
         Replies.Measure();
         FirstFrame.Compare();
-        await Evening.Measure();
+        Evening.Measure();
         break;
 }
 return Bars.Missed == 0 ? 0 : 1;
