@@ -7,7 +7,7 @@ namespace Quillfern.Frames;
 internal static class Evening
 {
     private const double MOST_MEGABYTES = 450, MOST_WHILE_IDLE = 0.55, LONGEST_FRAME = 4;
-    private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(10), m_Look = TimeSpan.FromSeconds(15), m_Game = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(30), m_Look = TimeSpan.FromSeconds(15), m_Game = TimeSpan.FromSeconds(60);
 
     /// <summary>On another thread: after the other measurements this one goes on only when a stage does.</summary>
     public static void Measure() => Task.Run(Play).GetAwaiter().GetResult();

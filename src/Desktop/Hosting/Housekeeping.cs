@@ -12,31 +12,41 @@ internal sealed class Housekeeping
 {
     private const long WORTH_A_PAUSE = 48 << 20;
     private const int FRAMES_BETWEEN_LOOKS = 60;
+    private const double SECONDS_TO_FINISH = 10;
 
     private readonly Stage m_Stage;
-    private long m_Needed;
+    private long m_Allocated;
+
+    // What was still in use the last time may be waste by now, without anything new to tell it by.
+    private double m_LookAgainAt = double.PositiveInfinity;
 
     public Housekeeping(Stage stage)
     {
         m_Stage = stage;
-        stage.Scenes.Loaded += _ => Tidy();
+        stage.Scenes.Loaded += _ => TidyIfGrown();
     }
-
-    private static long Held => Math.Max(GC.GetTotalMemory(forceFullCollection: false), GC.GetGCMemoryInfo().TotalCommittedBytes);
 
     /// <summary>Between two frames.</summary>
     public void Look()
     {
-        if (m_Stage.Time.Frame % FRAMES_BETWEEN_LOOKS == 0 && m_Stage.IsCalm) Tidy();
+        if (m_Stage.Time.Frame % FRAMES_BETWEEN_LOOKS != 0 || !m_Stage.IsCalm || TidyIfGrown() || m_Stage.Time.Real < m_LookAgainAt) return;
+        Tidy();
+        m_LookAgainAt = double.PositiveInfinity;
+    }
+
+    private bool TidyIfGrown()
+    {
+        if (GC.GetTotalAllocatedBytes() - m_Allocated < WORTH_A_PAUSE) return false;
+        Tidy();
+        m_LookAgainAt = m_Stage.Time.Real + SECONDS_TO_FINISH;
+        return true;
     }
 
     private void Tidy()
     {
-        var held = Held;
-        if (held - m_Needed < WORTH_A_PAUSE) return;
         var start = Stopwatch.GetTimestamp();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        m_Needed = Held;
-        Log.Info($"{(held - m_Needed) >> 20} MB were given back in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms.");
+        m_Allocated = GC.GetTotalAllocatedBytes();
+        Log.Info($"Memory was tidied in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB are in use.");
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Quillfern.Desktop.Hosting;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
@@ -9,37 +10,54 @@ public sealed class HousekeepingTests
 {
     private const int MEGABYTES = 200;
 
+    private readonly Stage m_Stage = new(new HeadlessHost(Path.GetTempPath()));
+    private readonly Housekeeping m_Housekeeping;
+
+    public HousekeepingTests() => m_Housekeeping = new Housekeeping(m_Stage);
+
     [Fact]
     public void Memory_that_nobody_needs_is_given_back_while_the_player_does_nothing()
     {
-        var stage = new Stage(new HeadlessHost(Path.GetTempPath()));
-        var housekeeping = new Housekeeping(stage);
-        Waste();
+        Waste(inUse: static () => { });
         var held = Held;
-
-        Play(seconds: 3, isBusy: true);
+        Play(isBusy: true);
         Assert.True(Held >= held, "The player was made to wait.");
-        Play(seconds: 3, isBusy: false);
+        Play(isBusy: false);
         Assert.InRange(Held, 0, held - (MEGABYTES / 2 << 20));
+    }
 
-        void Play(float seconds, bool isBusy)
+    [Fact]
+    public void What_was_in_use_at_the_last_look_is_given_back_later()
+    {
+        var held = 0L;
+        Waste(inUse: () =>
         {
-            for (var left = seconds; left > 0; left -= 1 / 60f)
-            {
-                if (isBusy) stage.Pointer.Post(new InputEvent(InputKind.Move));
-                stage.Step();
-                housekeeping.Look();
-            }
-        }
+            Play(isBusy: false);
+            held = Held;
+        });
+        Play(isBusy: false, seconds: 15);
+        Assert.InRange(Held, 0, held - (MEGABYTES / 2 << 20));
     }
 
     private static long Held => GC.GetGCMemoryInfo().TotalCommittedBytes;
 
-    private static void Waste()
+    private void Play(bool isBusy, int seconds = 3)
+    {
+        for (var frames = 60 * seconds; frames > 0; frames--)
+        {
+            if (isBusy) m_Stage.Pointer.Post(new InputEvent(InputKind.Move));
+            m_Stage.Step();
+            m_Housekeeping.Look();
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void Waste(Action inUse)
     {
         var waste = new List<byte[]>();
         while (waste.Count < MEGABYTES) waste.Add(new byte[1 << 20]);
         GC.Collect(0);
+        inUse();
         GC.KeepAlive(waste);
     }
 }
