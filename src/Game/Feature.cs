@@ -28,6 +28,9 @@ public abstract class Feature
     /// <summary>What it offers to do with another player, for his profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
+    /// <summary>Its pages in a player's profile, his own or another's.</summary>
+    public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
+
     /// <summary>The words for what the server refuses it. Null for what isn't its own.</summary>
     public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;
 

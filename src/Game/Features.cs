@@ -18,6 +18,7 @@ public static class Features
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),
         new Leagues.LeagueFeature(),
+        new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),
         new Bailout.BailoutFeature(),
         new Blackjack.BlackjackFeature(),

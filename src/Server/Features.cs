@@ -18,6 +18,7 @@ public static class Features
         static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),
         static services => new LeagueFeature(services),
+        static services => new Rings.RingFeature(services),
         static services => new Leaderboards.LeaderboardFeature(services),
         static services => new Reports.ReportFeature(services),
     ];

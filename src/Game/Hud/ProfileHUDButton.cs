@@ -7,6 +7,7 @@ using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Profile;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -33,6 +34,7 @@ public sealed class ProfileHUDButton : Pressable
                 new Image(m_Ring) { Size = Size },
                 new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
                 m_Level,
+                new OwnRing(48) { Position = new Vector2(-52, -42) },
             },
         };
         Add(m_Bar);

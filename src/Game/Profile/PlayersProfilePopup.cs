@@ -34,7 +34,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         panel.Find("Loader")?.Destroy();
         panel.TurnTitle(Words.ReformatName(profile.Name), 0);
         panel.Add(new ProfileAbout(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) });
-        panel.Add(new ProfilePages((Text.Key("POKER"), () => new PokerPage(profile))) { Position = new Vector2(218, -3) });
+        panel.Add(new ProfilePages(profile) { Position = new Vector2(218, -3) });
     }
 
     private static Node Tools(PlayerProfile profile, PlayerToSee asked)

@@ -5,7 +5,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Profile;
 
@@ -13,6 +15,7 @@ namespace Quillfern.Game.Profile;
 internal sealed class ProfileAbout : Frame
 {
     private const float WIDTH = 360;
+    private static readonly Vector2 m_Hand = new(-104, 138);
 
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
@@ -21,12 +24,21 @@ internal sealed class ProfileAbout : Frame
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
         Add(isOwn ? new OwnFaceButton(264) { Y = 218 } : new Face(profile.UserId, profile.Avatar, 264) { Y = 218 });
+        Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
         Add(new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = WIDTH });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);
+    }
+
+    private static WornRing RingOf(PlayerProfile profile)
+    {
+        var worn = profile.All.Member("user").Member("looks").Int("ringId", -1);
+        var ring = new WornRing(100) { Position = m_Hand };
+        ring.Show(worn, profile.All.Objects("inventory").Where(own => own.Int("itemId") == worn).Sum(static own => own.Long("amount")));
+        return ring;
     }
 
     private static Frame ChipsOf(PlayerProfile profile, Vector2 place) => new("ui/hud_counter")

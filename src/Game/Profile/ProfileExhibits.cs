@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Leaderboards;
@@ -32,6 +33,7 @@ public static class ProfileExhibits
         new("ProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Own("Player", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 },
                 new UserStatistics { TotalHandsPlayed = 8_412, TotalHandsWon = 1_937, BiggestPotWon = 1_862_000, TotalPlayersBusted = 318, BestHand = "quads" }),
+            Own("Rings", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 }, new UserStatistics(), page: 1),
             Own("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),
         new("PlayersProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Popup("Stranger", static popups =>
@@ -48,15 +50,17 @@ public static class ProfileExhibits
         TrophyManager.Instance.HandleTrophyData(new[] { TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND }
             .Select(static (key, i) => new TrophyData { TrophyID = i + 1, TrophyKey = key, LanguageKeyTrophyName = $"{key}_TROPHY" }));
 
-    private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics) => Popup(name, popups =>
+    private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics, int page = 0) => Popup(name, popups =>
     {
         LevelManager.Instance.ProcessLevelData(
             [new LevelData(1, 100, [Prize.Chips(1_000)]), new LevelData(2, 200, []), new LevelData(27, 5_000, [Prize.Chips(50_000)]), new LevelData(28, 6_000, [])]);
         LeagueExhibits.Stand(user.Level == 1 ? LeaguePlace.Unranked : new(0, 1), user.Level == 1 ? 0 : 40);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
         HandOutCups();
+        RingExhibits.FillTray();
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
         popups.Show<ProfilePopup>();
+        popups.Find<OptionsSlider>().Single().SetAsSelected(page, animated: false);
     });
 
     private static ExhibitState Popup(string name, Action<PopupLayer> show) => new(name, node => show((PopupLayer)node.Children[1]));

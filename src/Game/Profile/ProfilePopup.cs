@@ -14,15 +14,14 @@ namespace Quillfern.Game.Profile;
 /// <summary>The signed-in player: who he is, how far he has come, and how he has fared at the tables.</summary>
 public sealed class ProfilePopup : BasePopup
 {
-    private Node m_Pages = new();
+    private ProfilePages? m_Pages;
 
     private static UserInformation User => UserManager.Instance.Information;
 
     protected override Node Build()
     {
         var profile = PlayerProfile.OfUser();
-        m_Pages = new Node { Position = new Vector2(218, -3), Size = new Vector2(ProfilePages.WIDTH, 732) };
-        Show(profile);
+        m_Pages = new ProfilePages(profile) { Position = new Vector2(218, -3) };
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1440, 860),
@@ -37,13 +36,7 @@ public sealed class ProfilePopup : BasePopup
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var pages = m_Pages;
         var reply = await UserService.GetProfile(User.UserID);
-        if (!pages.IsDestroyed && reply.IsResult(out var profile)) Show(profile);
-    }
-
-    private void Show(PlayerProfile profile)
-    {
-        m_Pages.Clear();
-        m_Pages.Add(new ProfilePages((Text.Key("POKER"), () => new PokerPage(profile))));
+        if (pages is { IsDestroyed: false } && reply.IsResult(out var profile)) pages.Show(profile);
     }
 
     private static Node End()

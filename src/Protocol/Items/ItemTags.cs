@@ -6,6 +6,9 @@ public static class ItemTags
     /// <summary>Owned once and for all.</summary>
     public const string NON_CONSUMABLE = "non_consumable";
 
+    /// <summary>A ring of an event.</summary>
+    public const string SPECIAL_RING = "special_ring";
+
     /// <summary>A consumable that lies among the player's belongings.</summary>
     public const string AVAILABLE_IN_INVENTORY = "available_in_inventory";
 

@@ -36,7 +36,7 @@ public sealed class ItemsFeature : Feature
 
     public ItemCatalogue Catalogue { get; } = new();
 
-    /// <summary>What using a thing does, by its tag or type; false when it can't be used now. A consumable that was used is taken by itself.</summary>
+    /// <summary>What using a thing does, by its tag, its kind of appearance or its type; false when it can't be used now. A consumable that was used is taken by itself.</summary>
     public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
 
     public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
@@ -107,7 +107,7 @@ public sealed class ItemsFeature : Feature
     {
         var player = call.Player.Id;
         if (Catalogue.Find(id) is not { } item || !Owns(player, id)) return false;
-        var use = item.TagNames.Append(item.Type).Select(Uses.GetValueOrDefault).FirstOrDefault(static use => use is not null);
+        var use = item.TagNames.Append(item.AppearanceType).Append(item.Type).Select(Uses.GetValueOrDefault).FirstOrDefault(static use => use is not null);
         if (use is null || !use(call, item)) return false;
         return item.Type != ItemTypes.CONSUMABLE || m_Services.Purse.TryTake(player, Prize.Item(id));
     }

@@ -23,7 +23,7 @@ internal static class Things
     [
         .. m_Faces.Select(static (face, i) => Worn(ItemIds.AVATARS + i, AppearanceTypes.AVATAR, "AVATAR_" + (i + 1), $"avatars/avatar_{i + 1:00}_{face}", m_RareFaces.Contains(face))),
         .. m_Pieces.Select(static (piece, i) => Worn(ItemIds.TOKENS + i, AppearanceTypes.TOKEN, "TOKEN_" + piece.ToUpperInvariant(), $"tokens/{piece}", i >= FREE_PIECES)),
-        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true)),
+        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true, isSingle: false)),
         .. Chests.All,
         Pack(ItemIds.CLASSIC_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK),
         Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),
@@ -52,7 +52,7 @@ internal static class Things
         Consumable(ItemIds.XP_BOOSTER, "XP_BOOSTER", "booster_xp", ItemTags.XP_BOOSTER),
     ];
 
-    private static ItemData Worn(int id, string kind, string name, string picture, bool isRare) => new()
+    private static ItemData Worn(int id, string kind, string name, string picture, bool isRare, bool isSingle = true) => new()
     {
         ItemId = id,
         Type = ItemTypes.APPEARANCE,
@@ -60,7 +60,7 @@ internal static class Things
         LanguageKeyName = name,
         ImageUrl = $"art/{picture}",
         ShopPriceValue = isRare ? 1 : 0,
-        TagNames = [ItemTags.NON_CONSUMABLE],
+        TagNames = isSingle ? [ItemTags.NON_CONSUMABLE] : [],
     };
 
     private static ItemData Pack(int id, string look, params string[] tags) => new()

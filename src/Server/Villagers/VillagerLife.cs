@@ -9,7 +9,7 @@ namespace Quillfern.Server.Villagers;
 public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, HandCategory BestHand, long Since)
 {
     /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
-    private const long BEGINNING = 1_767_225_600;
+    public const long BEGINNING = 1_767_225_600;
 
     private const double DAY = 24 * 60 * 60;
     private const double FEWEST_HANDS = 40, TIMES_AS_MANY = 1000;
@@ -45,7 +45,7 @@ public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long
     };
 
     /// <summary>Between 0 and 1, evenly over all villagers, and another for each question.</summary>
-    private static double Share(Villager villager, int question)
+    public static double Share(Villager villager, int question)
     {
         // Steps of the golden section fill the range without gaps and clusters.
         var steps = villager.Id % 1000 * (1 + 2 * question) * 0.618_033_988_75;

@@ -16,7 +16,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         var (before, after) = await server.Ask(game =>
         {
             var before = game.Purse.Of(player.Id);
-            game.Purse.Give(player.Id, Prize.Item(ItemIds.RINGS, 2), Prize.Item(ItemIds.RINGS), Prize.Item(ItemIds.AVATARS));
+            game.Purse.Give(player.Id, Prize.Item(ItemIds.TOKENS + 8, 2), Prize.Item(ItemIds.TOKENS + 8), Prize.Item(ItemIds.AVATARS));
             Assert.False(game.Purse.TryTake(player.Id, Prize.Item(ItemIds.GOLDEN_CHEST, 2), Prize.Item(ItemIds.VAULT_KEY)));
             Assert.True(game.Purse.TryTake(player.Id, Prize.Item(ItemIds.GOLDEN_CHEST, 2)));
             Assert.Throws<ArgumentException>(() => game.Purse.Give(player.Id, Prize.Chips(1), Prize.Item(77)));
@@ -25,9 +25,9 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(before.Chips, after.Chips);
         Assert.True(after.Number > before.Number);
         var told = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items", new() { ["fetchItemList"] = false }));
-        Assert.Equal([(ItemIds.GOLDEN_CHEST, 1), (ItemIds.RINGS, 1)], told.Inventory!.Select(static row => (row.ItemId, row.Amount)));
+        Assert.Equal([(ItemIds.TOKENS + 8, 1), (ItemIds.GOLDEN_CHEST, 1)], told.Inventory!.Select(static row => (row.ItemId, row.Amount)));
         Assert.Equal((null, after.Number), (told.ItemList, told.Number));
-        Assert.Equal($$"""{"{{ItemIds.GOLDEN_CHEST}}":1,"{{ItemIds.RINGS}}":1}""",
+        Assert.Equal($$"""{"{{ItemIds.TOKENS + 8}}":1,"{{ItemIds.GOLDEN_CHEST}}":1}""",
             (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!.ToJsonString());
     }
 

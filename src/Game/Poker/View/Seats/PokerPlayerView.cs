@@ -4,8 +4,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profile;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -39,11 +41,22 @@ public class PokerPlayerView : Node
         m_Panel.Add(m_Chips);
         Shield.SetLeague(player.League);
         m_Marks.Add(Shield);
+        m_Marks.Add(RingOf(player));
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
         Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => OnClick() } } });
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
+    }
+
+    /// <summary>On the right shoulder.</summary>
+    private static Node RingOf(PokerPlayerData player)
+    {
+        var place = new Vector2(66, -24);
+        if (player.UserID == UserManager.Instance.Information.UserID) return new OwnRing(50) { Position = place };
+        var ring = new WornRing(50) { Position = place };
+        ring.Show(player.UserRingID, player.UserRingCount);
+        return ring;
     }
 
     public PokerPlayerData Player { get; }

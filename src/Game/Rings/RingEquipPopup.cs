@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Rings;
+
+namespace Quillfern.Game.Rings;
+
+public sealed record RingToWear(ItemData Ring) : IPopupArguments<RingEquipPopup>;
+
+/// <summary>One of the player's rings from near: how often he has won it, which gems it can wear, and whether he puts it on.</summary>
+public sealed class RingEquipPopup : BasePopup<RingToWear>
+{
+    private const float RING = 340;
+    private const float FLIGHT_SECONDS = 0.6f;
+
+    /// <summary>His hand: beside his face in the profile behind.</summary>
+    private static readonly Vector2 m_Hand = new(-572, 135);
+
+    private Node m_Ring = new();
+
+    protected override Node Build()
+    {
+        var ring = Arguments.Ring;
+        var won = InventoryManager.Instance.GetInventoryAmount(ring);
+        var isWorn = RingManager.Instance.Worn == ring.ItemId;
+        return new PopupPanel(Text.Key(ring.LanguageKeyName), Hide)
+        {
+            Size = new Vector2(960, 850),
+            Y = -14,
+            Content =
+            {
+                new Frame("ui/frame_felt")
+                {
+                    Size = new Vector2(864, 380),
+                    Y = 166,
+                    Clips = true,
+                    Content =
+                    {
+                        new Image("fx/rays", 780) { Light = true, Alpha = 0.35f, X = -180 },
+                        new Image("fx/glow", 560) { Light = true, Tint = "#FFE9A088", X = -180 },
+                        new Label(RingTray.WonText(won), TextLook.Gold, 46) { Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 },
+                        new Label(NextGem(ring, won), TextLook.Plain, 27) { Pivot = Anchors.Left, Position = new Vector2(32, -24), Size = new Vector2(360, 110), Wraps = true, LineHeight = 1.35f },
+                    },
+                },
+                Steps(ring, won),
+                new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44) { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn },
+                (m_Ring = new RingView(ring, won, RING) { Position = new Vector2(-180, 162) }),
+            },
+        };
+    }
+
+    /// <summary>It flies to his hand, and the profile behind shows it there.</summary>
+    private void PutOn()
+    {
+        RingManager.Instance.Wear(Arguments.Ring);
+        m_Ring.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InCirc);
+        m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);
+    }
+
+    private static Text NextGem(ItemData ring, long won)
+    {
+        var next = RingManager.Instance.StepsOf(ring).FirstOrDefault(step => step.From > won);
+        if (next.From == 0) return Text.Key("NO_FINER_GEM");
+        var left = next.From - won;
+        return Text.Key(left == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", left.ToString(CultureInfo.InvariantCulture)), ("GEM", Text.Key("GEM_" + next.Tier.ToString().ToUpperInvariant())));
+    }
+
+    private static Row Steps(ItemData ring, long won)
+    {
+        var row = new Row { Spacing = 8, Y = -154 };
+        var now = RingManager.Instance.TierOf(ring, won);
+        foreach (var (tier, from) in RingManager.Instance.StepsOf(ring))
+            row.Add(new Frame(tier == now ? "ui/frame_lit" : "ui/frame_sheet")
+            {
+                Size = new Vector2(152, 150),
+                Alpha = tier > now + 1 ? 0.55f : 1,
+                Content =
+                {
+                    new Image(tier == RingTier.Default ? ring.Drawing : RingView.PictureOf(tier), 82) { Y = 18 },
+                    new Label(from == 1 ? Text.Key("ONE_WIN") : Text.Key("X_WINS", ("WINS", from.ToString(CultureInfo.InvariantCulture))), tier == now ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -50, MaxWidth = 136 },
+                    tier < now ? new Image("icons/check", 52) { Position = new Vector2(56, 56) } : new Node(),
+                },
+            });
+        return row;
+    }
+}

@@ -1,0 +1,48 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Rings;
+
+public static class RingExhibits
+{
+    private static readonly (string Ring, long Won)[] m_Rings =
+        [("lantern", 12), ("acorn", 1), ("fern", 3), ("fox", 0), ("lake", 0), ("moon", 21), ("owl", 6), ("rose", 0)];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("RingEquipPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
+            Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6)),
+    ];
+
+    /// <summary>Fills the player's tray.</summary>
+    public static void FillTray()
+    {
+        DataPairManager.Instance.Init([new("RING_UPGRADE_CONFIG", """
+            {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby","maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
+            """)]);
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [.. m_Rings.Select(static (ring, i) => new ItemData
+            {
+                ItemId = i + 1,
+                Type = ItemTypes.APPEARANCE,
+                AppearanceType = AppearanceTypes.RING,
+                LanguageKeyName = "RING_" + ring.Ring.ToUpperInvariant(),
+                ImageUrl = "art/rings/ring_" + ring.Ring,
+                ShopPriceValue = 1,
+            })],
+            Inventory = [.. m_Rings.Select(static (ring, i) => new OwnedItem { ItemId = i + 1, Amount = ring.Won }).Where(static row => row.Amount > 0)],
+        });
+        RingManager.Instance.Take(1);
+    }
+
+    private static ExhibitState Show(string name, int ring) => new(name, node =>
+    {
+        FillTray();
+        ((PopupLayer)node.Children[1]).Show(new RingToWear(ItemManager.Instance.GetItemData(ring)!));
+    });
+}

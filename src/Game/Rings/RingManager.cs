@@ -1,0 +1,108 @@
+using System.Text.Json;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Items;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Rings;
+
+namespace Quillfern.Game.Rings;
+
+/// <summary>The rings that there are, what they are worth, and which one the player wears.</summary>
+public sealed class RingManager : PlayerManager<RingManager>
+{
+    private const string RING_UPGRADE_CONFIG = "RING_UPGRADE_CONFIG";
+    private const int NONE = -1;
+
+    private int m_Told = NONE;
+    private RingUpgradeConfig? m_Config;
+
+    /// <summary>The player has another ring on, or another number of it.</summary>
+    public event Action? Changed;
+
+    /// <summary>-1 for none.</summary>
+    public int Worn { get; private set; } = NONE;
+    public int WornCount => (int)InventoryManager.Instance.GetInventoryAmount(Worn);
+
+    private RingUpgradeConfig Config => m_Config ??= ReadConfig();
+
+    /// <summary>The first whose limit lies above that many wins, or the last. Null where nobody has told of any.</summary>
+    public RingLevel? GetRingLevel(long amount, bool isEventRing) => LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
+
+    public RingTier TierOf(ItemData ring, long amount) => GetRingLevel(amount, IsEventRing(ring))?.Tier ?? RingTier.Default;
+
+    /// <summary>Each gem with the number of wins from which a ring wears it.</summary>
+    public IReadOnlyList<(RingTier Tier, int From)> StepsOf(ItemData ring)
+    {
+        var levels = LevelsOf(IsEventRing(ring));
+        return [.. levels.Select((level, i) => (level.Tier, i == 0 ? 1 : levels[i - 1].maxLevel))];
+    }
+
+    /// <summary>All that can be won, those of events first.</summary>
+    public IReadOnlyList<ItemData> GetAllRings() =>
+        [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];
+
+    /// <summary>Everybody sees it as soon as the profile is closed.</summary>
+    public void Wear(ItemData ring)
+    {
+        if (Worn == ring.ItemId) return;
+        Worn = ring.ItemId;
+        Changed.Raise();
+    }
+
+    internal void Take(int worn)
+    {
+        (m_Told, Worn) = (worn, worn);
+        Changed.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        InventoryEvents.OnInventoryUpdated += Refresh;
+        PopupEvents.OnPopupClosed += Send;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Load;
+        InventoryEvents.OnInventoryUpdated -= Refresh;
+        PopupEvents.OnPopupClosed -= Send;
+    }
+
+    private static bool IsEventRing(ItemData ring) => ring.HasTag(ItemTags.SPECIAL_RING);
+
+    private IReadOnlyList<RingLevel> LevelsOf(bool isEventRing) => isEventRing ? Config.eventRings : Config.normalRings;
+
+    private void Load(GameData data) => Take(data.User.Member("looks").Int("ringId", NONE));
+    private void Refresh() => Changed.Raise();
+
+    /// <summary>Once, however often he has changed his mind.</summary>
+    private async void Send(BasePopup closed)
+    {
+        if (closed is not ProfilePopup || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
+        var before = m_Told;
+        m_Told = Worn;
+        if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);
+    }
+
+    private static RingUpgradeConfig ReadConfig()
+    {
+        var told = DataPairManager.Instance.GetString(RING_UPGRADE_CONFIG, removeBackslash: true);
+        try
+        {
+            return told.Length == 0 ? new() : HttpRecord.Read<RingUpgradeConfig>(JsonText.Parse(told));
+        }
+        catch (JsonException wrong)
+        {
+            Log.Warning($"The gems of rings can't be read: {wrong.Message}");
+            return new();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Rings;
+
+/// <summary>A jeweller's tray with all rings, those that the player has won and those that he may still win.</summary>
+internal sealed class RingTray : Frame
+{
+    private static readonly Vector2 m_Place = new(212, 300);
+
+    private readonly IReadOnlyDictionary<int, long>? m_Others;
+    private readonly Grid m_Grid = new(4, m_Place) { Spacing = new Vector2(12) };
+
+    /// <param name="others">How many of each another player has. Without it the rings are the player's own, and can be put on.</param>
+    public RingTray(IReadOnlyDictionary<int, long>? others = null) : base("ui/frame_felt")
+    {
+        m_Others = others;
+        Stretch = 0;
+        Add(m_Grid);
+    }
+
+    protected override void OnEnable()
+    {
+        RingManager.Instance.Changed += Fill;
+        Fill();
+    }
+
+    protected override void OnDisable() => RingManager.Instance.Changed -= Fill;
+
+    private void Fill()
+    {
+        m_Grid.Clear();
+        foreach (var ring in RingManager.Instance.GetAllRings())
+        {
+            var won = m_Others is null ? Items.InventoryManager.Instance.GetInventoryAmount(ring) : m_Others.GetValueOrDefault(ring.ItemId);
+            m_Grid.Add(new Place(ring, won, m_Others is null));
+        }
+    }
+
+    private sealed class Place : Pressable
+    {
+        private readonly ItemData m_Ring;
+
+        public Place(ItemData ring, long won, bool isOwn)
+        {
+            m_Ring = ring;
+            var isWorn = isOwn && RingManager.Instance.Worn == ring.ItemId && won > 0;
+            Name = ring.LanguageKeyName;
+            Size = m_Place;
+            Interactable = isOwn && won > 0;
+            Add(new Frame(isWorn ? "ui/frame_lit" : "ui/frame_row") { Stretch = 0, Alpha = isWorn ? 1 : won > 0 ? 0.85f : 0.4f });
+            Add(new RingView(ring, won, 186) { Y = 34 });
+            Add(new Label(Text.Key(ring.LanguageKeyName), isWorn ? TextLook.DarkBold : TextLook.Plain, 25) { Y = -84, MaxWidth = 190, Alpha = won > 0 ? 1 : 0.6f });
+            Add(new Label(isWorn ? Text.Key("ON_YOUR_HAND") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20) { Y = -116, MaxWidth = 190, Alpha = won > 0 ? 1 : 0.7f });
+        }
+
+        protected override void OnPress() => PopupManager.Instance.Show(new RingToWear(m_Ring));
+        protected override void OnMoved() => Scale = new Vector2(1 - 0.025f * Down);
+    }
+
+    internal static Text WonText(long won) => won switch
+    {
+        0 => Text.Key("NOT_WON_YET"),
+        1 => Text.Key("WON_ONCE"),
+        _ => Text.Key("WON_X_TIMES", ("TIMES", won.ToString(CultureInfo.InvariantCulture))),
+    };
+}

@@ -1,0 +1,21 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Profile;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Rings;
+
+public sealed class RingsFeature : Feature
+{
+    public override void Begin() => _ = RingManager.Instance;
+
+    public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
+        [new(Text.Key("RINGS"), () => new RingTray(player.UserId == UserManager.Instance.Information.UserID ? null : RingsOf(player)))];
+
+    public override IReadOnlyList<Exhibit> Exhibits => RingExhibits.All;
+
+    private static Dictionary<int, long> RingsOf(PlayerProfile player) =>
+        player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).GroupBy(static own => own.ItemId).ToDictionary(static own => own.Key, static own => own.Sum(static row => row.Amount));
+}

@@ -1,0 +1,38 @@
+using Quillfern.Game.Profile;
+using Quillfern.Game.Rings;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Rings;
+
+public sealed class RingTests : GameTest
+{
+    [Fact]
+    public void The_last_ring_put_on_in_the_profile_stays_on_the_hand()
+    {
+        StartGame();
+        SignIn();
+        foreach (var ring in (int[])[8001, 8002]) Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{ring}},"amount":1}""");
+        Click("ProfileHUDButton");
+        Until(() => Stage.Root.Find<OptionsSlider>().Any(), "the pages", 5);
+        Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
+        PutOn("RING_LANTERN");
+        PutOn("RING_ACORN");
+        Assert.Equal(8002, RingManager.Instance.Worn);
+        Click("CloseButton");
+        Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
+        Wait(1);
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal(8002, RingManager.Instance.Worn);
+
+        void PutOn(string ring)
+        {
+            Until(() => Reachable(ring) is not null, "the ring", 5);
+            Click(ring);
+            Click("PutOnButton");
+            Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
+        }
+    }
+}
