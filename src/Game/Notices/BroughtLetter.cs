@@ -23,15 +23,15 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     public BroughtLetter(NotificationToast toast) : base(toast)
     {
         (Anchor, Pivot, Position) = (Anchors.BottomLeft, Anchors.Centre, m_Place with { X = AWAY });
-        var answers = Buttons(News.Buttons.Count > 1 ? 188 : 196);
+        var answers = Buttons(News.Answers > 1 ? 188 : 196);
         (answers.Anchor, answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
         var left = News.Icon is null ? -196 : -84;
         var paper = Paper(new Vector2(WIDTH, HEIGHT));
-        paper.Add(Edge(WIDTH));
+        paper.Add(AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(112) is { } icon)
         {
             icon.Position = new Vector2(-154, 46);
-            paper.Add(icon);
+            paper.Add(Picture = icon);
         }
         paper.Add(new Label(News.Title, TextLook.DarkBold, 30)
         {

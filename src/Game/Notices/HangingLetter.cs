@@ -18,14 +18,14 @@ internal sealed class HangingLetter : NotificationToast.Letter
         (Anchor, Pivot, Position, Size) = (Anchors.TopRight, Anchors.Top, new Vector2(-696, HEIGHT), new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
-        var (left, right) = (News.Icon is null ? 32 : 156, 32 + News.Buttons.Count * (ANSWER + 12));
+        var (left, right) = (News.Icon is null ? 32 : 156, 32 + News.Answers * (ANSWER + 12));
         var paper = Paper(new Vector2(WIDTH, 138));
         (paper.Anchor, paper.Y) = (Anchors.Top, -46);
-        paper.Add(Edge(WIDTH));
+        paper.Add(AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
         {
             icon.Position = new Vector2(-312, 4);
-            paper.Add(icon);
+            paper.Add(Picture = icon);
         }
         paper.Add(new Label(News.Title, TextLook.DarkBold, 32) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 28), MaxWidth = WIDTH - left - right });
         paper.Add(new Label(News.Message, TextLook.Faint, 24)

@@ -1,4 +1,7 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
@@ -7,8 +10,14 @@ public sealed class NoticesFeature : Feature
     public override void Begin()
     {
         _ = NotificationManager.Instance;
-        _ = ServerNotices.Instance;
+        _ = LetterBox.Instance;
+        GiftLetters.AddTo(ServerNotices.Instance);
     }
+
+    public override IEnumerable<BaseHUDButton> InLobby =>
+    [
+        new LetterBoxButton(static () => PopupManager.Instance.Show<MessagesPopup>()) { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
+    ];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;
 }

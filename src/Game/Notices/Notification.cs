@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
@@ -33,6 +34,11 @@ public sealed record Notification
     /// <summary>What a press on the letter opens.</summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
+
+    /// <summary>Takes what it brings, once. Null when that can't be had any more.</summary>
+    public Func<Task<Reward?>>? Gift { get; init; }
+
+    public int Answers => Buttons.Count + (Gift is null ? 0 : 1);
 
     /// <summary>Seconds for which it is shown.</summary>
     public float DisplayTime { get; init; } = 7;

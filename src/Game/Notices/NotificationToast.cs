@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
@@ -71,6 +70,7 @@ public sealed class NotificationToast : Node
         protected Row Buttons(float width)
         {
             var row = new Row { Spacing = 12 };
+            if (News.Gift is not null) row.Add(GiftButton(width));
             foreach (var answer in News.Buttons)
                 row.Add(new Button(answer.Picture, answer.Label, async () =>
                 {
@@ -81,21 +81,27 @@ public sealed class NotificationToast : Node
             return row;
         }
 
+        /// <summary>Where its gift flies from.</summary>
+        protected Node? Picture { get; set; }
+
+        private Button GiftButton(float width)
+        {
+            Button? button = null;
+            button = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), async () =>
+            {
+                button!.Interactable = false;
+                await GiftLetters.Take(News, Picture ?? this);
+                toast.Leave();
+            }, 28)
+            { Name = "TakeGiftButton", Size = new Vector2(width, 76) };
+            return button;
+        }
+
         protected Node Paper(Vector2 size)
         {
             Node paper = News.Action is null ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
             (paper.Name, paper.Size) = ("Letter", size);
             return paper;
         }
-
-        /// <summary>The stripes of a letter that is still to be read.</summary>
-        protected static Node Edge(float width) => new()
-        {
-            Anchor = Anchors.Bottom,
-            Y = 5,
-            Size = new Vector2(width - 40, 12),
-            Clips = true,
-            Content = { new Image("news/airmail", 1200) },
-        };
     }
 }

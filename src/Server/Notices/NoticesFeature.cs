@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 
@@ -12,9 +13,18 @@ namespace Quillfern.Server.Notices;
 public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
 
 /// <summary>Letters to players, each kept until he has dealt with it. Only he can.</summary>
-public sealed class NoticesFeature(Services services) : Feature
+public sealed class NoticesFeature : Feature
 {
-    private readonly SocialLine? m_Line = services.Get<SocialFeature>()?.Line;
+    private readonly Services m_Services;
+    private readonly SocialLine? m_Line;
+    private readonly WelcomeGifts m_Gifts;
+
+    public NoticesFeature(Services services)
+    {
+        m_Services = services;
+        m_Line = services.Get<SocialFeature>()?.Line;
+        m_Gifts = new(services, this);
+    }
 
     public override string Name => "notices";
 
@@ -23,6 +33,7 @@ public sealed class NoticesFeature(Services services) : Feature
         // Numbers are never used again: clients know letters by them.
         "CREATE TABLE notice (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES account (id), body TEXT NOT NULL) STRICT",
         "CREATE INDEX notice_account ON notice (account)",
+        WelcomeGifts.STORAGE,
     ];
 
     /// <summary>By the type of the letter. Features add those that they send.</summary>
@@ -30,7 +41,7 @@ public sealed class NoticesFeature(Services services) : Feature
 
     public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>
     {
-        if (notice.Request.Gift is { } gift) services.Purse.Give(player, gift);
+        if (notice.Request.Gift is { } gift) m_Services.Purse.Give(player, gift);
         return true;
     });
 
@@ -40,6 +51,8 @@ public sealed class NoticesFeature(Services services) : Feature
         commands.On<DeleteNotification, NotificationDeleted>((call, request) => Delete(call.PlayerId, request.Id));
         commands.On<AcceptRequest, RequestAccepted>((call, request) => Accept(call.PlayerId, request.Id));
     }
+
+    public override void Tell(Account player, JsonObject gameData) => m_Gifts.Greet(player.Id);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -51,13 +64,13 @@ public sealed class NoticesFeature(Services services) : Feature
     /// <returns>The number of the letter.</returns>
     public int Send(int player, Notice notice)
     {
-        notice.Time = services.Clock.Milliseconds;
-        var id = (int)services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
+        notice.Time = m_Services.Clock.Milliseconds;
+        var id = (int)m_Services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
         Tell(player);
         return id;
     }
 
-    public IReadOnlyList<Notice> Of(int player) => services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", static row =>
+    public IReadOnlyList<Notice> Of(int player) => m_Services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", static row =>
     {
         var notice = HttpRecord.Read<Notice>(JsonText.Parse(row.GetString(1)));
         notice.Id = row.GetInt32(0);
@@ -67,7 +80,7 @@ public sealed class NoticesFeature(Services services) : Feature
     /// <summary>Takes a letter back that has become pointless.</summary>
     public void Withdraw(int player, int id)
     {
-        if (services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) Tell(player);
+        if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) Tell(player);
     }
 
     private void Tell(int player) => m_Line?.Tell(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
@@ -93,7 +106,7 @@ public sealed class NoticesFeature(Services services) : Feature
     private Notice? Take(int player, int id)
     {
         var notice = Of(player).FirstOrDefault(notice => notice.Id == id);
-        services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}");
+        m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}");
         return notice;
     }
 }

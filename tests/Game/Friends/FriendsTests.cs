@@ -25,7 +25,7 @@ public sealed class FriendsTests : GameTest
         Assert.True(Shows(bo.Name));
         Click("OkButton");
 
-        var request = bo.Ask(new GetNotifications()).Notifications.Single();
+        var request = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == Notice.FRIEND_REQUEST);
         Assert.True(bo.Ask(new AcceptRequest { Id = request.Id }).IsDone);
         Until(() => Shows("Online"), "the friend in the list", 3);
         Assert.Equal([User.UserID], bo.Ask(new GetFriendList()).FriendsList.Select(friend => (long)friend.UserId));

@@ -25,12 +25,12 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(FriendRefusal.TOO_SOON, (await Request(ada, await CodeOf(bo))).Message);
 
         await bo.Wait(NoticeEvents.ON_UPDATED);
-        var letter = (await Ask(bo, new GetNotifications())).Notifications.Single();
+        var letter = (await Letters(bo)).Single();
         Assert.Equal((Notice.FRIEND_REQUEST, ada.Player.Id), (letter.Type, letter.User.ID));
         // Nobody else can answer it.
         Assert.False((await Ask(ada, new AcceptRequest { Id = letter.Id })).IsDone);
         Assert.True((await Ask(bo, new AcceptRequest { Id = letter.Id })).IsDone);
-        Assert.Empty((await Ask(bo, new GetNotifications())).Notifications);
+        Assert.Empty((await Letters(bo)));
         foreach (var (own, other) in ((SocialPlayer, SocialPlayer)[])[(ada, bo), (bo, ada)])
         {
             await own.Wait(FriendEvents.ON_UPDATED);
@@ -50,14 +50,14 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         using var ada = await Come();
         using var bo = await Come();
         await Request(ada, await CodeOf(bo));
-        await Ask(bo, new DeleteNotification { Id = (await Ask(bo, new GetNotifications())).Notifications.Single().Id });
+        await Ask(bo, new DeleteNotification { Id = (await Letters(bo)).Single().Id });
         Assert.Equal(FriendRefusal.TOO_SOON, (await Request(ada, await CodeOf(bo))).Message);
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         Assert.True((await Request(ada, await CodeOf(bo))).IsDone);
 
         Assert.True((await Request(bo, await CodeOf(ada))).IsDone);
         Assert.Single(await FriendsOf(ada));
-        Assert.Empty((await Ask(bo, new GetNotifications())).Notifications);
+        Assert.Empty((await Letters(bo)));
     }
 
     [Fact]
@@ -125,4 +125,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     private static async Task<IReadOnlyList<PlayerData>> FriendsOf(SocialPlayer player) => (await Ask(player, new GetFriendList())).FriendsList;
 
     private static async Task<T> Ask<T>(SocialPlayer player, HttpRequest<T> request) where T : HttpResult, new() => await player.Player.Ask(request);
+
+    /// <summary>Without the gift that greets everybody.</summary>
+    private static async Task<IEnumerable<Notice>> Letters(SocialPlayer player) =>
+        (await Ask(player, new GetNotifications())).Notifications.Where(static letter => letter.Type != Notice.CUSTOM_GIFT);
 }

@@ -1,0 +1,43 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>Letters that lie here until the player has dealt with them.</summary>
+public sealed class LetterBox : PlayerManager<LetterBox>
+{
+    private const string SEEN = "letters_seen_until";
+
+    private double? m_SeenUntil;
+
+    /// <summary>Server milliseconds of the newest letter that the player has seen here.</summary>
+    public double SeenUntil
+    {
+        get => m_SeenUntil ??= double.TryParse(SaveAndLoadProxy.Instance.Load(SEEN), CultureInfo.InvariantCulture, out var seen) ? seen : double.MinValue;
+        internal set
+        {
+            m_SeenUntil = value;
+            SaveAndLoadProxy.Instance.Save(SEEN, value.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    /// <summary>The newest first.</summary>
+    public IReadOnlyList<Notification> Letters =>
+        [.. NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsInBox).OrderByDescending(static letter => letter.FireTime)];
+
+    public int NewLetters => Letters.Count(letter => letter.FireTime > SeenUntil);
+
+    /// <summary>Called when letters have come, gone or been seen.</summary>
+    public event Action? Changed;
+
+    public void MarkAsSeen()
+    {
+        if (NewLetters == 0) return;
+        SeenUntil = Letters[0].FireTime;
+        Changed.Raise();
+    }
+
+    protected override void OnCreate() => NotificationManager.Instance.Changed += () => Changed.Raise();
+}

@@ -1,0 +1,27 @@
+using Quillfern.Engine;
+using Quillfern.Game.Hud.Places;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>Raises the flag of the letter box when something new lies in it, and counts the gifts.</summary>
+internal sealed class LetterBoxCaller : Component
+{
+    protected override void OnEnable()
+    {
+        LetterBox.Instance.Changed += Count;
+        Count();
+    }
+
+    protected override void OnDisable()
+    {
+        if (LetterBox.HasInstance) LetterBox.Instance.Changed -= Count;
+    }
+
+    private void Count()
+    {
+        if (Node is not LetterBoxButton box) return;
+        var letters = LetterBox.Instance.Letters;
+        box.HasNews = letters.Count > 0;
+        box.Waiting = letters.Count(static letter => letter.Gift is not null);
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>One letter of the box, with its answers, or a cross where it asks nothing.</summary>
+internal sealed class LetterRow : Node
+{
+    private const float LINE = 856;
+
+    private readonly Frame m_Sheet = new("ui/frame_sheet") { Stretch = 0 };
+    private readonly Node? m_Picture;
+    private readonly Button? m_Take;
+
+    public LetterRow(Notification letter, bool isNew)
+    {
+        (Letter, Name, Size) = (letter, $"Letter {letter.ID}", new Vector2(0, 132));
+        Add(m_Sheet);
+        if (letter.Icon?.Invoke(100) is { } picture)
+        {
+            (picture.Anchor, picture.Pivot, picture.X) = (Anchors.Left, Anchors.Centre, 74);
+            m_Sheet.Add(m_Picture = picture);
+        }
+        if (isNew) m_Sheet.Add(AirMail.Edge(LINE));
+        var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
+        if (letter.Gift is not null)
+            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), () => _ = Take(), 28) { Name = "TakeGiftButton", Size = new Vector2(160, 76) });
+        foreach (var answer in letter.Buttons)
+            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28) { Name = "AnswerButton", Size = new Vector2(letter.Buttons.Count > 1 ? 150 : 160, 76) });
+        if (answers.Children.Count == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
+        answers.Position = new Vector2(-20, isNew ? 4 : 0);
+        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 390 : 520);
+        m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = width });
+        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24) { Name = "Message", Anchor = Anchors.Left, Position = new Vector2(left, 1), MaxWidth = width });
+        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -30), Alpha = 0.8f });
+        m_Sheet.Add(answers);
+    }
+
+    public Notification Letter { get; }
+
+    /// <summary>False when there was nothing to be had.</summary>
+    public async Task<bool> Take()
+    {
+        if (m_Take is not { Interactable: true }) return false;
+        m_Take.Interactable = false;
+        var isTaken = await GiftLetters.Take(Letter, m_Picture ?? this);
+        if (!isTaken && !IsDestroyed) m_Take.Interactable = true;
+        return isTaken;
+    }
+
+    /// <summary>Comes from where it has lain before others came or went.</summary>
+    public void Push(float before, float seconds)
+    {
+        m_Sheet.Y = before - Y;
+        m_Sheet.TweenY(0, seconds, Ease.OutCubic);
+    }
+
+    private void PutAway()
+    {
+        Letter.PutAway?.Invoke();
+        NotificationManager.Instance.RemoveNotification(Letter.ID);
+    }
+}

@@ -1,0 +1,34 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Notices;
+
+public sealed class LetterBoxTests : GameTest
+{
+    [Fact]
+    public void Gifts_wait_in_the_letter_box_and_are_paid_once_and_one_greets_who_was_away()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }""");
+        Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 5);
+        Click("LetterBoxButton");
+        Until(() => Shows("2 new letters") && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
+        Click("TakeAllButton");
+        Until(() => Shows("No post today"), "the empty box", 5);
+        Assert.Equal((before + 5_700, 0), (Wallet.Instance.Chips, LetterBox.Instance.Letters.Count));
+
+        foreach (var (days, gifts) in ((int, int)[])[(6, 0), (7, 1)])
+        {
+            Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 24 * 60 * 60}}}""");
+            StartGame();
+            UntilLobby();
+            Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 10);
+            Wait(1);
+            Assert.Equal(gifts, LetterBox.Instance.Letters.Count);
+        }
+    }
+}
