@@ -20,8 +20,6 @@ public static class CatalogueCommands
         commands["announcement/get-list"] = new(_ => new("GetList", Lists("data")));
         commands["game-event/get-game-events"] = new(_ => new("GetGameEvents", new() { ["gameEvents"] = new JsonObject() }));
         commands["mission/get-list"] = new(_ => new("MissionGetList", Lists("missions", "achievements", "missionGroups", "keywords")));
-        commands["daily-mission/get-list"] = new(_ => new("DailyMissionGetList", Lists("missions", "achievements")));
-        commands["weekly-mission/get-list"] = new(_ => new("WeeklyMissionGetList", Lists("missions", "achievements")));
     }
 
     private static JsonObject Lists(params ReadOnlySpan<string> names)

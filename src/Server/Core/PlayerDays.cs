@@ -37,12 +37,15 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     public long DayEnd(int player) => StartOf(player, Today(player) + 1);
 
     /// <inheritdoc cref="DayEnd"/>
-    public long WeekEnd(int player) => StartOf(player, 7 * (Week(player) + 1) - THURSDAY);
+    public long WeekEnd(int player) => StartOf(player, FirstOf(Week(player) + 1));
 
     /// <summary>Server seconds at which one of his days begins.</summary>
     public long StartOf(int player, long day) => day * DAY - OffsetOf(player);
 
     public static long WeekOf(long day) => (day + THURSDAY) / 7;
+
+    /// <summary>The Monday of a week.</summary>
+    public static long FirstOf(long week) => 7 * week - THURSDAY;
 
     /// <summary>0 for Monday.</summary>
     public static int WeekdayOf(long day) => (int)((day + THURSDAY) % 7);

@@ -34,6 +34,9 @@ public sealed class LeagueFeature : Feature
     /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
 
+    /// <inheritdoc cref="Perks.LoginPointsOf"/>
+    public int LoginPointsOf(int player) => Perks.LoginPointsOf(m_Standings.Of(player));
+
     /// <summary>Villagers stand on the ladder, too.</summary>
     public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
 

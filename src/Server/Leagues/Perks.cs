@@ -7,6 +7,9 @@ public static class Perks
 {
     private const float DAILY = 0.05f, VAULT_AND_BOARD = 0.02f;
 
+    /// <summary>For coming each day.</summary>
+    private const int LOGIN_POINTS = 10;
+
     public static IReadOnlyList<LeagueOverrideData> All { get; } = [.. Enumerable.Range(0, Ladder.Last + 1).Select(static rank => new LeagueOverrideData
     {
         leagueId = rank + 1,
@@ -19,8 +22,12 @@ public static class Perks
             bonusCollectChipsMultiplier = 1 + DAILY * rank,
             bonusCollectGoldMultiplier = 1 + DAILY * rank,
         },
+        missions = [new() { points = LOGIN_POINTS + rank }],
     })];
 
     /// <summary>Nothing is added before the first rank.</summary>
     public static GeneralLeagueOverrideData Of(Standing standing) => standing.IsUnranked ? new() : All[standing.Rank].general;
+
+    /// <summary>What the mission to come each day gives him. 0 before the first rank: as much as it tells.</summary>
+    public static int LoginPointsOf(Standing standing) => standing.IsUnranked ? 0 : All[standing.Rank].missions[0].points;
 }

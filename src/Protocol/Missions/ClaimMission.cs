@@ -1,0 +1,40 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>Asks for the rewards of a mission that is done.</summary>
+public sealed class ClaimMission : HttpRequest<MissionClaimed>
+{
+    public int MissionId;
+
+    public override string Path => "mission/claim";
+
+    protected override void Fields(JsonKeys keys) => MissionId = keys.Int("missionId", MissionId);
+}
+
+public sealed class MissionClaimed : HttpResult
+{
+    public const string ALREADY_CLAIMED = "mission_already_claimed";
+    public const string NOT_COMPLETED = "mission_not_completed";
+    public const string NOT_FOUND = "mission_not_found";
+
+    public int MissionId;
+    public bool Success;
+
+    /// <summary>Why not, when it is refused.</summary>
+    public string Message = "";
+
+    /// <summary>What the player has got, which may be more than the list has told.</summary>
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public override string Name => "MissionClaim";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        MissionId = keys.Int("missionId", MissionId);
+        Success = keys.Bool("success", Success);
+        Message = keys.Text("message", Message);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}

@@ -1,0 +1,52 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>Something to be done for a reward. Its number is never given a second time.</summary>
+public sealed class Mission : HttpRecord
+{
+    public int MissionId = -1;
+
+    /// <summary>One of <see cref="MissionTypes"/>.</summary>
+    public string MissionType = "";
+
+    /// <summary>Keys of texts; {[AMOUNT]} in them is the target.</summary>
+    public string Title = "";
+    public string Description = "";
+
+    public int Level = 1;
+    public long Progress;
+    public long Target = 1;
+
+    /// <summary>What counts for it: one of <see cref="MissionKeywords"/>.</summary>
+    public string Keyword = "";
+    public bool IsClaimed;
+    public int DisplayOrder;
+
+    /// <summary>Server seconds.</summary>
+    public long StartTime;
+    public long EndTime;
+
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public bool IsDone => Progress >= Target;
+    public bool IsClaimable => IsDone && !IsClaimed;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        MissionId = keys.Int("missionId", MissionId);
+        MissionType = keys.Text("missionType", MissionType);
+        Title = keys.Text("title", Title);
+        Description = keys.Text("description", Description);
+        Level = keys.Int("level", Level);
+        Progress = keys.Long("progress", Progress);
+        Target = keys.Long("target", Target);
+        Keyword = keys.Text("keyword", Keyword);
+        IsClaimed = keys.Bool("isClaimed", IsClaimed);
+        DisplayOrder = keys.Int("displayOrder", DisplayOrder);
+        StartTime = keys.Long("startTime", StartTime);
+        EndTime = keys.Long("endTime", EndTime);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}

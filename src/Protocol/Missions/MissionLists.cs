@@ -1,0 +1,36 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>A list of missions with its points. That of the day has those of the week beside its own, as both grow together.</summary>
+public abstract class MissionsTold : HttpResult
+{
+    public IReadOnlyList<Mission> Missions = [];
+    public IReadOnlyList<AchievementData> Achievements = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Missions = keys.List("missions", Missions);
+        Achievements = keys.List("achievements", Achievements);
+    }
+}
+
+public sealed class GetDailyMissions : HttpRequest<DailyMissionsTold>
+{
+    public override string Path => "daily-mission/get-list";
+}
+
+public sealed class DailyMissionsTold : MissionsTold
+{
+    public override string Name => "DailyMissionGetList";
+}
+
+public sealed class GetWeeklyMissions : HttpRequest<WeeklyMissionsTold>
+{
+    public override string Path => "weekly-mission/get-list";
+}
+
+public sealed class WeeklyMissionsTold : MissionsTold
+{
+    public override string Name => "WeeklyMissionGetList";
+}

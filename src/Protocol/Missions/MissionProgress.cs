@@ -1,0 +1,40 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>A mission has advanced. Told at the table or on the social line, under one of these names.</summary>
+public sealed class MissionProgressData : SocketRecord
+{
+    public const string DAILY = "DailyMissionProgress";
+    public const string WEEKLY = "WeeklyMissionProgress";
+    public const string OTHER = "MissionProgress";
+
+    public int MissionId = -1;
+
+    /// <summary>All that is done by now, never a step.</summary>
+    public long Value;
+
+    public static IReadOnlyList<string> Names { get; } = [DAILY, WEEKLY, OTHER];
+
+    protected override void Fields(SocketKeys keys) => (MissionId, Value) = (keys.Int("missionId", MissionId), keys.Long("value", Value));
+}
+
+/// <summary>Missions that have advanced by a command. It comes beside the command's own result.</summary>
+public sealed class MissionProgressTold : HttpResult
+{
+    public IReadOnlyList<MissionProgressEntry> ProgressList = [];
+
+    public override string Name => MissionProgressData.OTHER;
+
+    protected override void Fields(JsonKeys keys) => ProgressList = keys.List("progressList", ProgressList);
+}
+
+/// <inheritdoc cref="MissionProgressData"/>
+public sealed class MissionProgressEntry : HttpRecord
+{
+    public int MissionId = -1;
+    public long Value;
+
+    protected override void Fields(JsonKeys keys) => (MissionId, Value) = (keys.Int("missionId", MissionId), keys.Long("value", Value));
+}

@@ -1,0 +1,32 @@
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>To which list something belongs, a mission as well as points.</summary>
+public static class MissionTypes
+{
+    public const string DAILY = "daily";
+    public const string WEEKLY = "weekly";
+}
+
+/// <summary>What is counted.</summary>
+public static class MissionKeywords
+{
+    /// <summary>The player has come today.</summary>
+    public const string DAILY_LOGIN = "dailyLoginCount";
+
+    /// <summary>Days on which he has come.</summary>
+    public const string LOGIN_DAYS = "loginDays";
+
+    /// <summary>These count at poker tables.</summary>
+    public const string PLAY_HANDS = "playHands";
+    public const string SEE_FLOPS = "seeFlops";
+    public const string WIN_HANDS = "winHands";
+    public const string WIN_BIG_BLINDS = "winBigBlinds";
+    public const string WIN_TWO_PAIRS = "winTwoPairs";
+    public const string WIN_FULL_HOUSE = "winFullHouse";
+}
+
+/// <summary>Rewards that count towards the chests of a list.</summary>
+public static class MissionRewards
+{
+    public const string ACTIVITY_POINTS = "activity_points";
+}

@@ -1,0 +1,27 @@
+using Quillfern.Cards;
+using Quillfern.Protocol.Missions;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>What a hand counts for, and how much.</summary>
+internal static class Deeds
+{
+    private const string BLACKJACK = "BLACKJACK_SALOON";
+
+    private static readonly IReadOnlyDictionary<string, long> m_None = new Dictionary<string, long>();
+
+    /// <summary>So far only poker counts.</summary>
+    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => hand.Saloon == BLACKJACK ? m_None : new Dictionary<string, long>
+    {
+        [MissionKeywords.PLAY_HANDS] = 1,
+        [MissionKeywords.SEE_FLOPS] = player.SawFlop ? 1 : 0,
+        [MissionKeywords.WIN_HANDS] = player.HasWon ? 1 : 0,
+        [MissionKeywords.WIN_BIG_BLINDS] = player.Won / hand.BigBlind,
+        [MissionKeywords.WIN_TWO_PAIRS] = WinsWith(player, HandCategory.TwoPairs),
+        [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
+    };
+
+    /// <summary>With that or better, and shown.</summary>
+    private static long WinsWith(PlayerHand player, HandCategory least) => player.HasWon && player.Category >= least ? 1 : 0;
+}

@@ -1,0 +1,99 @@
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Core;
+using Quillfern.Server.Leagues;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>A mission has advanced.</summary>
+internal readonly record struct MissionStep(string Type, int MissionId, long Value);
+
+/// <summary>Keeps everybody's missions: counts, pays, and closes what is over. What was reached by then is paid, though nobody has asked for it.</summary>
+internal sealed class MissionBook(Services services)
+{
+    private readonly MissionStore m_Store = new(services.Database);
+
+    /// <summary>Those that run now, the day's before the week's.</summary>
+    public IReadOnlyList<MissionSheet> Sheets(int player)
+    {
+        var today = services.Days.Today(player);
+        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today))];
+        foreach (var score in m_Store.Sheets(player))
+            if (!sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period)) Close(player, SheetOf(player, MissionPlan.Of(score.Type), score.Period));
+        return sheets;
+    }
+
+    public MissionState StateOf(int player, int mission) => m_Store.Missions(player).GetValueOrDefault(mission);
+
+    public SheetScore ScoreOf(int player, MissionSheet sheet) => m_Store.Score(player, sheet);
+
+    /// <summary>Adds what a player has done, by keywords, and tells which missions have advanced by it.</summary>
+    public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds)
+    {
+        var steps = new List<MissionStep>();
+        var sheets = Sheets(player);
+        var states = m_Store.Missions(player);
+        foreach (var sheet in sheets)
+        {
+            for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
+            {
+                var (task, id) = (sheet.Plan.Tasks[i], sheet.IdOf(i));
+                var state = states.GetValueOrDefault(id);
+                if (deeds.GetValueOrDefault(task.Keyword) is not (> 0 and var amount) || state.Progress >= task.Target) continue;
+                steps.Add(Advance(player, sheet, i, state.Progress + amount));
+            }
+        }
+        return steps;
+    }
+
+    /// <summary>Sets how much of a mission is done.</summary>
+    public MissionStep Advance(int player, MissionSheet sheet, int task, long progress)
+    {
+        progress = Math.Clamp(progress, 0, sheet.Plan.Tasks[task].Target);
+        m_Store.Keep(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { Progress = progress });
+        // So that it is closed one day.
+        m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0);
+        return new(sheet.Plan.Type, sheet.IdOf(task), progress);
+    }
+
+    /// <summary>Pays for a mission that is done.</summary>
+    public IReadOnlyList<Prize> Pay(int player, MissionSheet sheet, int task)
+    {
+        m_Store.Keep(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { IsClaimed = true });
+        var rewards = RewardsOf(player, sheet.Plan.Tasks[task]);
+        var points = rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
+        m_Store.Add(player, sheet.Plan.Type, sheet.Period, points);
+        if (sheet.Plan == MissionPlan.Daily) m_Store.Add(player, MissionTypes.WEEKLY, PlayerDays.WeekOf(sheet.Period), points);
+        services.Purse.Give(player, rewards.Where(static reward => reward.Type != MissionRewards.ACTIVITY_POINTS));
+        return rewards;
+    }
+
+    /// <summary>Takes the next chest of a sheet off the player's account. Null when he hasn't reached it.</summary>
+    public int? TakeChest(int player, MissionSheet sheet)
+    {
+        var score = ScoreOf(player, sheet);
+        if (score.Chests >= sheet.Plan.Chests.Count || score.Points < sheet.Plan.Chests[score.Chests].Target) return null;
+        m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0, chests: 1);
+        return sheet.Plan.Chests[score.Chests].Item;
+    }
+
+    /// <summary>Who stands higher on the ladder gets more for coming.</summary>
+    public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) =>
+        task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeagueFeature>()?.LoginPointsOf(player) is > 0 and var points
+            ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
+            : task.Rewards;
+
+    private MissionSheet SheetOf(int player, MissionPlan plan, long period)
+    {
+        var (first, next) = plan == MissionPlan.Daily ? (period, period + 1) : (PlayerDays.FirstOf(period), PlayerDays.FirstOf(period + 1));
+        return new(plan, period, services.Days.StartOf(player, first), services.Days.StartOf(player, next));
+    }
+
+    private void Close(int player, MissionSheet sheet)
+    {
+        for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
+            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) Pay(player, sheet, i);
+        while (TakeChest(player, sheet) is { } chest) services.Purse.Give(player, Prize.Item(chest));
+        m_Store.Close(player, sheet);
+    }
+}

@@ -1,0 +1,97 @@
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>Answers players who ask for their missions, and for what they have earned.</summary>
+internal sealed class MissionDesk(Services services, MissionBook book)
+{
+    public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
+    {
+        var (day, week) = Come(call);
+        return new() { Missions = MissionsOf(call.PlayerId, day), Achievements = [PointsOf(call.PlayerId, day), PointsOf(call.PlayerId, week)] };
+    }
+
+    public WeeklyMissionsTold TellWeekly(CommandCall call, GetWeeklyMissions request)
+    {
+        var (_, week) = Come(call);
+        return new() { Missions = MissionsOf(call.PlayerId, week), Achievements = [PointsOf(call.PlayerId, week)] };
+    }
+
+    public MissionClaimed Claim(CommandCall call, ClaimMission request)
+    {
+        var player = call.Player.Id;
+        var sheet = book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(request.MissionId) >= 0);
+        if (sheet is null) return Refuse(MissionClaimed.NOT_FOUND);
+        var (task, state) = (sheet.TaskOf(request.MissionId), book.StateOf(player, request.MissionId));
+        if (state.IsClaimed) return Refuse(MissionClaimed.ALREADY_CLAIMED);
+        if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);
+        return new() { MissionId = request.MissionId, Success = true, Rewards = book.Pay(player, sheet, task) };
+
+        MissionClaimed Refuse(string why) => new() { MissionId = request.MissionId, Message = why };
+    }
+
+    public AchievementClaimed Open(CommandCall call, ClaimAchievement request)
+    {
+        var player = call.Player.Id;
+        if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet || book.TakeChest(player, sheet) is not { } chest)
+            throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.");
+        var points = PointsOf(player, sheet);
+        points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
+        return new() { ClaimedAchievementId = request.AchievementId, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };
+    }
+
+    /// <summary>Who asks for his missions has come today. The first time that counts.</summary>
+    private (MissionSheet Day, MissionSheet Week) Come(CommandCall call)
+    {
+        var sheets = book.Sheets(call.Player.Id);
+        if (book.StateOf(call.PlayerId, sheets[0].IdOf(0)).Progress == 0)
+        {
+            var steps = book.Count(call.PlayerId, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
+            call.Others.Add(Result.Of(new MissionProgressTold { ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })] }));
+        }
+        return (sheets[0], sheets[1]);
+    }
+
+    private IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet) => [.. sheet.Plan.Tasks.Select((task, i) =>
+    {
+        var state = book.StateOf(player, sheet.IdOf(i));
+        return new Mission
+        {
+            MissionId = sheet.IdOf(i),
+            MissionType = sheet.Plan.Type,
+            Title = task.Title,
+            Description = task.Title + "_INFO",
+            Progress = state.Progress,
+            Target = task.Target,
+            Keyword = task.Keyword,
+            IsClaimed = state.IsClaimed,
+            DisplayOrder = i + 1,
+            StartTime = sheet.StartTime,
+            EndTime = sheet.EndTime,
+            Rewards = book.RewardsOf(player, task),
+        };
+    })];
+
+    private AchievementData PointsOf(int player, MissionSheet sheet)
+    {
+        var score = book.ScoreOf(player, sheet);
+        return new()
+        {
+            AchievementId = sheet.Plan.AchievementId,
+            Type = sheet.Plan.Type,
+            Progress = score.Points,
+            EndTime = sheet.EndTime,
+            Levels = [.. sheet.Plan.Chests.Select((chest, i) => new AchievementLevelData
+            {
+                Level = i + 1,
+                PreviousLevelTarget = i == 0 ? 0 : sheet.Plan.Chests[i - 1].Target,
+                Target = chest.Target,
+                Claimed = i < score.Chests,
+                Rewards = [Prize.Item(chest.Item)],
+            })],
+        };
+    }
+}

@@ -1,0 +1,65 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>What is to be done, and what it brings.</summary>
+/// <param name="Keyword">What counts for it.</param>
+public sealed record MissionTask(string Keyword, long Target, params IReadOnlyList<Prize> Rewards)
+{
+    /// <summary>The key of its text: playHands is told as MISSION_PLAY_HANDS.</summary>
+    public string Title => "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
+
+    internal static MissionTask Daily(string keyword, long target, int points, int xp) =>
+        new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(xp));
+
+    internal static MissionTask Weekly(string keyword, long target) => new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, 40));
+}
+
+/// <summary>The missions of a list, which begin anew with each of its periods, and the chests to which their points lead.</summary>
+/// <param name="FirstId">Each period takes ten numbers from here on.</param>
+/// <param name="AchievementId">The number of its points.</param>
+/// <param name="Chests">With the points in all that each needs.</param>
+public sealed record MissionPlan(
+    string Type, int FirstId, int AchievementId, IReadOnlyList<MissionTask> Tasks, params IReadOnlyList<(long Target, int Item)> Chests)
+{
+    public static MissionPlan Daily { get; } = new(MissionTypes.DAILY, 0, 301,
+        [
+            MissionTask.Daily(MissionKeywords.DAILY_LOGIN, 1, 10, 10),
+            MissionTask.Daily(MissionKeywords.PLAY_HANDS, 15, 10, 10),
+            MissionTask.Daily(MissionKeywords.PLAY_HANDS, 40, 20, 30),
+            MissionTask.Daily(MissionKeywords.WIN_HANDS, 5, 15, 20),
+            MissionTask.Daily(MissionKeywords.SEE_FLOPS, 10, 15, 20),
+            MissionTask.Daily(MissionKeywords.WIN_BIG_BLINDS, 40, 20, 30),
+            MissionTask.Daily(MissionKeywords.WIN_TWO_PAIRS, 1, 20, 30),
+        ],
+        (30, ItemIds.CLASSIC_CHEST), (60, ItemIds.GOLDEN_CHEST), (100, ItemIds.DIAMOND_CHEST));
+
+    /// <summary>The points of the day count for it, too.</summary>
+    public static MissionPlan Weekly { get; } = new(MissionTypes.WEEKLY, 10_000_000, 302,
+        [
+            MissionTask.Weekly(MissionKeywords.LOGIN_DAYS, 5),
+            MissionTask.Weekly(MissionKeywords.PLAY_HANDS, 300),
+            MissionTask.Weekly(MissionKeywords.WIN_HANDS, 60),
+            MissionTask.Weekly(MissionKeywords.WIN_BIG_BLINDS, 400),
+            MissionTask.Weekly(MissionKeywords.WIN_FULL_HOUSE, 3),
+        ],
+        (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
+
+    public static MissionPlan Of(string type) => type == MissionTypes.DAILY ? Daily : Weekly;
+}
+
+/// <summary>A plan in one of its periods, by a player's own clock.</summary>
+/// <param name="Period">The number of the day or week.</param>
+/// <param name="StartTime">Server seconds.</param>
+/// <param name="EndTime">The first second that doesn't belong to it.</param>
+public sealed record MissionSheet(MissionPlan Plan, long Period, long StartTime, long EndTime)
+{
+    private const int IDS = 10;
+
+    public int IdOf(int task) => Plan.FirstId + (int)Period * IDS + task;
+
+    /// <summary>-1 for the number of a mission that stands elsewhere.</summary>
+    public int TaskOf(int id) => id - IdOf(0) is var task && task >= 0 && task < Plan.Tasks.Count ? task : -1;
+}

@@ -1,0 +1,55 @@
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>How far a player is with a mission.</summary>
+internal readonly record struct MissionState(long Progress, bool IsClaimed);
+
+/// <summary>What a player has reached on one sheet.</summary>
+/// <param name="Chests">So many he has got.</param>
+internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests);
+
+/// <summary>Knows how far everybody is with his missions. Sheets stay until they are closed.</summary>
+internal sealed class MissionStore(Database database)
+{
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        """
+        CREATE TABLE mission (
+            account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, progress INTEGER NOT NULL, is_claimed INTEGER NOT NULL,
+            PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
+        """,
+        """
+        CREATE TABLE mission_sheet (
+            account INTEGER NOT NULL REFERENCES account (id), type TEXT NOT NULL, period INTEGER NOT NULL, points INTEGER NOT NULL, chests INTEGER NOT NULL,
+            PRIMARY KEY (account, type, period)) STRICT, WITHOUT ROWID
+        """,
+    ];
+
+    public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
+        static row => KeyValuePair.Create(row.GetInt32(0), new MissionState(row.GetInt64(1), row.GetBoolean(2)))).ToDictionary();
+
+    public void Keep(int player, int mission, MissionState state) => database.Execute($"""
+        INSERT OR REPLACE INTO mission (account, id, progress, is_claimed) VALUES ({player}, {mission}, {state.Progress}, {state.IsClaimed})
+        """);
+
+    /// <summary>Those of the day first.</summary>
+    public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
+        $"SELECT type, period, points, chests FROM mission_sheet WHERE account = {player} ORDER BY type",
+        static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3)));
+
+    public SheetScore Score(int player, MissionSheet sheet) =>
+        Sheets(player).FirstOrDefault(score => score.Type == sheet.Plan.Type && score.Period == sheet.Period);
+
+    /// <summary>Begins the sheet when there is none yet.</summary>
+    public void Add(int player, string type, long period, long points, int chests = 0) => database.Execute($"""
+        INSERT INTO mission_sheet (account, type, period, points, chests) VALUES ({player}, {type}, {period}, {points}, {chests})
+        ON CONFLICT DO UPDATE SET points = points + {points}, chests = chests + {chests}
+        """);
+
+    public void Close(int player, MissionSheet sheet)
+    {
+        database.Execute($"DELETE FROM mission WHERE account = {player} AND id BETWEEN {sheet.IdOf(0)} AND {sheet.IdOf(sheet.Plan.Tasks.Count - 1)}");
+        database.Execute($"DELETE FROM mission_sheet WHERE account = {player} AND type = {sheet.Plan.Type} AND period = {sheet.Period}");
+    }
+}

@@ -1,0 +1,56 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>Something to do for every day and every week.</summary>
+public sealed class MissionsFeature : Feature
+{
+    private readonly Services m_Services;
+    private readonly MissionBook m_Book;
+    private readonly MissionDesk m_Desk;
+
+    public MissionsFeature(Services services)
+    {
+        m_Services = services;
+        m_Book = new(services);
+        m_Desk = new(services, m_Book);
+    }
+
+    public override string Name => "missions";
+
+    public override IReadOnlyList<string> Storage => MissionStore.Storage;
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetDailyMissions, DailyMissionsTold>(m_Desk.TellDaily);
+        commands.On<GetWeeklyMissions, WeeklyMissionsTold>(m_Desk.TellWeekly);
+        commands.On<ClaimMission, MissionClaimed>(m_Desk.Claim);
+        commands.On<ClaimAchievement, AchievementClaimed>(m_Desk.Open);
+    }
+
+    public override void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players)
+            foreach (var step in m_Book.Count(player.Player, Deeds.Of(hand, player)))
+                hand.Tell(player.Player, NameOf(step), RecordOf(step));
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "progress") return null;
+        var (player, id) = (order.Int("userId"), order.Int("missionId"));
+        var sheet = m_Book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(id) >= 0) ?? throw new FormatException("There is no such mission.");
+        var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));
+        m_Services.Get<SocialFeature>()?.Line.Tell(player, NameOf(step), RecordOf(step));
+        return [];
+    }
+
+    private static string NameOf(MissionStep step) => step.Type == MissionTypes.DAILY ? MissionProgressData.DAILY : MissionProgressData.WEEKLY;
+    private static MissionProgressData RecordOf(MissionStep step) => new() { MissionId = step.MissionId, Value = step.Value };
+}

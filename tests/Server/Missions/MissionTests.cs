@@ -1,0 +1,118 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Missions;
+
+public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_hand_counts_for_the_day_and_the_week_and_each_mission_pays_once()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (winner, loser) = (table.Players[0], table.Players[1]);
+        // The winner has two pairs.
+        await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d Ah Kd Qc Kc 4d 9s"}""");
+        // The one before it may run already.
+        await table.PlayHand();
+        await table.PlayHand();
+        var pairs = (await Daily(winner.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.WIN_TWO_PAIRS);
+        Assert.True(pairs.IsClaimable);
+        Assert.Equal(1, await Told(winner, MissionProgressData.DAILY, pairs.MissionId));
+        var played = (await Weekly(loser.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        Assert.Equal(2, played.Progress);
+        Assert.Equal(2, await Told(loser, MissionProgressData.WEEKLY, played.MissionId));
+
+        var experience = await Experience(winner.Player);
+        var claimed = await Claim(winner.Player, pairs.MissionId);
+        Assert.Equal([("activity_points", 20L), ("xp", 30L)], claimed.Rewards.Select(static reward => (reward.Type, reward.Value)));
+        Assert.Equal(experience + 30, await Experience(winner.Player));
+        Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await Claim(winner.Player, pairs.MissionId)).Message);
+        Assert.Equal(MissionClaimed.NOT_COMPLETED, (await Claim(winner.Player, played.MissionId)).Message);
+        Assert.Equal(MissionClaimed.NOT_FOUND, (await Claim(winner.Player, pairs.MissionId + 100)).Message);
+        Assert.Equal([20, 20], (await Daily(winner.Player)).Achievements.Select(static points => points.Progress));
+    }
+
+    [Fact]
+    public async Task Chests_open_from_the_lowest_on_and_each_once()
+    {
+        using var player = await server.NewGuest();
+        await ClaimAll(player);
+        var points = (await Daily(player)).Achievements[0];
+        Assert.Equal(110, points.Progress);
+        var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+
+        var levels = new List<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            var opened = HttpRecord.Read<AchievementClaimed>(await Open(player, points.AchievementId));
+            var next = Assert.Single(opened.NextAchievement!.Levels);
+            levels.Add($"{opened.ClaimedLevel}, then {next.Level} {next.Claimed}");
+            before += opened.Rewards.Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
+        }
+        Assert.Equal(["1, then 2 False", "2, then 3 False", "3, then 3 True"], levels);
+        Assert.Equal(before, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+        Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, points.AchievementId)).Int("messageCode"));
+        // What the day has brought counts for the week, whose first chest is still far away.
+        Assert.Equal(110, (await Weekly(player)).Achievements[0].Progress);
+        Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, (await Weekly(player)).Achievements[0].AchievementId)).Int("messageCode"));
+    }
+
+    [Fact]
+    public async Task What_was_reached_before_midnight_is_the_players_and_the_new_day_begins_at_nothing()
+    {
+        using var player = await server.NewGuest();
+        var old = await Daily(player);
+        foreach (var mission in old.Missions.Skip(1).Take(4)) await Finish(player, mission);
+        // 10 for coming and 10 + 20 + 15 + 15: two chests, and nobody has claimed anything.
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+
+        var now = await Daily(player);
+        Assert.Equal(MissionClaimed.NOT_FOUND, (await Claim(player, old.Missions[1].MissionId)).Message);
+        Assert.Empty(now.Missions.Select(static mission => mission.MissionId).Intersect(old.Missions.Select(static mission => mission.MissionId)));
+        Assert.Equal(1, now.Missions.Sum(static mission => mission.Progress));
+        Assert.Equal((old.Achievements[0].AchievementId, 0, false), (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
+        var owned = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!;
+        Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
+    }
+
+    [Fact]
+    public async Task Who_stands_higher_on_the_ladder_gets_more_for_coming()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":1,"points":0}""");
+        var login = (await Daily(player)).Missions[0];
+        Assert.Equal((MissionKeywords.DAILY_LOGIN, 17), (login.Keyword, login.Rewards[0].Value));
+        Assert.Equal(17, (await Claim(player, login.MissionId)).Rewards[0].Value);
+        Assert.Equal(17, (await Daily(player)).Achievements[0].Progress);
+    }
+
+    private async Task ClaimAll(HttpPlayer player)
+    {
+        foreach (var mission in (await Daily(player)).Missions)
+        {
+            await Finish(player, mission);
+            Assert.True((await Claim(player, mission.MissionId)).Success);
+        }
+    }
+
+    private Task Finish(HttpPlayer player, Mission mission) =>
+        server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+
+    private static async Task<DailyMissionsTold> Daily(HttpPlayer player) => HttpRecord.Read<DailyMissionsTold>(await player.Ask("daily-mission/get-list"));
+    private static async Task<WeeklyMissionsTold> Weekly(HttpPlayer player) => HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list"));
+
+    private static async Task<MissionClaimed> Claim(HttpPlayer player, int mission) =>
+        HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission }));
+
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int points) => player.Ask("achievement/claim-achievement", new() { ["achievementId"] = points });
+
+    private static async Task<long> Experience(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("xp");
+
+    private static async Task<long> Told(TablePlayer player, string name, int mission) =>
+        SocketRecord.Read<MissionProgressData>((await player.Wait(name, payload => payload.Int("missionId") == mission)).Payload).Value;
+}
