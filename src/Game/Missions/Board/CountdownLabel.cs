@@ -1,0 +1,31 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A clock, and how much time is left.</summary>
+internal sealed class CountdownLabel : Node
+{
+    private readonly Func<Text> m_TimeLeft;
+    private readonly Label m_Time;
+
+    public CountdownLabel(TextLook look, float type, Func<Text> timeLeft)
+    {
+        m_TimeLeft = timeLeft;
+        Add(new Image("icons/clock") { Size = new Vector2(type * 1.7f), X = -type * 0.2f });
+        Add(m_Time = new Label("", look, type) { Name = "TimeLeft", Pivot = Anchors.Left, X = type * 0.85f });
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Show;
+        Show();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Show;
+
+    private void Show() => m_Time.Text = m_TimeLeft();
+}

@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>
+/// A chest to which points lead. It stands on its place; reached, it shines and hops. A press on any of them opens the lowest that is
+/// reached; when there is none, it tells what is in it.
+/// </summary>
+internal sealed class LevelChest : Pressable
+{
+    private const float SECONDS_BETWEEN_HOPS = 3.2f;
+
+    private readonly MissionController m_Controller;
+    private readonly Action<LevelChest, ItemData> m_Tell;
+    private readonly ItemData? m_Item;
+    private readonly float m_Width, m_GrownWidth;
+    private readonly Image m_Rays, m_Glow, m_Chest, m_Tick;
+    private bool m_IsReady;
+
+    /// <param name="grown">How wide it is when it is reached.</param>
+    /// <param name="tell">Shows what is in it.</param>
+    public LevelChest(MissionController controller, AchievementLevelData level, float width, float grown, Action<LevelChest, ItemData> tell)
+    {
+        (m_Controller, Level, m_Width, m_GrownWidth, m_Tell) = (controller, level, width, grown, tell);
+        m_Item = level.Rewards is [var reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
+        (Name, Pivot, Size) = ($"Chest{level.Level}", Anchors.Bottom, new Vector2(width, width * 0.85f));
+        m_Rays = new Image("fx/rays", width * 1.7f) { Y = width * 0.42f, Light = true, Alpha = 0.7f };
+        m_Glow = new Image("fx/glow", width * 1.8f) { Y = width * 0.4f, Light = true, Tint = "#FFC65A" };
+        m_Chest = new Image(Picture) { Pivot = Anchors.Bottom };
+        m_Tick = new Image("ui/tick_on", width * 0.26f) { Position = new Vector2(width * 0.4f, width * 0.2f) };
+        Add(new Node { Anchor = Anchors.Bottom, Content = { m_Rays, m_Glow, new Image("items/shadow", width) { Y = width * 0.09f }, m_Chest, m_Tick } });
+        Show();
+    }
+
+    public AchievementLevelData Level { get; }
+    public bool IsReached => m_Controller.Achievement?.Progress >= Level.Target;
+
+    private string Picture
+    {
+        get
+        {
+            var closed = m_Item?.Drawing ?? "icons/gift";
+            return Level.Claimed && Stage.Current.Host.Pictures.Has(closed + "_open") ? closed + "_open" : closed;
+        }
+    }
+
+    /// <summary>Shows how things are.</summary>
+    public void Show()
+    {
+        m_IsReady = IsReached && !Level.Claimed;
+        (m_Rays.Active, m_Glow.Active, m_Tick.Active) = (m_IsReady, m_IsReady, Level.Claimed);
+        m_Chest.Show(Picture);
+        var width = m_IsReady ? m_GrownWidth : m_Width;
+        // The drawing's foot is above its lower edge.
+        (m_Chest.Size, m_Chest.Y) = (new Vector2(width), -width * 0.06f);
+    }
+
+    protected override void OnEnable() => Run(Hop());
+
+    protected override void OnPress()
+    {
+        if (m_Controller.CanClaimReward)
+        {
+            SoundManager.Instance.PlaySound(SoundNames.CHEST_UNLOCK);
+            _ = MissionClaims.Instance.ClaimAchievement(m_Controller);
+        }
+        else if (!Level.Claimed && m_Item is not null) m_Tell(this, m_Item);
+    }
+
+    private IEnumerator Hop()
+    {
+        while (true)
+        {
+            yield return new Seconds(SECONDS_BETWEEN_HOPS);
+            if (!m_IsReady) continue;
+            var rest = m_Chest.Y;
+            m_Chest.TweenY(rest + 16, 0.14f, Ease.OutQuad).OnComplete(() => m_Chest.TweenY(rest, 0.16f, Ease.InQuad));
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A note on the board: what is to be done, what it brings, and how far the player is. Done, it has a button, and then a tick.</summary>
+internal sealed class MissionListItemView : Node
+{
+    private const float ICON = 54;
+    private const float COMPLETED_MISSION_ALPHA = 0.62f;
+
+    private readonly NoteShape m_Shape;
+    private readonly Node m_Rewards = new(), m_Tick;
+    private readonly ProgressBar m_Bar;
+    private readonly Button m_Claim;
+
+    public MissionListItemView(Mission mission, NoteShape shape)
+    {
+        (Mission, m_Shape, Size, Name) = (mission, shape, shape.Size, mission.Title);
+        m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
+        m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type) { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
+        m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
+        Add(new Frame("ui/frame_sheet") { Stretch = 0 });
+        Add(new Image(mission.Icon) { Size = new Vector2(shape.Icon.Size), X = shape.Icon.X });
+        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, MaxWidth = shape.Title.Width });
+        if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, MaxWidth = info.Width });
+        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward));
+        foreach (var part in (Node[])[m_Rewards, m_Bar, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
+        m_Bar.SetProgress(mission.Progress, mission.Target);
+        Show(isFirst: false);
+    }
+
+    public Mission Mission { get; }
+
+    /// <summary>Where its rewards fly from.</summary>
+    public IEnumerable<Node> RewardIcons => m_Rewards.Children;
+
+    /// <summary>Shows how things are.</summary>
+    /// <param name="isFirst">Of all that can be claimed it is the uppermost, and asks to be pressed.</param>
+    public void Show(bool isFirst)
+    {
+        var isClaimable = Mission.IsClaimable;
+        (m_Bar.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, isClaimable, Mission.IsClaimed);
+        Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
+        if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
+        m_Claim.IsArmed = isFirst;
+        var places = isClaimable ? m_Shape.RewardsBesideButton ?? m_Shape.Rewards : m_Shape.Rewards;
+        for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
+    }
+
+    public void Advance(long before)
+    {
+        if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
+    }
+
+    private static Image Pin(Vector2 corner, float x) => new("ui/pin", 28) { Anchor = corner, Position = new Vector2(x, -5) };
+
+    private static Node Entry(Prize reward) => new()
+    {
+        Name = reward.Type,
+        Content =
+        {
+            new Image(MissionLook.IconOf(reward)) { Size = new Vector2(ICON) },
+            new Label(reward.Value.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = ICON / 2 + 6 },
+        },
+    };
+}

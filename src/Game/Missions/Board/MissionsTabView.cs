@@ -1,0 +1,71 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A board of the signpost, which leads to one side of the notice board.</summary>
+internal sealed class MissionsTabView : Pressable
+{
+    private const float WIDTH = 262, HEIGHT = 108, GROWS = 30;
+    private const float SECONDS = 0.2f;
+
+    private static readonly TextLook m_TitleLook = TextLook.Light with { Name = "Sign", OutlineWidth = 0.12f };
+    private static readonly TextLook m_StateLook = TextLook.Soft with { Name = "SignState", Top = "#FFE2B8", Bottom = "#FFE2B8" };
+
+    private readonly Action<MissionsTabView> m_Select;
+    private readonly Func<MissionsView> m_Open;
+    private readonly Frame m_Wood = new("ui/sign_arrow") { Stretch = 0 };
+    private readonly Label m_State;
+
+    public MissionsTabView(MissionController controller, string icon, Text title, Func<MissionsView> open, Action<MissionsTabView> select)
+    {
+        (Controller, m_Open, m_Select) = (controller, open, select);
+        (Name, Pivot, Size) = (controller.Type, Anchors.Left, new Vector2(WIDTH, HEIGHT));
+        m_State = new Label("", m_StateLook, 22) { Pivot = Anchors.Left, Position = new Vector2(98, -28), MaxWidth = 126 };
+        Add(m_Wood);
+        Add(new Node
+        {
+            Anchor = Anchors.Left,
+            Content =
+            {
+                new Image(icon) { Size = new Vector2(64), X = 58 },
+                new Label(title, m_TitleLook, 25) { Pivot = Anchors.Left, Position = new Vector2(98, 14), Size = new Vector2(126, 56), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                m_State,
+            },
+        });
+        Follow();
+    }
+
+    public MissionController Controller { get; }
+
+    public MissionsView Open() => m_Open();
+
+    public void SetSelected(bool selected, bool animate)
+    {
+        m_Wood.Picture = Stage.Current.Host.Pictures[selected ? "ui/sign_arrow_on" : "ui/sign_arrow"];
+        m_State.Look = selected ? TextLook.Gold : m_StateLook;
+        var size = new Vector2(WIDTH + (selected ? GROWS : 0), HEIGHT);
+        Tween.Kill(this);
+        if (animate) Tween.To(this, static tab => tab.Size, static (tab, to) => tab.Size = to, size, SECONDS, Ease.OutBack);
+        else Size = size;
+    }
+
+    protected override void OnPress() => m_Select(this);
+
+    protected override void OnEnable()
+    {
+        MissionEvents.OnClaimablesChanged += Follow;
+        Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        MissionEvents.OnClaimablesChanged -= Follow;
+        base.OnDisable();
+    }
+
+    private void Follow() => m_State.Text = $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>Where things stand on a note of one side of the board.</summary>
+internal sealed record NoteShape(Vector2 Size, float Spacing)
+{
+    /// <summary>Its width, and where its middle is.</summary>
+    public required (float Size, float X) Icon { get; init; }
+    public required (Vector2 Place, float Type, float Width) Title { get; init; }
+
+    /// <summary>A line that tells more.</summary>
+    public (Vector2 Place, float Width)? Info { get; init; }
+
+    /// <summary>One after the other.</summary>
+    public required Vector2[] Rewards { get; init; }
+
+    /// <summary>Where they go when the button needs their room.</summary>
+    public Vector2[]? RewardsBesideButton { get; init; }
+    public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
+    public required (Vector2 Place, Vector2 Size) Bar { get; init; }
+
+    /// <summary>The tick of what is done.</summary>
+    public required Vector2 Tick { get; init; }
+
+    public static NoteShape Daily { get; } = new(new(1116, 88), 10)
+    {
+        Icon = (68, -484),
+        Title = (new(-426, 17), 30, 430),
+        Info = (new(-426, -19), 440),
+        Rewards = [new(52, 0), new(168, 0)],
+        Button = (new(400, 0), new(218, 66), 34),
+        Bar = (new(400, 0), new(248, 34)),
+        Tick = new(340, 0),
+    };
+
+    public static NoteShape Weekly { get; } = new(new(658, 120), 15)
+    {
+        Icon = (78, -266),
+        Title = (new(-208, 26), 28, 380),
+        Rewards = [new(230, 0)],
+        RewardsBesideButton = [new(-184, -22)],
+        Button = (new(190, 0), new(208, 72), 34),
+        Bar = (new(-20, -22), new(374, 32)),
+        Tick = new(-190, -22),
+    };
+}

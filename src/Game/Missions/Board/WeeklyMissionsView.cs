@@ -1,0 +1,69 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The missions of the week, and its two chests on their shelves.</summary>
+internal sealed class WeeklyMissionsView : MissionsView
+{
+    private const int CHESTS = 2;
+    private const float FIRST_SHELF = -2, SHELF_STEP = 316;
+
+    private static readonly TextLook m_PlateLook = TextLook.DarkBold with { Name = "Plate", Face = FontFace.Narrow };
+
+    private readonly Node m_Shelves = new();
+
+    public WeeklyMissionsView(MissionController controller) : base(
+        controller,
+        new MissionListView(controller, NoteShape.Weekly, new Vector2(716, 716)) { Position = new Vector2(-228, -56) },
+        new PointsCounter("icons/acorn", 76, 54) { Position = new Vector2(-74, 318) })
+    {
+        Add(new Frame("ui/frame_cupboard") { Size = new Vector2(440, 792), Position = new Vector2(366, -18), Content = { Points, m_Shelves } });
+        Add(new CountdownLabel(TextLook.DarkBold, 28, () => Times.ShortFormatTimeForTimers(controller.SecondsLeft).TrimEnd()) { Position = new Vector2(-546, 350) });
+        Add(new Label(Text.Key("DAILY_POINTS_COUNT_TOO"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(124, 350), MaxWidth = 380 });
+        Add(List);
+    }
+
+    protected override void Fill()
+    {
+        m_Shelves.Clear();
+        foreach (var level in Controller.Achievement?.Levels.Take(CHESTS) ?? [])
+        {
+            m_Shelves.Add(new Node
+            {
+                Y = FIRST_SHELF - m_Shelves.Children.Count * SHELF_STEP,
+                Content =
+                {
+                    new Frame("ui/shelf_board") { Size = new Vector2(404, 34) },
+                    new LevelChest(Controller, level, 248, 264, Tell) { Y = 8 },
+                    new Frame("ui/tag") { Y = -8, Height = 36, Tint = "#F2C264", Content = { new Label("", m_PlateLook, 22) { Y = 1, MaxWidth = 350 } } },
+                },
+            });
+        }
+        Points.Show(Controller.Achievement?.Progress ?? 0);
+        ShowChests();
+    }
+
+    protected override void ShowPoints()
+    {
+        Points.CountTo(Controller.Achievement?.Progress ?? 0);
+        ShowChests();
+    }
+
+    private void ShowChests()
+    {
+        foreach (var shelf in m_Shelves.Children)
+        {
+            var (chest, plate) = ((LevelChest)shelf.Children[1], shelf.Children[2]);
+            chest.Show();
+            var words = (Label)plate.Children[0];
+            words.Text = chest.Level.Claimed ? Text.Key("CHEST_IS_YOURS")
+                : chest.IsReached ? Text.Key("CHEST_IS_READY")
+                : Text.Key("X_NEEDED_FOR_REWARD", ("POINTS", $"{chest.Level.Target - (Controller.Achievement?.Progress ?? 0)}"));
+            plate.Width = words.PreferredSize.X + 24;
+        }
+    }
+}

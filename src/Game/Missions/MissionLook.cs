@@ -1,0 +1,36 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>How missions and what they bring are shown.</summary>
+internal static class MissionLook
+{
+    private const long SHORTENS_FROM = 1000;
+
+    extension(Mission mission)
+    {
+        public Text TitleText => Text.Key(mission.Title, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
+        public Text DescriptionText => Text.Key(mission.Description, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
+
+        public string Icon => mission.Keyword switch
+        {
+            MissionKeywords.DAILY_LOGIN => "icons/door",
+            MissionKeywords.LOGIN_DAYS => "icons/calendar",
+            MissionKeywords.SEE_FLOPS => "icons/hand_ranking",
+            MissionKeywords.WIN_HANDS => "icons/trophy",
+            MissionKeywords.WIN_BIG_BLINDS => "icons/chips",
+            MissionKeywords.WIN_TWO_PAIRS or MissionKeywords.WIN_FULL_HOUSE => "icons/crown",
+            _ => "icons/missions",
+        };
+    }
+
+    public static string IconOf(Prize reward) => reward.Type switch
+    {
+        MissionRewards.ACTIVITY_POINTS => "icons/acorn",
+        Prize.EXPERIENCE => "icons/star",
+        _ => RewardType.Of(reward).Picture,
+    };
+}

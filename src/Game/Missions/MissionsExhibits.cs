@@ -1,0 +1,88 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Missions;
+
+public static class MissionsExhibits
+{
+    private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new(
+            "MissionCollectionPopup",
+            static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
+            State("Today", static () => Lists.Daily),
+            State("This week", static () => Lists.Weekly)),
+    ];
+
+    private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    {
+        Fill();
+        ((PopupLayer)node.Children[1]).Show(new MissionBoard(list()));
+    })));
+
+    private static void Fill()
+    {
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond")] });
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var (day, week) = (now + 27_731, now + 284_400);
+        Lists.Take(Lists.Daily, new DailyMissionsTold
+        {
+            Missions =
+            [
+                Today(1, "SEE_FLOPS", MissionKeywords.SEE_FLOPS, 10, 10, 15), Today(2, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 22, 40, 20),
+                Today(3, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 26, 40, 20), Today(4, "WIN_TWO_PAIRS", MissionKeywords.WIN_TWO_PAIRS, 0, 1, 20),
+                Today(5, "DAILY_LOGIN_COUNT", MissionKeywords.DAILY_LOGIN, 1, 1, 10, isClaimed: true), Today(6, "WIN_HANDS", MissionKeywords.WIN_HANDS, 5, 5, 15, isClaimed: true),
+                Today(7, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 15, 15, 10, isClaimed: true),
+            ],
+            Achievements = [new() { AchievementId = 1, Type = MissionTypes.DAILY, Progress = 35, EndTime = day, Levels = [Level(1, 30, 2001), Level(2, 60, 2002), Level(3, 100, 2003)] }],
+        });
+        Lists.Take(Lists.Weekly, new WeeklyMissionsTold
+        {
+            Missions =
+            [
+                Week(11, "WIN_HANDS", MissionKeywords.WIN_HANDS, 60, 60), Week(12, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 212, 300),
+                Week(13, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 256, 400), Week(14, "LOGIN_DAYS", MissionKeywords.LOGIN_DAYS, 3, 5),
+                Week(15, "WIN_FULL_HOUSE", MissionKeywords.WIN_FULL_HOUSE, 3, 3, isClaimed: true),
+            ],
+            Achievements = [new() { AchievementId = 2, Type = MissionTypes.WEEKLY, Progress = 385, EndTime = week, Levels = [Level(1, 250, 2002, isClaimed: true), Level(2, 600, 2003)] }],
+        });
+    }
+
+    private static Mission Today(int id, string title, string keyword, long progress, long target, int points, bool isClaimed = false) =>
+        One(id, title, keyword, progress, target, isClaimed, new(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(points + 5));
+
+    private static Mission Week(int id, string title, string keyword, long progress, long target, bool isClaimed = false) =>
+        One(id, title, keyword, progress, target, isClaimed, new Prize(MissionRewards.ACTIVITY_POINTS, 40));
+
+    private static Mission One(int id, string title, string keyword, long progress, long target, bool isClaimed, params Prize[] rewards) => new()
+    {
+        MissionId = id,
+        Title = "MISSION_" + title,
+        Description = $"MISSION_{title}_INFO",
+        Keyword = keyword,
+        Progress = progress,
+        Target = target,
+        DisplayOrder = id,
+        IsClaimed = isClaimed,
+        Rewards = rewards,
+    };
+
+    private static AchievementLevelData Level(int level, long target, int chest, bool isClaimed = false) => new() { Level = level, Target = target, Claimed = isClaimed, Rewards = [Prize.Item(chest)] };
+
+    private static ItemData Chest(int id, string look) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.CHEST,
+        LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
+        ImageUrl = "art/items/chest_" + look,
+        ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)],
+    };
+}

@@ -1,0 +1,52 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The notice board in the village: how much of today is done, and how much waits to be claimed.</summary>
+public sealed class MissionsHUDButton : VillageButton
+{
+    private const int LEVEL_FOR_REMINDER = 2;
+
+    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 170 };
+
+    /// <param name="width">Smaller beside a table.</param>
+    public MissionsHUDButton(float width) : base(Thing("notices", width), Open)
+    {
+        Name = "MissionsButton";
+        Add(m_TipBalloon);
+    }
+
+    private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
+
+    protected override void OnEnable()
+    {
+        MissionEvents.OnClaimablesChanged += Follow;
+        Follow();
+    }
+
+    protected override void OnStart()
+    {
+        if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.TryTake()) return;
+        var hasMissions = Lists.Controllers.Any(static list => list.ClaimableCount > 0);
+        m_TipBalloon.Show(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), delay: 1.5f, displayTime: 3);
+    }
+
+    protected override void OnDisable()
+    {
+        MissionEvents.OnClaimablesChanged -= Follow;
+        base.OnDisable();
+    }
+
+    /// <summary>The side on which something waits.</summary>
+    private static void Open() => PopupManager.Instance.Show(new MissionBoard(
+        Lists.Controllers.FirstOrDefault(static list => list.ClaimableCount > 0 || list.CanClaimReward) ?? Lists.Daily));
+
+    private void Follow()
+    {
+        Plate = $"{Lists.Daily.ClaimedCount} / {Lists.Daily.Missions.Count}";
+        Waiting = Lists.Claimables;
+    }
+}

@@ -1,0 +1,118 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Tests.Missions;
+
+public sealed class MissionTests : GameTest
+{
+    private static MissionController Daily => MissionCollectionManager.Instance.Daily;
+    private static MissionController Weekly => MissionCollectionManager.Instance.Weekly;
+
+    [Fact]
+    public void What_is_done_becomes_a_button_and_three_chests_open_one_after_the_other()
+    {
+        Begin();
+        Click("MissionsButton");
+        Until(() => Reachable("ClaimButton") is not null, "the mission to come in", 5);
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 7, "the missions", 5);
+        for (var left = 6; left >= 0; left--)
+        {
+            Click("ClaimButton");
+            Until(() => Daily.ClaimableCount == left && !MissionClaims.Instance.IsClaimingReward, "the reward", 5);
+        }
+        Assert.Equal((110, 110), (Daily.Achievement!.Progress, Weekly.Achievement!.Progress));
+        var account = Server.Ask(game => game.Accounts.Get((int)User.UserID));
+        Assert.Equal((account.Level, account.Xp), (User.Level, User.GetExperience()));
+        Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "Points", Shown: "110" }), "the points on the board", 5);
+
+        for (var chest = 1; chest <= 3; chest++)
+        {
+            // Whichever is pressed.
+            Click("Chest3");
+            Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
+            Assert.Equal(chest, Daily.Achievement.Levels.Count(static level => level.Claimed));
+            Assert.True(Daily.Achievement.Levels[chest - 1].Claimed);
+            PopupManager.Instance.Hide<ChestRewardPopup>();
+        }
+        var balance = Server.Ask(game => game.Purse.Of((int)User.UserID));
+        Until(() => Wallet.Instance.ShownChips == balance.Chips, "the chips on the counter", 10);
+        Assert.Equal(balance.BoardMoney, User.HalvestraMoney);
+    }
+
+    [Fact]
+    public void While_a_claim_is_held_back_others_wait_and_none_is_lost()
+    {
+        Begin();
+        foreach (var mission in Daily.Missions.Take(4).ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 4, "four missions", 5);
+        Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
+        Click("MissionsButton");
+        Wait(1);
+        foreach (var button in Stage.Root.Find<Button>().Where(static button => button is { Name: "ClaimButton", Active: true }).ToArray()) button.Press();
+        Wait(1);
+        Assert.Equal(4, Daily.ClaimableCount);
+        Server.Switch("""{"switch":"release","path":"mission/claim"}""");
+        Until(() => Daily.ClaimableCount == 3, "the first", 5);
+        for (var left = 2; left >= 0; left--)
+        {
+            Click("ClaimButton");
+            Until(() => Daily.ClaimableCount == left, "the next", 5);
+        }
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
+    }
+
+    [Fact]
+    public void At_midnight_the_open_board_gets_a_new_list_and_a_reached_chest_is_kept()
+    {
+        Begin();
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 7, "the missions", 5);
+        Click("MissionsButton");
+        var (old, lists) = (Daily.Missions[0].MissionId, 0);
+        MissionEvents.OnMissionsRefreshed += Count;
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        // The clock moves with the next answer.
+        TimeManager.Instance.ServerTime += 86_400_000;
+        Until(() => Daily.GetMission(old) is null, "the new list", 10);
+        Wait(8);
+        MissionEvents.OnMissionsRefreshed -= Count;
+        Assert.Equal(1, lists);
+        Assert.Equal(0, Daily.Achievement!.Progress);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chests of yesterday", 5);
+
+        void Count(MissionController list) => lists += list == Daily ? 1 : 0;
+    }
+
+    [Fact]
+    public void A_refused_list_keeps_nobody_from_the_lobby_and_comes_when_the_board_is_opened()
+    {
+        Server.Switch("""{"switch":"error","path":"daily-mission/get-list","messageCode":4711,"times":1}""");
+        StartGame();
+        SignIn();
+        Assert.Empty(Daily.Missions);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("MissionsButton");
+        Until(() => Daily.Missions.Count == 7, "the list", 10);
+        Assert.True(Shows("Play 40 hands"));
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        Until(() => SocialLineIsThere, "the social line", 10);
+    }
+
+    private bool SocialLineIsThere => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID));
+
+    private void Finish(Mission mission) =>
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+}
