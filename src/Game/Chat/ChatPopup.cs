@@ -51,7 +51,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private PopupPanel LetterPanel() => new(Text.Key("LETTERS"), Hide)
     {
         Size = new Vector2(1300, 940),
-        Position = new Vector2(-282, -22),
+        // Beside the hosts, where the window has room for that.
+        Position = new Vector2(WindowShape.IsTall ? 0 : -282, -22),
         Content =
         {
             (m_Rack = new LetterRack(new Vector2(392, 820), Select, isFolded: false) { Position = new Vector2(-410, -10) }),

@@ -153,7 +153,7 @@ internal sealed class Cupboard : Node
     /// <summary>Of brass, on the edge of the shelf.</summary>
     private static Node PlateOf(ShelfPlan.Plate plate)
     {
-        var words = new Label(Text.Key(plate.Title), m_PlateLook, 22) { Y = 1, MaxWidth = plate.Width * ItemPlace.WIDTH - 26 };
-        return new Frame("ui/tag") { Size = new Vector2(words.PreferredSize.X + 24, 36), Position = new Vector2(At(0, plate.Column).X, -200), Tint = "#F2C264", Content = { words } };
+        var words = new Label(Text.Key(plate.Title), m_PlateLook, 22) { Y = 1, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = plate.Width * ItemPlace.WIDTH - 26 };
+        return new Frame("ui/tag") { Size = new Vector2(words.PreferredSize.X + 24, Math.Max(36, words.PreferredSize.Y + 10)), Position = new Vector2(At(0, plate.Column).X, -200), Tint = "#F2C264", Content = { words } };
     }
 }

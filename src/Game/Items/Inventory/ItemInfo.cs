@@ -43,7 +43,7 @@ public sealed class ItemInfo(bool leansLeft = false) : InfoBalloon(leansLeft)
         {
             new Image(reward.Type.Picture) { Size = new Vector2(108), Y = 34 },
             new Label(reward.Sum, TextLook.DarkBold, 30) { Y = -42, MaxWidth = 160 },
-            new Label(reward.Type.Name, TextLook.Faint, 22) { Y = -74, MaxWidth = 160 },
+            new Label(reward.Type.Name, TextLook.Faint, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Y = -74, MaxWidth = 160 },
         },
     };
 }
