@@ -28,8 +28,8 @@ internal sealed class MissionListItemView : Node
         m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
         Add(new Frame("ui/frame_sheet") { Stretch = 0 });
         Add(new Image(mission.Icon) { Size = new Vector2(shape.Icon.Size), X = shape.Icon.X });
-        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, MaxWidth = shape.Title.Width });
-        if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, MaxWidth = info.Width });
+        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
+        if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward));
         foreach (var part in (Node[])[m_Rewards, m_Bar, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);

@@ -15,7 +15,7 @@ internal sealed class MailBox : Frame
     private readonly Image m_Flag = new("news/mailbox_flag", 84) { Position = new Vector2(88, UP) };
     private readonly Image m_Box = new("news/mailbox", 368) { Y = 120 };
     private readonly Label m_Title = new("", TextLook.DarkBold, 32) { MaxWidth = 360 };
-    private readonly Label m_Words = new("", TextLook.Faint, 24) { Size = new Vector2(340, 64), Wraps = true, LineHeight = 1.2f };
+    private readonly Label m_Words = new("", TextLook.Faint, 24) { Size = new Vector2(352, 84), Wraps = true, LineHeight = 1.15f };
     private readonly Button m_Take;
     private bool m_IsUp = true;
 
