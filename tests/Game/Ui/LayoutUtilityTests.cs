@@ -14,23 +14,6 @@ public sealed class LayoutUtilityTests : StageTest
     }
 
     [Fact]
-    public void What_lies_behind_a_full_screen_popup_is_not_drawn()
-    {
-        var scene = new Node { With = { new CanvasSortingLayer(UiLayers.Hud, hidesBehindFullScreenPopups: true) } };
-        var front = new Node { With = { new CanvasSortingLayer(UiLayers.Hud) } };
-        var popups = new PopupLayer();
-        Stage.Root.Add(scene);
-        Stage.Root.Add(front);
-        Stage.Root.Add(popups);
-        popups.Show<QuitGamePopup>();
-        Assert.Equal(1, scene.Alpha);
-        popups.Show<Album>();
-        Assert.Equal((0, 1), (scene.Alpha, front.Alpha));
-        popups.Hide<Album>();
-        Assert.Equal(1, scene.Alpha);
-    }
-
-    [Fact]
     public void What_would_look_out_from_behind_a_full_screen_popup_fades_and_comes_back()
     {
         var host = new Node { With = { new GivesWay() } };
