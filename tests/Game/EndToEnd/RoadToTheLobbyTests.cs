@@ -105,6 +105,7 @@ public sealed class RoadToTheLobbyTests : GameTest
             UntilLobby();
             after.Add(GC.GetTotalMemory(forceFullCollection: true));
         }
-        Assert.InRange(after[^1], 0, after[1] * 1.02);
+        // While the first ones went on, sounds were still being made.
+        Assert.InRange(after[^1], 0, after[10..].Min() * 1.02);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -48,6 +49,29 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
+    public void What_the_player_has_not_had_before_comes_one_after_the_other_when_nothing_else_is_to_be_read()
+    {
+        var places = Show("HudPlaces/First evening");
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        var (bank, wheel) = (places.Single(static place => place.Place == HudPlace.Bank), places.Single(static place => place.Place == HudPlace.Wheel));
+        PopupManager.Instance.Show<HamburgerPopup>();
+        bank.Show();
+        wheel.Show();
+        Wait(3);
+        Assert.Equal((0, 0), (wheel.Alpha, bank.Alpha));
+        PopupManager.Instance.Hide<HamburgerPopup>();
+        Wait(2);
+        Assert.Equal((1, 0), (wheel.Alpha, bank.Alpha));
+        Wait(7);
+        Assert.Equal((1, 1), (wheel.Alpha, bank.Alpha));
+
+        places[0].Parent!.Parent!.DestroyNow();
+        Assert.All(Show("HudPlaces/First evening"), static place => place.Show());
+        Stage.Step();
+        Assert.Equal(["Bank", "Notices", "Wheel"], Stage.Root.Find<VillageButton>().Where(static place => place is { Alpha: 1 } and not LetterBoxButton).Select(static place => $"{place.Place}").Order());
+    }
+
+    [Fact]
     public void In_tall_windows_the_others_close_up_when_one_is_not_there_yet()
     {
         Stage.Resize(1024, 768);
@@ -61,7 +85,9 @@ public sealed class PlacesTests : StageTest
 
     private BaseHUDButton[] Show(string name)
     {
-        var node = Exhibits.All.Single(exhibit => exhibit.Name == name).Build();
+        var exhibit = Exhibits.All.Single(exhibit => exhibit.Name == name.Split('/')[0]);
+        var node = exhibit.Build();
+        exhibit.States.SingleOrDefault(state => name.EndsWith('/' + state.Name))?.Show(node);
         Stage.Root.Insert(0, node);
         Wait(1);
         return [.. node.Find<BaseHUDButton>().OrderBy(static place => place.Place)];

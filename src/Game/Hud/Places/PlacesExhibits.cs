@@ -17,6 +17,12 @@ public static class PlacesExhibits
             {
                 foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox))) place.Hide();
             }),
+            new ExhibitState("New place", static node => node.AddComponent(new OnceAlive(() =>
+            {
+                var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
+                bank.DropIn();
+                node.Find<LobbyHub>().Single().Say("My bank is open! What you play for grows there, too.");
+            }))),
             new ExhibitState("Long words", static node =>
             {
                 foreach (var place in node.Find<VillageButton>()) (place.Plate, place.Waiting) = ("Kostenlose Runde", 112);

@@ -20,7 +20,8 @@ public sealed class Village : Node, IUpdate
     private readonly Node m_Row = new() { Anchor = Anchors.Bottom }, m_Foot = new() { Anchor = Anchors.Bottom };
     private BaseHUDButton? m_Lit;
 
-    public Village(IEnumerable<BaseHUDButton> places)
+    /// <param name="greet">Says a word about a place that is new.</param>
+    public Village(IEnumerable<BaseHUDButton> places, Action<Text> greet)
     {
         Stretch = 0;
         foreach (var group in (Node[])[m_Left, m_Right, m_Row, m_Foot]) Add(group);
@@ -31,6 +32,7 @@ public sealed class Village : Node, IUpdate
         }
         foreach (var place in m_InRow) HomeOf(place).Add(place);
         foreach (var place in m_AtFoot) m_Foot.Add(place);
+        AddComponent(new NewPlaces([.. m_InRow, .. m_AtFoot], greet));
         if (UnderPembrik.Children.Count == 0) UnderPembrik.Add(new Image("board/die_paper", 348) { Y = 157 });
     }
 

@@ -15,6 +15,7 @@ public sealed class LobbyHub : Node
 {
     private const float TALL_SCALE = 1.26f;
     private const float FOOT = 40;
+    private const float SECONDS_OF_WORDS = 4;
 
     /// <summary>From the middle of the cards down to the lower edge of their buttons.</summary>
     private const float CARDS_BELOW_MIDDLE = 282;
@@ -28,13 +29,14 @@ public sealed class LobbyHub : Node
     private readonly Node m_Halvestra;
     private readonly Node m_Pembrik;
     private readonly Village m_Village;
+    private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(268, 372) };
 
     public LobbyHub() : this([.. Features.Bring(static feature => feature.InLobby)]) { }
 
     public LobbyHub(IReadOnlyList<BaseHUDButton> places)
     {
         Stretch = 0;
-        m_Village = new Village(places);
+        m_Village = new Village(places, Say);
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay() }, Content = { m_Host } };
         m_Pembrik = new Node
         {
@@ -49,6 +51,7 @@ public sealed class LobbyHub : Node
         Add(m_Halvestra);
         Add(m_Pembrik);
         Add(m_Tables);
+        Add(m_Words);
         Add(new LobbyHud(places));
     }
 
@@ -84,6 +87,14 @@ public sealed class LobbyHub : Node
     protected override void OnStart()
     {
         if (!SceneLoadManager.HasInstance || !SceneLoadManager.Instance.IsLoadingScene) Greet();
+    }
+
+    /// <summary>Halvestra says one sentence, where he has the room to stand.</summary>
+    internal void Say(Text words)
+    {
+        if (words.IsEmpty || !m_Halvestra.Active) return;
+        m_Host.Play("welcome");
+        m_Words.Show(words, delay: 0.5f, displayTime: SECONDS_OF_WORDS);
     }
 
     /// <summary>As soon as the player can see it.</summary>

@@ -1,0 +1,63 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>
+/// The village grows before the player's eyes: what he hasn't had before comes when he looks at the lobby, one place after the other. On his
+/// first evening all that there is stands there already.
+/// </summary>
+/// <param name="greet">Says a word about a place that has just come.</param>
+internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Text> greet) : Component, IUpdate
+{
+    private const string KNOWN = "knownPlaces";
+    private const float BEFORE = 1, AFTER = 5;
+
+    private readonly HashSet<HudPlace> m_Known = [];
+    private bool m_IsBusy;
+
+    public void Update()
+    {
+        for (var i = 0; i < places.Count; i++)
+            if (places[i] is { Active: true, IsStillToCome: false } place && !m_Known.Contains(place.Place)) place.IsStillToCome = true;
+        if (m_IsBusy || !PopupManager.Instance.IsQuiet) return;
+        for (var i = 0; i < places.Count; i++)
+            if (places[i] is { Active: true, IsStillToCome: true } next)
+            {
+                Run(Bring(next));
+                return;
+            }
+    }
+
+    protected override void OnCreate()
+    {
+        var store = SaveAndLoadProxy.Instance;
+        if (store.HasKey(KNOWN))
+            m_Known.UnionWith(Enum.GetValues<HudPlace>().Where(place => store.Load(KNOWN).Split(' ').Contains($"{place}")));
+        else
+            foreach (var place in places.Where(static place => place.Active)) Know(place);
+    }
+
+    private IEnumerator Bring(BaseHUDButton place)
+    {
+        m_IsBusy = true;
+        yield return new Seconds(BEFORE);
+        if (PopupManager.Instance.IsQuiet)
+        {
+            Know(place);
+            place.DropIn();
+            greet(place.Greeting);
+            yield return new Seconds(AFTER);
+        }
+        m_IsBusy = false;
+    }
+
+    private void Know(BaseHUDButton place)
+    {
+        m_Known.Add(place.Place);
+        SaveAndLoadProxy.Instance.Save(KNOWN, string.Join(' ', m_Known));
+    }
+}
