@@ -37,9 +37,15 @@ public static class UiExhibits
         new("RewardInfoTooltip", static () => OnPaper(new RewardInfoTooltip()),
             new ExhibitState("Right", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(500, 300)))),
             new ExhibitState("Left", static node => Each<RewardInfoTooltip>(node, static tip => Tell(tip, new Vector2(-500, 0))))),
+        new("FlyingReward", static () => OnPaper(new Thrower())),
         new("HUDLoader", static () => new Node { Stretch = 0, Content = { new Backdrop(), new HUDLoader() } },
             new ExhibitState("Waiting", static node => Each<HUDLoader>(node, static loader => loader.Show()))),
     ];
+
+    private sealed class Thrower : Node
+    {
+        protected override void OnStart() => FlyingReward.Throw(this, "icons/chest", 160, new Vector2(400, -200), new Vector2(-500, 250), 5);
+    }
 
     private static void Tell(RewardInfoTooltip tip, Vector2 target) => tip.Show(target,
     [
