@@ -47,7 +47,7 @@ public sealed class GameServer : IAsyncDisposable
         new AccountCommands(Accounts, statistics, days, Floor.SeatsOf, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        commands["poker/play-game"] = new JoinCommand(Floor, id => new("PlayPokerGame", new() { ["id"] = id, ["serverIp"] = $"{options.Address}" })).ToCommand();
+        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{options.Address}" }).ToCommand();
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
 

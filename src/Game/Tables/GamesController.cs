@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
@@ -154,9 +155,9 @@ public sealed class GamesController : Singleton<GamesController>
             else GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
             return;
         }
-        if (place.LocationStates.Count > 0)
+        if (place.States.Count > 0)
         {
-            TournamentManager.Instance.TakeStates(place.LocationStates);
+            TournamentManager.Instance.TakeStates(place.States);
             GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
             return;
         }
@@ -172,9 +173,10 @@ public sealed class GamesController : Singleton<GamesController>
         return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
     }
 
-    private void Open(TableGame kind, TournamentRequest request, PlayGameReply place)
+    private void Open(TableGame kind, TournamentRequest request, TableJoined place)
     {
-        var game = kind.Open(new Seating(place.GameId, request.Tournament, place.ServerIp, RememberBuyIn(request, place.GameId), kind.TopsOff()));
+        var gameId = $"{place.GameId}";
+        var game = kind.Open(new Seating(gameId, request.Tournament, place.ServerIp, RememberBuyIn(request, gameId), kind.TopsOff()));
         (game.Stretch, game.MayHaveSeat) = (0, request.GameID.Length > 0);
         game.Ended += End;
         game.View = kind.Dress?.Invoke(game);

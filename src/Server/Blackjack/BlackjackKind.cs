@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -37,10 +37,9 @@ public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> S
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new BlackjackTable(id, this, isPrivate, services, village);
 
-    protected override void Describe(JsonObject template)
+    protected override void Describe(TournamentTemplate template)
     {
-        template["minPlayersRequired"] = 1;
-        template["lpMultiplier"] = 0;
-        template["blackjackLevels"] = new JsonArray([.. Stakes.Select(stake => new JsonObject { ["value"] = stake, ["betStyle"] = StyleOf(stake) })]);
+        template.MinPlayersRequired = 1;
+        template.BlackjackLevels = [.. Stakes.Select(stake => new BlackjackLevel(stake, StyleOf(stake)))];
     }
 }

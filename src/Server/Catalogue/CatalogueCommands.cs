@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Catalogue;
@@ -8,12 +9,7 @@ public static class CatalogueCommands
 {
     public static void AddTo(Commands commands, TableCatalogue tables)
     {
-        commands["world/get-region-data"] = new(_ => new("GetRegionData", new()
-        {
-            ["unlockedLocations"] = new JsonArray(),
-            ["locationStates"] = tables.States(),
-            ["regionList"] = tables.Regions(),
-        }));
+        commands.On<GetRegionData, RegionData>((_, _) => tables.Tell());
         commands["team/get-config"] = new(_ => new("TeamGetConfig", Teams()));
         commands["gift-calendar/info"] = new(_ => new("GiftCalendarInfo", []));
         commands["PromotionMessage/get-current-promotions"] = new(_ => new("GetCurrentPromotions", Lists("promotions")));

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Catalogue;
@@ -30,47 +30,54 @@ public sealed class TableCatalogue
     }
 
     /// <summary>The locations in maintenance, or only one of them.</summary>
-    public JsonArray Maintenance(TableKind? only = null) => [.. ClosedStates(only)];
+    public IReadOnlyList<LocationState> Maintenance(TableKind? only = null) => [.. ClosedStates(only)];
 
-    public JsonArray Regions()
+    public RegionData Tell() => new()
     {
-        var locations = new JsonArray([.. m_Kinds.Select((kind, i) => kind.ToJson(i))]);
-        locations.Add(Announced(2001, locations.Count, "Sit and go 1", "SIT_AND_GO_1", "SIT_N_GO_TOURNAMENT_SALOON", 601, 5));
-        locations.Add(Announced(3001, locations.Count, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3));
-        return new(new JsonObject { ["areas"] = new JsonArray(new JsonObject { ["areaLocations"] = locations }) });
-    }
-
-    public JsonArray States() => [.. ClosedStates(), State(2001, "COMING_SOON"), State(3001, "COMING_SOON")];
-
-    private IEnumerable<JsonObject> ClosedStates(TableKind? only = null) =>
-        m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(id => State(id, "MAINTENANCE"));
-
-    private static JsonObject State(int locationId, string state) => new() { ["locationId"] = locationId, ["state"] = state };
-
-    /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>
-    private static JsonObject Announced(int saloonId, int index, string name, string key, string type, int templateId, int seats) =>
-        Location(saloonId, index, name, key, type, Template(templateId, 1, seats, seats, 10, 20, 4));
-
-    internal static JsonObject Location(int saloonId, int index, string name, string key, string type, JsonObject template) => new()
-    {
-        ["uid"] = TableKind.UidOf(saloonId),
-        ["saloonId"] = saloonId,
-        ["index"] = index,
-        ["displayIndex"] = saloonId % 1000 - 1,
-        ["name"] = name,
-        ["languageKeyName"] = key,
-        ["type"] = type,
-        ["template"] = template,
+        States = [.. ClosedStates(), State(2001, LocationState.COMING_SOON), State(3001, LocationState.COMING_SOON)],
+        Regions =
+        [
+            new()
+            {
+                Areas =
+                [
+                    new()
+                    {
+                        Locations =
+                        [
+                            .. m_Kinds.Select(static kind => kind.ToLocation()),
+                            Announced(2001, "Sit and go 1", "SIT_AND_GO_1", "SIT_N_GO_TOURNAMENT_SALOON", 601, 5),
+                            Announced(3001, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3),
+                        ],
+                    },
+                ],
+            },
+        ],
     };
 
-    private static JsonObject Template(int id, int level, int seats, int players, int smallBlind, int bigBlind, int mostTables) => new()
+    private IEnumerable<LocationState> ClosedStates(TableKind? only = null) =>
+        m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => State(id, LocationState.MAINTENANCE));
+
+    private static LocationState State(int locationId, string state) => new() { LocationId = locationId, State = state };
+
+    /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>
+    private static Location Announced(int saloonId, string name, string key, string type, int templateId, int seats) => new()
     {
-        ["worldTemplateId"] = id,
-        ["level"] = level,
-        ["seatCount"] = seats,
-        ["minPlayersRequired"] = players,
-        ["userDecisionTime"] = 15,
-        ["blindLevels"] = new JsonArray(new JsonObject { ["smallBlind"] = smallBlind, ["bigBlind"] = bigBlind }),
-        ["maxTablesForMultitable"] = mostTables,
+        Uid = TableKind.UidOf(saloonId),
+        SaloonId = saloonId,
+        DisplayIndex = saloonId % 1000 - 1,
+        Name = name,
+        LanguageKeyName = key,
+        Type = type,
+        Template = new()
+        {
+            WorldTemplateId = templateId,
+            Level = 1,
+            SeatCount = seats,
+            MinPlayersRequired = seats,
+            UserDecisionTime = 15,
+            BlindLevels = [new(10, 20)],
+            MaxTablesForMultitable = 4,
+        },
     };
 }

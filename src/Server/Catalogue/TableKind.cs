@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -37,24 +37,33 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>A table of this kind, which nobody knows yet.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
 
-    public JsonObject ToJson(int index)
+    public Location ToLocation()
     {
-        var template = new JsonObject
+        var template = new TournamentTemplate
         {
-            ["worldTemplateId"] = Template,
-            ["level"] = Level,
-            ["seatCount"] = SeatCount,
-            ["userDecisionTime"] = DecisionSeconds,
-            ["minBuyInValue"] = MinBuyIn,
-            ["maxBuyInValue"] = MaxBuyIn,
-            ["maxTablesForMultitable"] = MostTables,
-            ["xpMultiplier"] = XpMultiplier,
+            WorldTemplateId = Template,
+            Level = Level,
+            SeatCount = SeatCount,
+            UserDecisionTime = DecisionSeconds,
+            MinBuyInValue = MinBuyIn,
+            MaxBuyInValue = MaxBuyIn,
+            MaxTablesForMultitable = MostTables,
+            XpMultiplier = XpMultiplier,
         };
         Describe(template);
-        return TableCatalogue.Location(SaloonId, index, $"{Name} {Number}", $"{Name.ToUpperInvariant()}_TABLE_{Number}", Saloon, template);
+        return new()
+        {
+            Uid = Uid,
+            SaloonId = SaloonId,
+            DisplayIndex = Number - 1,
+            Name = $"{Name} {Number}",
+            LanguageKeyName = $"{Name.ToUpperInvariant()}_TABLE_{Number}",
+            Type = Saloon,
+            Template = template,
+        };
     }
 
     public static string UidOf(int saloonId) => $"r3a0l{saloonId}";
 
-    protected abstract void Describe(JsonObject template);
+    protected abstract void Describe(TournamentTemplate template);
 }

@@ -1,12 +1,14 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Tables;
 
 /// <summary>Sends players to their tables.</summary>
-/// <param name="joined">The answer that names the table.</param>
-public sealed class JoinCommand(Floor floor, Func<int, Result> joined)
+/// <param name="name">Of the answer.</param>
+/// <param name="joined">The answer without the table's number.</param>
+public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
 {
     private readonly TableCatalogue m_Catalogue = floor.Catalogue;
 
@@ -15,28 +17,34 @@ public sealed class JoinCommand(Floor floor, Func<int, Result> joined)
     private Result Join(CommandCall call)
     {
         call.TellsBank = true;
-        return call.Body.Text("id").Length > 0 ? JoinGiven(call) : JoinAny(call);
+        var request = HttpRecord.Read<JoinTable>(call.Body);
+        return request.GameId.Length > 0 ? JoinGiven(call, request) : JoinAny(call, request);
     }
 
-    private Result JoinGiven(CommandCall call)
+    private Result JoinGiven(CommandCall call, JoinTable request)
     {
-        _ = int.TryParse(call.Body.Text("id"), out var id);
+        _ = int.TryParse(request.GameId, out var id);
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
         // Not thrown, since that would take back that he has been told.
         if (floor.Store.TakeLostSeat(call.PlayerId, id)) return Result.Error(Refusal.Inactive());
-        return joined(floor.Join(call.Player, id, call.Body.Long("buyin")).Id);
+        return Joined(floor.Join(call.Player, id, request.BuyIn));
     }
 
-    private Result JoinAny(CommandCall call)
+    private Result JoinAny(CommandCall call, JoinTable request)
     {
-        var kind = m_Catalogue.Find(call.Body.Long("locationId")) ?? throw Refusal.UnknownLocation();
-        var isPrivate = call.Body.Long("privacyLevel") != 0;
-        return Maintenance(kind) ?? joined(floor.Join(call.Player, kind, call.Body.Long("buyin"), isPrivate).Id);
+        var kind = m_Catalogue.Find(request.LocationId) ?? throw Refusal.UnknownLocation();
+        return Maintenance(kind) ?? Joined(floor.Join(call.Player, kind, request.BuyIn, request.IsPrivate));
+    }
+
+    private Result Joined(Table table)
+    {
+        joined.GameId = table.Id;
+        return new(name, joined.ToJson());
     }
 
     /// <param name="kind">Null for a table that is gone: only a closed server has to do with that.</param>
     private Result? Maintenance(TableKind? kind) =>
         (kind is not null || m_Catalogue.IsServerClosed) && m_Catalogue.Maintenance(kind) is { Count: > 0 } states
-            ? new("OnSaloonMaintenance", new() { ["locationStates"] = states })
+            ? new("OnSaloonMaintenance", new TableJoined { States = states }.ToJson())
             : null;
 }

@@ -1,5 +1,6 @@
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tests.Lobby;
 

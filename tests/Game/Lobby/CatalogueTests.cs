@@ -2,6 +2,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Tests.Lobby;
@@ -62,6 +63,6 @@ public sealed class CatalogueTests : StageTest
     private static string Table(string uid, int level, long low, long high, string more = "") =>
         $$"""{"uid":"{{uid}}","saloonId":1,"type":"CASHGAME_SALOON","template":{"level":{{level}},"playNowBrLow":{{low}},"playNowBrHigh":{{high}}}{{more}}}""";
 
-    private static void Take(params string[] tables) => Tables.Init(TournamentsData.Read(JsonText.Parse(
-        $$"""{"regionList":[{"areas":[{"areaLocations":[{{string.Join(',', tables)}}]}]}]}""")));
+    private static void Take(params string[] tables) => Tables.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
+        $$"""{"regionList":[{"areas":[{"areaLocations":[{{string.Join(',', tables)}}]}]}]}"""))));
 }

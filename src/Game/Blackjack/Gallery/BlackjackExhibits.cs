@@ -4,6 +4,7 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Blackjack;
 

@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Protocol.Blackjack;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 

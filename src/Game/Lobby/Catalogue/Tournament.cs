@@ -1,7 +1,6 @@
-using System.Text.Json;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
-using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -60,20 +59,19 @@ public sealed class Tournament
     public bool IsAnnouncing =>
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
 
-    /// <summary>Throws <see cref="JsonException"/> for a location that nobody could sit down at.</summary>
-    public static Tournament Read(JsonElement from) => new()
+    public static Tournament Of(Location location, TournamentTemplate template) => new()
     {
-        Uid = from.Text("uid"),
-        SaloonId = from.Int("saloonId", -1),
-        DisplayIndex = from.Int("displayIndex", -1),
-        Name = from.Text("name"),
-        LanguageKeyName = from.Text("languageKeyName"),
-        Type = Convert(from.Text("type")),
-        Template = from.Has("template") ? TournamentTemplate.Read(from.Member("template")) : throw new JsonException($"{from.Text("uid")} has no template."),
-        LimitedTime = from.Bool("limitedTime"),
-        StartTime = from.Long("startTime"),
-        EndTime = from.Long("endTime"),
-        AnnouncementTime = from.Long("announcementTime"),
+        Uid = location.Uid,
+        SaloonId = location.SaloonId,
+        DisplayIndex = location.DisplayIndex,
+        Name = location.Name,
+        LanguageKeyName = location.LanguageKeyName,
+        Type = Convert(location.Type),
+        Template = template,
+        LimitedTime = location.LimitedTime,
+        StartTime = location.StartTime,
+        EndTime = location.EndTime,
+        AnnouncementTime = location.AnnouncementTime,
     };
 
     public static TournamentType Convert(string type) => type switch

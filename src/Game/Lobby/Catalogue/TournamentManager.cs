@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -8,6 +6,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -20,7 +19,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
 
-    private TournamentsData m_Data = new();
+    private TournamentsData m_Data = new(new());
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
@@ -76,7 +75,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
-    public void TakeStates(IEnumerable<JsonElement> states)
+    public void TakeStates(IEnumerable<LocationState> states)
     {
         m_Data.UpdateTournamentStates(states);
         Changed?.Invoke();
@@ -100,10 +99,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private async void Load(GameData gameData)
     {
-        var reply = await ExternalCommunicationManager.Instance.Call(
-            "v1.0/world/get-region-data.json", new JsonObject { ["regionListVersionHash"] = "" }, TournamentsData.Read);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
         if (!reply.IsAnswered) return;
-        Init(reply.Value ?? new TournamentsData());
+        Init(new TournamentsData(reply.Value ?? new()));
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
     }
 

@@ -1,49 +1,30 @@
-using System.Text.Json;
 using Quillfern.Engine.Hosting;
-using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>Every table of the region data, in its order. What can't be read is left out; the rest stays.</summary>
-public sealed class TournamentsData
+/// <summary>Every table of the region data, in its order. What nobody could sit down at is left out; the rest stays.</summary>
+public sealed class TournamentsData(RegionData told)
 {
-    public IReadOnlyList<Tournament> Tournaments { get; private init; } = [];
-    public IReadOnlyList<int> UnlockedLocations { get; private init; } = [];
-    private IReadOnlyList<JsonElement> States { get; init; } = [];
-
-    public static TournamentsData Read(JsonElement from) => new()
-    {
-        Tournaments =
-        [
-            .. from.Objects("regionList").SelectMany(region => region.Objects("areas")).SelectMany(area => area.Objects("areaLocations"))
-                .Select(ReadOne).OfType<Tournament>(),
-        ],
-        UnlockedLocations = [.. from.Array("unlockedLocations").Where(static id => id.ValueKind == JsonValueKind.Number).Select(static id => (int)id.GetDouble())],
-        States = [.. from.Objects("locationStates")],
-    };
+    public IReadOnlyList<Tournament> Tournaments { get; } = [.. told.Locations.Select(Make).OfType<Tournament>()];
+    public IReadOnlyList<int> UnlockedLocations => told.Unlocked;
 
     /// <summary>From the player's level and, over that, what the server says of single tables.</summary>
-    public void UpdateTournamentStates(IEnumerable<JsonElement>? told = null)
+    public void UpdateTournamentStates(IEnumerable<LocationState>? news = null)
     {
         foreach (var tournament in Tournaments) tournament.RefreshState();
-        foreach (var state in States.Concat(told ?? []))
+        foreach (var state in told.States.Concat(news ?? []))
         {
-            if (Tournaments.FirstOrDefault(one => one.SaloonId == state.Int("locationId", -1)) is not { } tournament) continue;
-            if (state.Text("state") == "COMING_SOON") tournament.State = TournamentState.ComingSoon;
-            if (state.Text("state") == "MAINTENANCE") tournament.State = TournamentState.Maintenance;
+            if (Tournaments.FirstOrDefault(one => one.SaloonId == state.LocationId) is not { } tournament) continue;
+            if (state.State == LocationState.COMING_SOON) tournament.State = TournamentState.ComingSoon;
+            if (state.State == LocationState.MAINTENANCE) tournament.State = TournamentState.Maintenance;
         }
     }
 
-    private static Tournament? ReadOne(JsonElement from)
+    private static Tournament? Make(Location location)
     {
-        try
-        {
-            return Tournament.Read(from);
-        }
-        catch (JsonException fault)
-        {
-            Log.Warning($"A table was left out of the catalogue: {fault.Message}");
-            return null;
-        }
+        if (location.Template is { } template) return Tournament.Of(location, template);
+        Log.Warning($"{location.Uid} was left out of the catalogue: it has no template.");
+        return null;
     }
 }

@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Hub;
@@ -59,8 +60,8 @@ public static class LobbyExhibits
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }
 
-    private static void Offer(string tables, string states = "") => TournamentManager.Instance.Init(TournamentsData.Read(JsonText.Parse(
-        $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}""")));
+    private static void Offer(string tables, string states = "") => TournamentManager.Instance.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
+        $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}"""))));
 
     private static ExhibitState Later(string name, Action<PopupLayer> show) =>
         new(name, node => node.AddComponent(new OnceAlive(() => show((PopupLayer)node.Children[1]))));

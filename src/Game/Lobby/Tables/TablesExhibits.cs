@@ -1,11 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -34,12 +34,10 @@ public sealed record CashKind(
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new PokerTable(id, this, isPrivate, services, village);
 
-    protected override void Describe(JsonObject template)
+    protected override void Describe(TournamentTemplate template)
     {
-        template["minPlayersRequired"] = 2;
-        template["playNowBrLow"] = BankLow;
-        template["playNowBrHigh"] = BankHigh;
-        template["lpMultiplier"] = XpMultiplier;
-        template["blindLevels"] = new JsonArray(new JsonObject { ["smallBlind"] = SmallBlind, ["bigBlind"] = BigBlind });
+        (template.PlayNowBrLow, template.PlayNowBrHigh) = (BankLow, BankHigh);
+        template.LpMultiplier = XpMultiplier;
+        template.BlindLevels = [new(SmallBlind, BigBlind)];
     }
 }
