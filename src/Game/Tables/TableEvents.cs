@@ -23,6 +23,12 @@ public abstract class TableEvents
     /// <summary>The players at the table have changed.</summary>
     public event Action? OnUsersUpdated;
 
+    /// <summary>The own player is to act.</summary>
+    public event Action? OnUserAsked;
+
+    /// <summary>The own player has played until the end, and won something or not. It is seen when the step is over.</summary>
+    public event Action<TableStep, bool>? OnUserPlayed;
+
     /// <summary>The own player has made his choice, or it was made for him: his clock stops.</summary>
     public event Action? OnHideTimer;
 
@@ -40,6 +46,8 @@ public abstract class TableEvents
     internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated?.Invoke(player);
     internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void UsersUpdated() => OnUsersUpdated?.Invoke();
+    internal void UserAsked() => OnUserAsked?.Invoke();
+    internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed?.Invoke(step, hasWon);
     internal void HideTimer() => OnHideTimer?.Invoke();
     internal void MaintenanceMode() => OnMaintenanceMode?.Invoke();
     internal void ResponseTime(float lag) => OnSfResponseTimeReport?.Invoke(lag);

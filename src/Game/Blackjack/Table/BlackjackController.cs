@@ -11,10 +11,11 @@ internal sealed class BlackjackController
 {
     private readonly BlackjackTable m_Table;
     private readonly BlackjackClientServerServiceComponent m_Server;
+    private readonly ServerWatch m_Watch;
 
-    public BlackjackController(BlackjackTable table, BlackjackClientServerServiceComponent server)
+    public BlackjackController(BlackjackTable table, BlackjackClientServerServiceComponent server, ServerWatch watch)
     {
-        (m_Table, m_Server) = (table, server);
+        (m_Table, m_Server, m_Watch) = (table, server, watch);
         server.On<BlackjackRoomData>(TableCommands.INIT_ROOM, room =>
         {
             m_Table.IsReady = true;
@@ -51,7 +52,11 @@ internal sealed class BlackjackController
     private BlackjackEvents Events => m_Table.Events;
 
     private void Queue<T>(string command, Action<TableStep, T> play) where T : SocketRecord, new() =>
-        m_Server.On<T>(command, told => m_Table.Show(command, step => play(step, told)));
+        m_Server.On<T>(command, told => m_Table.Show(command, step =>
+        {
+            m_Watch.Clear();
+            play(step, told);
+        }));
 
     private void InitRoom(TableStep step, BlackjackRoomData room)
     {
@@ -89,13 +94,21 @@ internal sealed class BlackjackController
         m_Table.OpenStakes = asked.bets;
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
+        m_Watch.Expect(asked.decisionTime + 1);
+        Events.UserAsked();
         Events.AskBet(step, asked);
     }
 
     private void NextDecision(TableStep step, BlackjackNextDecisionData asked)
     {
-        if (Seats.At(asked.index) is { } player) Events.NextDecision(step, asked, player);
-        else m_Table.LoseTouch(step);
+        if (Seats.At(asked.index) is not { } player)
+        {
+            m_Table.LoseTouch(step);
+            return;
+        }
+        m_Watch.Expect(asked.decisionTime + 1);
+        if (player.IsClientUser) Events.UserAsked();
+        Events.NextDecision(step, asked, player);
     }
 
     /// <param name="paid">What the player has added to his stake.</param>
@@ -127,6 +140,7 @@ internal sealed class BlackjackController
             player.UserChips += hand.amountWon;
             if (player.IsClientUser && hand.xpWon > 0) GainExperience(hand.xpWon);
         }
+        if (m_Table.IsUserIn) Events.UserPlayed(step, m_Table.HandsOf(Seats.UserSeat).Any(static hand => hand.amountWon >= hand.amountBet));
         Events.EndRound(step, end.hands);
     }
 

@@ -11,7 +11,7 @@ public sealed class BlackjackGame : BaseGame
     {
         Server = Connect(new BlackjackClientServerServiceComponent(), seating);
         Table = new BlackjackTable(seating.GameId, seating.Tournament, AddComponent(new TableQueue()));
-        new BlackjackController(Table, Server).UserLeft += wasAway =>
+        new BlackjackController(Table, Server, AddComponent(new ServerWatch(Events))).UserLeft += wasAway =>
         {
             if (wasAway) WasAway.Raise();
             End(TableEnd.Left);

@@ -19,5 +19,4 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
 
     /// <summary>The player plays in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
-
 }

@@ -1,6 +1,7 @@
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
@@ -38,7 +39,7 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         return Task.CompletedTask;
     }
 
-    private void Lay(Protocol.Blackjack.BlackjackHandData hand)
+    private void Lay(BlackjackHandData hand)
     {
         if (hand.playerIndex != table.Seats.Size)
         {
@@ -47,7 +48,7 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         }
         var cards = view.CardsOf(hand);
         cards.Lay(hand.cards);
-        cards.SetValue(HandTotals.Write(hand.handValues, onlyHighest: false), instant: true);
+        cards.SetValue(HandTotals.Write(hand.handValues, onlyHighest: hand.isDoubled), instant: true);
         if (hand.busted) cards.SetStatus(HandStatus.Bust, instant: true);
     }
 }

@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
@@ -28,11 +27,10 @@ internal sealed class QuickChat : Node
     {
         m_Game = game;
         (Anchor, Position) = (Anchors.BottomLeft, new Vector2(26, 140));
-        if (game is not PokerGame poker) return;
-        poker.Events.OnDevideWin += (step, division) => step.WhenOver(() => Offer(poker, division));
-        poker.Events.OnTurnStart += (_, _, player) =>
+        game.Table.Events.OnUserPlayed += (step, hasWon) => step.WhenOver(() => Offer(hasWon));
+        game.Table.Events.OnUserAsked += () =>
         {
-            if (player.IsClientUser && m_IsOffer) Hide();
+            if (m_IsOffer) Hide();
         };
     }
 
@@ -43,12 +41,11 @@ internal sealed class QuickChat : Node
         if (!isAll) Show(isOffer: false, "");
     }
 
-    private void Offer(PokerGame game, Division division)
+    private void Offer(bool hasWon)
     {
-        // Who has watched has nothing to say about it, and nobody reads while hands fly by.
-        if (game.Table.Seats.User is not { HasCards: true, IsAway: false } user || game.Table.Queue.InstantAnimation || m_Panel is not null) return;
-        var isWon = division.Winners.Any(winner => winner.Player == user);
-        Run(OfferForAMoment(isWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
+        // Nobody reads while hands fly by.
+        if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null) return;
+        Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 
     private IEnumerator OfferForAMoment(string tag)

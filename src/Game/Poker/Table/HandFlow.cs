@@ -71,6 +71,7 @@ internal sealed class HandFlow
         // Nobody has a turn without chips.
         if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
+        if (player.IsClientUser) Events.UserAsked();
         Events.TurnStart(step, turn, player);
     }
 
@@ -154,6 +155,7 @@ internal sealed class HandFlow
         var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
         m_Table.LastHand = division;
         m_Table.Pot = 0;
+        if (Seats.User is { HasCards: true, IsAway: false } user) Events.UserPlayed(step, division.Winners.Any(winner => winner.Player == user));
         Events.DevideWin(step, division);
     }
 }

@@ -1,0 +1,212 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Blackjack.View;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Blackjack;
+
+/// <summary>Rounds against the real server, played by clicks. What is dealt, and what the villagers do, is laid down before.</summary>
+public sealed class BlackjackPlayTests : GameTest
+{
+    private const string WORKED_ROUND =
+        """ "stacks":[0,0,10000,0,8000],"cards":"8d Tc 6s 8s 6h Qd 3c Kh Th 9s 2h","moves":[[4,"bet",500],[4,"hit",0]] """;
+
+    /// <summary>18 points against 20.</summary>
+    private const string LOST_ROUND = """ "cards":"Td Ts 8d Th" """;
+
+    public BlackjackPlayTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"seed":7,"speed":5}""");
+        StartGame();
+        SignIn();
+    }
+
+    private static BlackjackGame? Game => GamesController.Instance.Games.OfType<BlackjackGame>().SingleOrDefault();
+
+    private static BlackjackView View => Game!.Find<BlackjackView>().Single();
+
+    [Fact]
+    public void After_each_message_the_stacks_on_the_screen_are_those_of_the_server()
+    {
+        SitDown(2, WORKED_ROUND);
+        List<string> stacks = [];
+        var isNext = false;
+        Game!.Events.OnEndRound += (_, _) => Game.Events.OnAskBet += (_, _) => isNext = true;
+        var clicks = new Queue<string>(["Bet 1000", "SplitButton", "DoubleButton", "StandButton"]);
+        Until(() =>
+        {
+            Assert.Equal(40_000, User.Chips);
+            if (isNext || !Game.Table.Queue.IsIdle) return isNext;
+            var now = string.Join(' ', View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown));
+            // The villager's stake comes first, so that the order is always the same.
+            if (stacks.Count == 0 && !now.EndsWith(" 7500", StringComparison.Ordinal)) return false;
+            if (stacks.LastOrDefault() != now) stacks.Add(now);
+            if (clicks.TryPeek(out var next) && Reachable(next) is not null) Click(clicks.Dequeue());
+            return false;
+        }, "the next round", 60);
+        Assert.Equal(["10000 7500", "9000 7500", "8000 7500", "7000 7500", "12000 7500"], stacks);
+
+        Click("LeaveButton");
+        UntilBackInLobby();
+        Assert.Equal(52_000, User.Chips);
+    }
+
+    [Fact]
+    public void A_stake_beyond_the_stack_is_not_laid_but_leads_to_more_chips_paid_once()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LOST_ROUND, () =>
+        {
+            Click("BlackjackHUDButton");
+            Click("Play r3a0l4001");
+            Click("AutoTopOffToggle");
+            Click("PlayButton");
+        });
+        LoseTo(1_000, "Bet 1000");
+        LoseTo(900, "Bet 100");
+
+        var isLaid = false;
+        Game!.Events.OnBetPlaced += (_, _, _) => isLaid = true;
+        Click("Bet 1000");
+        Until(() => Stage.Root.Find<StartBlackjackPopup>().Any(), "the buy-in", 5);
+        Wait(1);
+        Assert.Equal((false, 48_000), (isLaid, User.Chips));
+        Click("PlayButton");
+        Until(() => Game.UserChips == 2_900, "the chips", 10);
+        Assert.Equal(46_000, User.Chips);
+        Click("Bet 1000");
+        Until(() => isLaid, "the stake", 10);
+        Assert.Equal((1_900, 46_000), (Game.UserChips, User.Chips));
+    }
+
+    [Fact]
+    public void Who_loses_the_line_finds_cards_points_stakes_and_buttons_again()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(1, """ "cards":"As 6s Ad Qd 3c Kh" """);
+        Until(() => Reachable("Bet 1000") is not null, "the stakes", 10);
+        Assert.Equal(" |  | Bet 100 Bet 250 Bet 500 Bet 1000", CutTheLine());
+        Click("Bet 500");
+        Click("SplitButton");
+        Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
+        Assert.Equal("Six hidden 6, Ace Three 4 / 14, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
+        Click("StandButton");
+        Until(() => Reachable("Bet 500") is not null, "the next round", 20);
+    }
+
+    [Fact]
+    public void When_a_villager_leaves_in_his_turn_the_round_ends_and_stakes_are_offered()
+    {
+        SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]] """);
+        Click("Bet 250");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
+        Click("StandButton");
+        Until(() => View.Seats.Any(static seat => seat is { IsInTurn: true, Player.IsClientUser: false }), "his turn", 10);
+        Server.Switch($$"""{"switch":"leave","gameId":{{Game!.GameId}},"seatIndex":3}""");
+        Until(() => Reachable("Bet 250") is not null, "the next round", 20);
+        Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);
+    }
+
+    [Fact]
+    public void With_a_stake_on_the_table_he_is_asked_and_a_silent_server_holds_nobody()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "cards":"8d 6s 9s Qd" """);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Click("LeaveButton");
+        Click("NoButton");
+        Until(() => Reachable("LeaveButton") is not null, "the way out", 5);
+        Assert.NotNull(Reachable("StandButton"));
+
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
+        Click("LeaveButton");
+        var asked = Stage.Time.Real;
+        UntilBackInLobby();
+        Assert.InRange(Stage.Time.Real - asked, 4, 7);
+    }
+
+    [Fact]
+    public void Beside_a_poker_table_each_has_its_own_turns_tiles_and_chips()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10}""");
+        StartGame();
+        UntilLobby();
+        SitDown(0, """ "stacks":[10000],"cards":"8d 6s 9s Qd" """);
+        var blackjack = Game!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l1001")!, 2_000));
+        Until(() => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null }, "the poker table", 20);
+        var poker = (PokerGame)GamesController.Instance.Active!;
+        Assert.Equal((38_000, 10_000, 2_000), (User.Chips, blackjack.UserChips, poker.UserChips));
+        var tile = Stage.Root.Find<MultiTableSelectable>().Single(tile => tile.Name == $"Table {blackjack.GameId}");
+        Until(() => tile.IsCalling, "the call for a stake", 20);
+
+        Click(tile.Name);
+        Until(() => !tile.IsCalling && Reachable("Bet 100") is not null, "the stakes", 10);
+        Assert.Null(Reachable("FoldButton"));
+        Click("Bet 100");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 20);
+        Click($"Table {poker.GameId}");
+        Until(() => tile.IsCalling, "the call for an answer", 10);
+        Until(() => Reachable("FoldButton") is not null, "the turn at poker", 20);
+        Click("FoldButton");
+        Assert.Equal(9_900, blackjack.UserChips);
+        Assert.InRange(poker.UserChips, 1_900, 2_000);
+        Assert.Equal(38_000, User.Chips);
+    }
+
+    /// <summary>At a blackjack table with 10,000 chips, unless he chooses otherwise. The first round is laid down while his seat is still being looked for.</summary>
+    private void SitDown(int seat, string round, Action? choose = null)
+    {
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":{{seat}}}""");
+        Server.Switch("""{"switch":"hold","path":"blackjack/play-game-qf","times":1}""");
+        if (choose is null) TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l4001")!, 10_000));
+        else choose();
+        var id = 0;
+        Until(() => (id = Server.Ask(static server => server.Floor.Tables.SingleOrDefault()?.Id ?? 0)) > 0, "the table", 10);
+        Server.Switch($$"""{"switch":"round","gameId":{{id}},{{round}}}""");
+        Server.Switch("""{"switch":"release","path":"blackjack/play-game-qf"}""");
+        Until(() => Game?.Table.OpenStakes.Count > 0, "the first question", 20);
+    }
+
+    /// <summary>Loses this round, and will lose the next one too.</summary>
+    private void LoseTo(long chips, string stake)
+    {
+        Server.Switch($$"""{"switch":"round","gameId":{{Game!.GameId}},{{LOST_ROUND}}}""");
+        Click(stake);
+        Until(() =>
+        {
+            if (Reachable("StandButton") is not null) Click("StandButton");
+            return Game.UserChips == chips && Game.Table.OpenStakes.Count > 0;
+        }, "the lost stake", 30);
+    }
+
+    /// <summary>What was seen at the table before, once the table has been found again and shows the same.</summary>
+    private string CutTheLine()
+    {
+        var (before, seen) = (Game, Seen());
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Game is { Table.IsReady: true } now && now != before && Seen() == seen, seen, 15);
+        return seen;
+    }
+
+    /// <summary>Cards with their points, stakes, and what can be pressed.</summary>
+    private string Seen()
+    {
+        var hands = View.Find<BlackjackHandView>().Where(static hand => hand.Count > 0).Select(static hand =>
+            string.Join(' ', [.. hand.Find<PokerCardView>().Select(static card => card.IsFaceUp ? $"{card.Value!.Value}" : "hidden"), .. hand.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown)]));
+        var stakes = View.Find<PokerBetView>().Where(static stake => stake.Amount > 0).Select(static stake => stake.Amount);
+        string[] all = ["Bet 100", "Bet 250", "Bet 500", "Bet 1000", "StandButton", "HitButton", "DoubleButton", "SplitButton"];
+        return string.Join(" | ", [string.Join(", ", hands), string.Join(' ', stakes), string.Join(' ', all.Where(name => Reachable(name) is not null))]);
+    }
+
+    private void UntilBackInLobby() => Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
+}
