@@ -10,6 +10,7 @@ public static class Features
     [
         new Social.SocialFeature(),
         new Notices.NoticesFeature(),
+        new News.NewsFeature(),
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
         new Items.ItemsFeature(),

@@ -12,6 +12,7 @@ public static class Features
         static services => new Items.ItemsFeature(services),
         static services => new Boosters.BoostersFeature(services),
         static services => new Notices.NoticesFeature(services),
+        static services => new News.NewsFeature(services),
         static services => new Friends.FriendsFeature(services),
         static services => new Chat.ChatFeature(services),
         static services => new BailoutFeature(services),

@@ -18,10 +18,12 @@ public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false) : I
 public sealed class ChatPopup : BasePopup<ChatOpening>
 {
     private const float WIDTH = 812;
+    private const float BESIDE_HOSTS = -282;
 
     private bool m_IsAtTable;
     private Node m_Place = new();
     private LetterRack? m_Rack;
+    private PopupPanel? m_Letters;
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
     public override bool CloseOnPokerGameDeactivated => true;
@@ -29,6 +31,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     protected override Node Build()
     {
         m_IsAtTable = GamesController.Instance.Active is not null;
+        m_Letters = null;
         return m_IsAtTable ? TablePanel() : LetterPanel();
     }
 
@@ -39,20 +42,26 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
     }
 
+    /// <summary>Letters lie beside the hosts, where the window has room for that.</summary>
+    protected override void Arrange()
+    {
+        base.Arrange();
+        m_Letters?.X = WindowShape.IsTall ? 0 : BESIDE_HOSTS;
+    }
+
+    /// <summary>At a table from the side where it stands.</summary>
     protected override void OnAppeared()
     {
-        // From the side where it stands.
-        if (Children.LastOrDefault(static child => child is PopupPanel) is not { } panel) return;
+        if (!m_IsAtTable || Children.LastOrDefault(static child => child is PopupPanel) is not { } panel) return;
         var rest = panel.X;
         panel.X -= panel.Extent.X / 8;
         panel.TweenX(rest, 0.5f, Ease.OutExpo).Unscaled();
     }
 
-    private PopupPanel LetterPanel() => new(Text.Key("LETTERS"), Hide)
+    private PopupPanel LetterPanel() => m_Letters = new(Text.Key("LETTERS"), Hide)
     {
         Size = new Vector2(1300, 940),
-        // Beside the hosts, where the window has room for that.
-        Position = new Vector2(WindowShape.IsTall ? 0 : -282, -22),
+        Y = -22,
         Content =
         {
             (m_Rack = new LetterRack(new Vector2(392, 820), Select, isFolded: false) { Position = new Vector2(-410, -10) }),

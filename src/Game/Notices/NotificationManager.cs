@@ -1,6 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
@@ -8,7 +10,6 @@ namespace Quillfern.Game.Notices;
 public sealed class NotificationManager : PlayerManager<NotificationManager>, IUpdate
 {
     private readonly List<Notification> m_Notifications = [];
-    private readonly HashSet<object> m_Holds = [];
     private NotificationToast? m_Toast;
     private bool m_IsLobbySeen;
 
@@ -39,12 +40,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
-    /// <summary>Keeps letters back while something else has the player's attention, until the returned promise is disposed of.</summary>
-    public IDisposable Hold() => new Promise(m_Holds);
+    /// <summary>Who reads something else in the lobby isn't disturbed.</summary>
+    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || PopupManager.Instance.IsQuiet;
 
     public void Update()
     {
-        if (!m_IsLobbySeen || m_Holds.Count > 0) return;
+        if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
         // The list is short and sorted: the first that fits is the next.
@@ -56,7 +57,10 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             break;
         }
         if (next is null) return;
-        if (m_Toast is null) Show(next);
+        if (m_Toast is null)
+        {
+            if (next.Importance == ImportanceLevel.Urgent || IsFree) Show(next);
+        }
         else if (next.Importance == ImportanceLevel.Urgent && m_Toast.Notification.Importance < ImportanceLevel.Urgent) m_Toast.Leave();
     }
 
@@ -97,18 +101,5 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         m_Toast.Notification.Shown = false;
         m_Toast.Destroy();
         m_Toast = null;
-    }
-
-    private sealed class Promise : IDisposable
-    {
-        private readonly HashSet<object> m_Holds;
-
-        public Promise(HashSet<object> holds)
-        {
-            m_Holds = holds;
-            holds.Add(this);
-        }
-
-        public void Dispose() => m_Holds.Remove(this);
     }
 }

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
+
+namespace Quillfern.Game.News;
+
+/// <summary>The news of the village: which there are, and which the player has read. What is new comes to him by itself, once he has settled in.</summary>
+public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
+{
+    private const int MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS = 3;
+    private const int DAY = 24 * 60 * 60;
+
+    private IReadOnlyList<Announcement> m_Announcements = [];
+
+    /// <summary>What the buttons of announcements do, by name. Features add what can be opened of them.</summary>
+    public Dictionary<string, Action<Announcement>> Actions { get; } = [];
+
+    /// <summary>Those of now, the newest first.</summary>
+    public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
+
+    public int UnreadAnnouncements => Announcements.Count(news => !IsRead(news));
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>When it was read, in server seconds. Some are news again later.</summary>
+    public bool IsRead(Announcement news) => SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
+        && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
+
+    public void MarkAsRead(Announcement news)
+    {
+        SaveAndLoadProxy.Instance.SaveLong(KeyOf(news), Now);
+        NotificationManager.Instance.RemoveNotification(KeyOf(news));
+    }
+
+    /// <summary>Null where it has no button, or one for something that isn't there.</summary>
+    public Action? ActionOf(Announcement news) => Actions.TryGetValue(news.Action, out var act) ? () => act(news) : null;
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    private async void Load(GameData data)
+    {
+        using var hold = PopupManager.Instance.HoldQueue(Arrival.Announcement);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetAnnouncements());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Announcements);
+    }
+
+    internal void Take(IReadOnlyList<Announcement> announcements)
+    {
+        m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
+        foreach (var news in m_Announcements)
+            if (news.Frequency == Announcement.EVERY_LOGIN) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
+        if (UserManager.Instance.Information.Level < MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS) return;
+        foreach (var news in Announcements.Where(news => !IsRead(news)))
+            if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
+            else NotificationManager.Instance.EnqueueNotification(LetterOf(news));
+    }
+
+    private static Notification LetterOf(Announcement news) => new()
+    {
+        ID = KeyOf(news),
+        FireTime = 1_000d * news.StartTime,
+        Title = Text.Key(news.Headline),
+        Message = Text.Key("TAP_CHECK_OUT_ANNOUNCEMENT"),
+        Icon = static size => new Image("icons/megaphone", size * 0.8f),
+        Action = () => PopupManager.Instance.Show(new Paper(news)),
+        Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Show(news))],
+    };
+
+    private static Task Show(Announcement news)
+    {
+        PopupManager.Instance.Show(new Paper(news));
+        return Task.CompletedTask;
+    }
+
+    private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.News;
+
+namespace Quillfern.Game.News;
+
+/// <summary>One page of the paper. What is long scrolls below its head.</summary>
+internal sealed class Article : Node
+{
+    private const float WIDTH = 876;
+
+    /// <param name="close">Called when the article leads to something else.</param>
+    public Article(Announcement news, Vector2 size, Action close)
+    {
+        Size = size;
+        Add(new Shade("#B8935F") { Anchor = Anchors.Top, Y = -24, Size = new Vector2(880, 3) });
+        Add(new Shade("#B8935F") { Anchor = Anchors.Top, Y = -68, Size = new Vector2(880, 2) });
+        Add(new Label(Text.Key("NEWS_PAPER"), TextLook.DarkBold, 25) { Anchor = Anchors.TopLeft, Position = new Vector2(30, -34), MaxWidth = 500 });
+        Add(new Label(AnnouncementItem.DateOf(news), TextLook.Faint, 24) { Anchor = Anchors.TopRight, Position = new Vector2(-30, -35) });
+
+        var page = new Column { Anchor = Anchors.Top, Size = new Vector2(size.X, 0), Padding = new Edges(30, 18, 30, 24), Spacing = 18 };
+        if (Pictures.Filling(news.Image, new Vector2(WIDTH, 280)) is { } picture) page.Add(picture);
+        page.Add(new Label(Text.Key(news.Title), TextLook.DarkBold, 42) { Name = "NewsTitle", Size = new Vector2(WIDTH, 0), Wraps = true, Align = Anchors.TopLeft });
+        page.Add(new Label(Text.Key(news.Body), TextLook.Read, 26) { Name = "NewsBody", Size = new Vector2(WIDTH, 0), Wraps = true, LineHeight = 1.45f, Align = Anchors.TopLeft });
+        page.Add(AnnouncementManager.Instance.ActionOf(news) is { } act ? Way(news, act, close) : Quill());
+        Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
+    }
+
+    private static Node Way(Announcement news, Action act, Action close) => new()
+    {
+        Size = new Vector2(WIDTH, 116),
+        Content =
+        {
+            new Button("ui/btn_orange", Text.Key(news.ActionText), () =>
+            {
+                close();
+                act();
+            }, 38)
+            { Name = "NewsActionButton", Anchor = Anchors.Right, Size = new Vector2(440, 104) },
+        },
+    };
+
+    /// <summary>A page of words ends with the house's quill.</summary>
+    private static Node Quill() => new()
+    {
+        Size = new Vector2(WIDTH, 130),
+        Content =
+        {
+            new Shade("#B8935F70") { X = -250, Size = new Vector2(360, 2) },
+            new Shade("#B8935F70") { X = 250, Size = new Vector2(360, 2) },
+            new Image("crests/sign_feather", 84),
+        },
+    };
+}

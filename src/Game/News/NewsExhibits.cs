@@ -1,0 +1,41 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
+
+namespace Quillfern.Game.News;
+
+public static class NewsExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("AnnouncementPopup", Build,
+            new ExhibitState("Picture", static node => Popups(node).Show(new Paper())),
+            new ExhibitState("Words", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[1])))),
+        new("PriorityAnnouncementPopup", Build,
+            new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[0])))),
+    ];
+
+    private static Node Build()
+    {
+        AnnouncementManager.Instance.Actions["PLAY_NOW"] = static _ => { };
+        AnnouncementManager.Instance.Take([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""), Of(3, "NEWS_NEIGHBOURS", "art/scenes/garden")]);
+        return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
+    }
+
+    private static Announcement Of(int days, string key, string picture) => new()
+    {
+        Id = days,
+        StartTime = TimeManager.Instance.GetLongServerTimeSeconds() - days * 24 * 60 * 60,
+        EndTime = long.MaxValue,
+        Headline = key,
+        Title = key + "_TITLE",
+        Body = key + "_BODY",
+        Image = picture,
+        Action = picture.Length > 0 ? "PLAY_NOW" : "",
+        ActionText = picture.Length > 0 ? key + "_ACTION" : "",
+    };
+
+    private static PopupLayer Popups(Node node) => (PopupLayer)node.Children[1];
+}

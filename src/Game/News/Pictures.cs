@@ -1,0 +1,17 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.News;
+
+internal static class Pictures
+{
+    private const string OWN_ART = "art/";
+
+    /// <summary>A picture that fills its place, whatever its own shape. Null for what this version of the game doesn't know.</summary>
+    public static Node? Filling(string address, Vector2 size)
+    {
+        if (!address.StartsWith(OWN_ART, StringComparison.Ordinal) || !Stage.Current.Host.Pictures.Has(address[OWN_ART.Length..])) return null;
+        return new Node { Size = size, Clips = true, Content = { new Image(address[OWN_ART.Length..]) { Stretch = 0, Scaling = Scaling.Cover } } };
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
+
+namespace Quillfern.Game.News;
+
+public sealed record Poster(Announcement News) : IPopupArguments<PriorityAnnouncementPopup>;
+
+/// <summary>News that everybody should see, on the board on the village green.</summary>
+public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
+{
+    private const float UNROLL_SECONDS = 0.4f;
+
+    private static readonly Vector2 m_Size = new(1320, 620);
+
+    private Node m_Roll = new();
+    private Button? m_Button;
+
+    public override bool FullScreenPopup => true;
+    public override bool AnimateMenu => false;
+
+    /// <summary>Several follow each other on the same board.</summary>
+    protected override bool ShowsOneByOne => true;
+
+    protected override Node Build()
+    {
+        var (news, act) = (Arguments.News, AnnouncementManager.Instance.ActionOf(Arguments.News));
+        m_Button = new Button("ui/btn_orange", Text.Key(act is null ? "OK" : news.ActionText), () =>
+        {
+            Hide();
+            act?.Invoke();
+        }, 46)
+        { Name = "NewsActionButton", Y = -388, Size = new Vector2(560, 124), IsArmed = true };
+        return new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                new Image("news/board", 2560),
+                (m_Roll = new Node { Pivot = Anchors.Top, Y = 31 + m_Size.Y / 2, Size = m_Size, Clips = true, Content = { Sheet(news) } }),
+                new Frame("ui/title_sign") { Y = 392, Size = new Vector2(900, 104), Content = { new Label(Text.Key(news.Title), TextLook.Title, 44) { Y = 2, MaxWidth = 680 } } },
+                m_Button,
+                new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(716, 398) },
+            },
+        };
+    }
+
+    protected override void OnShown() => AnnouncementManager.Instance.MarkAsRead(Arguments.News);
+
+    protected override void OnAppeared()
+    {
+        m_Roll.Size = m_Size with { Y = 0 };
+        Tween.To(m_Roll, static roll => roll.Size.Y, static (roll, height) => roll.Size = m_Size with { Y = height }, m_Size.Y, UNROLL_SECONDS, Ease.OutCubic);
+        m_Button!.Scale = Vector2.Zero;
+        m_Button.TweenScale(1, 0.3f, Ease.OutBack).Delay(UNROLL_SECONDS);
+    }
+
+    /// <summary>The poster, or the article where there is none.</summary>
+    private static Node Sheet(Announcement news)
+    {
+        if (Pictures.Filling(news.Poster, m_Size) is { } poster)
+        {
+            poster.Anchor = Anchors.Top;
+            return poster;
+        }
+        var sheet = new Frame("ui/frame_sheet") { Anchor = Anchors.Top, Size = m_Size };
+        var picture = Pictures.Filling(news.Image, new Vector2(600, 540));
+        if (picture is not null)
+        {
+            picture.X = -320;
+            sheet.Add(picture);
+        }
+        sheet.Add(new Label(Text.Key(news.Body), TextLook.Read, 34) { X = picture is null ? 0 : 325, Size = new Vector2(picture is null ? 1100 : 560, 520), Wraps = true, LineHeight = 1.45f });
+        return sheet;
+    }
+}

@@ -1,0 +1,36 @@
+using Quillfern.Game.News;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Notices;
+
+public sealed class NewsTests : GameTest
+{
+    [Fact]
+    public void A_poster_comes_first_then_letters_and_what_was_read_is_no_news_again()
+    {
+        StartGame();
+        SignIn();
+        Server.Ask(server =>
+        {
+            server.Purse.GainExperience((int)User.UserID, 1_000_000);
+            return true;
+        });
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{25 * 60 * 60}}}""");
+        StartGame();
+        UntilLobby();
+        Until(() => PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>(), "the poster", 5);
+        Wait(1);
+        Assert.False(Shows("Neighbours"));
+        Click("CloseButton");
+        Until(() => Shows("Neighbours"), "the letter", 20);
+        Assert.Equal(1, AnnouncementManager.Instance.UnreadAnnouncements);
+
+        PopupManager.Instance.Show(new Paper());
+        Until(() => Shows("Better with friends"), "the newest article", 3);
+        StartGame();
+        UntilLobby();
+        Wait(1);
+        Assert.Equal((2, 0, false), (AnnouncementManager.Instance.Announcements.Count, AnnouncementManager.Instance.UnreadAnnouncements, PopupManager.Instance.IsAPopupOpen));
+    }
+}
