@@ -21,6 +21,7 @@ public static class Features
         static services => new LeagueFeature(services),
         static services => new Rings.RingFeature(services),
         static services => new Missions.MissionsFeature(services),
+        static services => new Boardwalk.BoardFeature(services),
         static services => new Leaderboards.LeaderboardFeature(services),
         static services => new Reports.ReportFeature(services),
     ];

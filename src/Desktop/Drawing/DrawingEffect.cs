@@ -5,7 +5,8 @@ namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
 /// The one shader of the game, written as text and packed here into MonoGame's own container, so that no content tool is needed. The
-/// container's format belongs to the pinned version of MonoGame. A vertex's z says how much colour is taken out.
+/// container's format belongs to the pinned version of MonoGame. A vertex's z says how much colour is taken out, its w how
+/// far away it is.
 /// </summary>
 internal static class DrawingEffect
 {
@@ -22,10 +23,10 @@ internal static class DrawingEffect
         varying vec3 place;
         void main()
         {
-            vec4 at = vec4(vs_v0.xy, 0.0, 1.0);
-            gl_Position = vec4(dot(at, vs_uniforms_vec4[0]), dot(at, vs_uniforms_vec4[1]), 0.0, 1.0);
+            vec4 at = vec4(vs_v0.xy, 0.0, vs_v0.w);
+            gl_Position = vec4(dot(at, vs_uniforms_vec4[0]), dot(at, vs_uniforms_vec4[1]), 0.0, vs_v0.w);
             gl_Position.y = gl_Position.y * posFixup.y;
-            gl_Position.xy += posFixup.zw;
+            gl_Position.xy += posFixup.zw * gl_Position.w;
             colour = vs_v1;
             place = vec3(vs_v2.xy, vs_v0.z);
         }

@@ -116,11 +116,13 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
             Light ? (byte)0 : (byte)(255 * alpha + 0.5f));
     }
 
-    private void Put(ref VertexPositionColorTexture corner, Vector2 canvas, float u, float v, Color colour)
+    private void Put(ref Corner corner, Vector2 canvas, float u, float v, Color colour)
     {
-        corner.Position.X = canvas.X;
-        corner.Position.Y = canvas.Y;
+        var at = Slant is { } slant ? slant.At(canvas) : new Vector3(canvas, 1);
+        corner.Position.X = at.X;
+        corner.Position.Y = at.Y;
         corner.Position.Z = Grey;
+        corner.Position.W = at.Z;
         corner.Color = colour;
         corner.TextureCoordinate.X = u;
         corner.TextureCoordinate.Y = v;

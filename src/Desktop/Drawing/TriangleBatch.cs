@@ -23,7 +23,7 @@ internal sealed class TriangleBatch : IDisposable
     private readonly EffectPass m_Pass;
     private readonly RasterizerState m_Cut = new() { ScissorTestEnable = true, CullMode = CullMode.None };
     private readonly List<Run> m_Runs = [];
-    private VertexPositionColorTexture[] m_Vertices = new VertexPositionColorTexture[MOST_VERTICES];
+    private Corner[] m_Vertices = new Corner[MOST_VERTICES];
     private short[] m_Indices = new short[MOST_INDICES];
     private Texture2D? m_Texture;
     private Rectangle m_Clip;
@@ -80,7 +80,7 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>Room for four corners of a box: upper left, upper right, lower right, lower left. It holds until more is taken.</summary>
-    public Span<VertexPositionColorTexture> TakeQuad(Texture2D texture)
+    public Span<Corner> TakeQuad(Texture2D texture)
     {
         var corners = Take(texture, 4, 6, out var first, out var indices);
         indices[5] = (short)(first + 3);
@@ -91,7 +91,7 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>Room for the corners of any mesh.</summary>
-    public Span<VertexPositionColorTexture> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
+    public Span<Corner> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
     {
         if (corners > MOST_VERTICES || indices.Length > MOST_INDICES) throw new ArgumentException("The mesh is too large.", nameof(corners));
         var room = Take(texture, corners, indices.Length, out var first, out var taken);
@@ -119,7 +119,7 @@ internal sealed class TriangleBatch : IDisposable
             PrimitiveType.TriangleList, m_Vertices, run.FirstVertex, run.VertexCount, m_Indices, run.FirstIndex, run.IndexCount / 3);
     }
 
-    private Span<VertexPositionColorTexture> Take(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
+    private Span<Corner> Take(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
     {
         if (texture != m_Texture || m_VertexCount - m_FirstVertex + corners > MOST_VERTICES || m_IndexCount - m_FirstIndex + indices > MOST_INDICES)
         {

@@ -64,8 +64,12 @@ internal sealed class Opening : IDisposable
         for (var i = 0; i < 4; i++)
         {
             var (right, down) = (i is 1 or 2 ? 1 : 0, i >= 2 ? 1 : 0);
-            corners[i] = new VertexPositionColorTexture(
-                new Microsoft.Xna.Framework.Vector3(right * 2 - 1, 1 - down * 2, 0), Microsoft.Xna.Framework.Color.White, new(right, down));
+            corners[i] = new Corner
+            {
+                Position = new(right * 2 - 1, 1 - down * 2, 0, 1),
+                Color = Microsoft.Xna.Framework.Color.White,
+                TextureCoordinate = new(right, down),
+            };
         }
         batch.Flush();
         IsShown = true;

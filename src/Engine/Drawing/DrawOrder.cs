@@ -27,12 +27,15 @@ internal sealed class DrawOrder
         alpha *= node.Alpha;
         if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
+        var slant = painter.Slant;
+        if (node is Leaning leaning) painter.Slant = leaning.Slant;
         painter.Enter(node, alpha, grey);
         var children = node.Below;
         Draw(node, painter, under: true, over: children.Length == 0);
         if (children.Length == 0)
         {
             node.IsStill = true;
+            painter.Slant = slant;
             return;
         }
         if (node.Clips) painter.PushClip(node.Box);
@@ -46,6 +49,7 @@ internal sealed class DrawOrder
         painter.Enter(node, alpha, grey);
         Draw(node, painter, under: false, over: true);
         node.IsStill = true;
+        painter.Slant = slant;
     }
 
     /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
@@ -91,6 +95,7 @@ internal sealed class DrawOrder
     {
         // What can't be seen isn't met; what is only switched off still covers what lies under it.
         if (node.Alpha <= 0.002f) return null;
+        if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));
         var met = node.MeetsPointer && inside ? node : null;
         if (node.Clips && !inside) return met;

@@ -33,6 +33,9 @@ public abstract class Painter
     /// </summary>
     public bool IsStill { get; private set; }
 
+    /// <summary>Bends the canvas: what is drawn lies on a plane in space. Null: flat, as nearly everything.</summary>
+    public Slant? Slant { get; internal set; }
+
     public float Alpha { get; set; } = 1;
 
     /// <summary>How much colour is taken out, 0 to 1.</summary>
@@ -45,7 +48,7 @@ public abstract class Painter
     internal void Enter(Node node, float alpha, float grey)
     {
         m_Transform = node.World;
-        IsStill = node.IsStill;
+        IsStill = node.IsStill && Slant is null;
         Alpha = alpha;
         Grey = grey;
     }

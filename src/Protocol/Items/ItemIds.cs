@@ -9,10 +9,11 @@ public static class ItemIds
     /// <summary>24 faces, in the order of their drawings.</summary>
     public const int AVATARS = 101;
 
-    /// <summary>Pieces of the board.</summary>
+    /// <summary>Pieces of the board: six that are everybody's, then three that have to be won.</summary>
     public const int TOKENS = 201;
+    public const int FREE_TOKENS = 6, WON_TOKENS = 3;
 
-    /// <summary>22 street cards. The board brings them.</summary>
+    /// <summary>20 street cards, in the order of the ring. The board brings them.</summary>
     public const int CARDS = 1001;
 
     public const int CLASSIC_CHEST = 2001;
@@ -20,6 +21,12 @@ public static class ItemIds
     public const int DIAMOND_CHEST = 2003;
     public const int GOLDEN_WEEKLY_CHEST = 2101;
     public const int DIAMOND_WEEKLY_CHEST = 2102;
+
+    /// <summary>For every seventh throw on the board.</summary>
+    public const int ROLL_CHEST = 2110;
+
+    /// <summary>Ten, one for each finished board.</summary>
+    public const int BOARD_CHESTS = 2111;
 
     /// <summary>Four, each worth more than all before it.</summary>
     public const int HUNT_CHESTS = 2201;

@@ -21,6 +21,14 @@ public static class ItemTags
     public const string MANSION_HUNT_CHEST = "mansion_hunt_chest";
     public const string LEAGUE_CHALLENGE_CHEST = "league_challenge_chest";
 
+    /// <summary>A piece that can walk on the board.</summary>
+    public const string TOKEN = "token_boardwalk";
+
+    /// <summary>One that lies in the chests of finished boards only.</summary>
+    public const string TOKEN_REWARD = "token_boardwalk_reward";
+
+    public const string JACKPOT_ROLL_CHEST = "jackpot_roll_chest";
+
     public const string CLASSIC_CARD_PACK = "card_pack_classic";
     public const string GOLDEN_CARD_PACK = "card_pack_golden";
     public const string DIAMOND_CARD_PACK = "card_pack_diamond";

@@ -15,15 +15,14 @@ internal static class Things
     private static readonly string[] m_RareFaces = ["badger", "squirrel", "hare"];
 
     private static readonly string[] m_Pieces = ["boot", "hat", "boat", "acorn", "mushroom", "snail", "key", "lantern", "teapot"];
-    private const int FREE_PIECES = 6;
 
     private static readonly string[] m_Rings = ["lantern", "acorn", "fern", "fox", "lake", "moon", "owl", "rose"];
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
-        .. m_Faces.Select(static (face, i) => Worn(ItemIds.AVATARS + i, AppearanceTypes.AVATAR, "AVATAR_" + (i + 1), $"avatars/avatar_{i + 1:00}_{face}", m_RareFaces.Contains(face))),
-        .. m_Pieces.Select(static (piece, i) => Worn(ItemIds.TOKENS + i, AppearanceTypes.TOKEN, "TOKEN_" + piece.ToUpperInvariant(), $"tokens/{piece}", i >= FREE_PIECES)),
-        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true, isSingle: false)),
+        .. m_Faces.Select(static (face, i) => Worn(ItemIds.AVATARS + i, AppearanceTypes.AVATAR, "AVATAR_" + (i + 1), $"avatars/avatar_{i + 1:00}_{face}", m_RareFaces.Contains(face), ItemTags.NON_CONSUMABLE)),
+        .. m_Pieces.Select(static (piece, i) => Worn(ItemIds.TOKENS + i, AppearanceTypes.TOKEN, "TOKEN_" + piece.ToUpperInvariant(), $"tokens/{piece}", i >= ItemIds.FREE_TOKENS, [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. i < ItemIds.FREE_TOKENS ? Array.Empty<string>() : [ItemTags.TOKEN_REWARD]])),
+        .. m_Rings.Select(static (ring, i) => Worn(ItemIds.RINGS + i, AppearanceTypes.RING, "RING_" + ring.ToUpperInvariant(), $"rings/ring_{ring}", isRare: true)),
         .. Chests.All,
         Pack(ItemIds.CLASSIC_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK),
         Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),
@@ -52,7 +51,7 @@ internal static class Things
         Consumable(ItemIds.XP_BOOSTER, "XP_BOOSTER", "booster_xp", ItemTags.XP_BOOSTER),
     ];
 
-    private static ItemData Worn(int id, string kind, string name, string picture, bool isRare, bool isSingle = true) => new()
+    private static ItemData Worn(int id, string kind, string name, string picture, bool isRare, params string[] tags) => new()
     {
         ItemId = id,
         Type = ItemTypes.APPEARANCE,
@@ -60,7 +59,7 @@ internal static class Things
         LanguageKeyName = name,
         ImageUrl = $"art/{picture}",
         ShopPriceValue = isRare ? 1 : 0,
-        TagNames = isSingle ? [ItemTags.NON_CONSUMABLE] : [],
+        TagNames = tags,
     };
 
     private static ItemData Pack(int id, string look, params string[] tags) => new()

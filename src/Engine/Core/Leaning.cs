@@ -1,0 +1,26 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Engine;
+
+/// <summary>
+/// Lies on a plane in space, with all that stands in it: the box is seen between four points of the parent's space, in true perspective.
+/// Texts, frames, bars and presses work in it as anywhere else; only <see cref="Node.Clips"/> doesn't.
+/// </summary>
+public class Leaning : Node
+{
+    public Vector2 UpperLeft { get; set; }
+    public Vector2 UpperRight { get; set; }
+    public Vector2 LowerRight { get; set; }
+    public Vector2 LowerLeft { get; set; }
+
+    internal Slant Slant
+    {
+        get
+        {
+            var outer = Parent?.World ?? Matrix3x2.Identity;
+            return Slant.Between(Box.In(World), Vector2.Transform(UpperLeft, outer), Vector2.Transform(UpperRight, outer),
+                Vector2.Transform(LowerRight, outer), Vector2.Transform(LowerLeft, outer));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Quillfern.Engine.Drawing;
+
+/// <summary>Lays a flat drawing onto a plane in space: from its own box to four points of the canvas, with the distance at each.</summary>
+public readonly record struct Slant(Vector3 X, Vector3 Y, Vector3 Start)
+{
+    /// <summary>The four points are where the box's corners are seen.</summary>
+    public static Slant Between(in Box box, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight, Vector2 lowerLeft)
+    {
+        var (right, low) = (upperRight - lowerRight, lowerLeft - lowerRight);
+        var bent = upperLeft - upperRight + lowerRight - lowerLeft;
+        var whole = Cross(right, low);
+        // How much farther away the plane is along the box's width and height.
+        var (g, h) = (Cross(bent, low) / whole, Cross(right, bent) / whole);
+        var across = new Vector3(upperRight * (1 + g) - upperLeft, g) / box.Width;
+        var down = new Vector3(lowerLeft * (1 + h) - upperLeft, h) / box.Height;
+        return new Slant(across, -down, new Vector3(upperLeft, 1) - across * box.Left + down * box.Top);
+    }
+
+    /// <summary>The point on the canvas times its distance, and the distance.</summary>
+    public Vector3 At(Vector2 point) => X * point.X + Y * point.Y + Start;
+
+    public Vector2 Seen(Vector2 point) => At(point) is var at ? new Vector2(at.X, at.Y) / at.Z : default;
+
+    /// <summary>The point of the plane that is seen at a point of the canvas.</summary>
+    public Vector2 Back(Vector2 seen)
+    {
+        var (p, q) = (new Vector2(X.X, X.Y) - X.Z * seen, new Vector2(Y.X, Y.Y) - Y.Z * seen);
+        var to = Start.Z * seen - new Vector2(Start.X, Start.Y);
+        var whole = Cross(p, q);
+        return whole == 0 ? new Vector2(float.NaN) : new Vector2(Cross(to, q), Cross(p, to)) / whole;
+    }
+
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+}

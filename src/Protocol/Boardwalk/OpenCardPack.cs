@@ -1,0 +1,39 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Boardwalk;
+
+/// <summary>Opens one or several packs of a kind.</summary>
+public sealed class OpenCardPack : HttpRequest<CardPackOpened>
+{
+    public const int MOST = 50;
+
+    public int ItemId;
+    public int AmountToOpen = 1;
+
+    public override string Path => "item/open-card-pack";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        AmountToOpen = keys.Int("amountToOpen", AmountToOpen);
+    }
+}
+
+public sealed class CardPackOpened : HttpResult
+{
+    public bool Success;
+    public int AmountOpened;
+
+    /// <summary>The cards that were in them, which are the player's by now.</summary>
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public override string Name => "OpenCardPack";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Success = keys.Bool("success", Success);
+        AmountOpened = keys.Int("amountOpened", AmountOpened);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}

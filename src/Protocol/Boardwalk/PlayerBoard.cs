@@ -1,0 +1,55 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Boardwalk;
+
+/// <summary>Where a player stands on his board. A member of <c>user</c> in the game data.</summary>
+public sealed class PlayerBoard : HttpRecord
+{
+    public const string KEY = "boardwalk";
+
+    /// <summary>Counts the boards that he has finished, from 1.</summary>
+    public int BoardwalkLevel = 1;
+    public int PositionIndex;
+
+    /// <summary>Server seconds from which he may throw.</summary>
+    public long NextDiceRoll;
+
+    /// <summary>Server seconds of his last free throw.</summary>
+    public long DiceRollUsed;
+
+    /// <summary>His place in the row that ends with a chest.</summary>
+    public int NumRolls;
+
+    /// <summary>He has never thrown.</summary>
+    public bool FirstRoll;
+    public int LocalisationId = 1;
+    public int LanguageId = 1;
+
+    /// <summary>Those that he has built on.</summary>
+    public IReadOnlyList<BuiltTile> Tiles = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        BoardwalkLevel = keys.Int("boardwalkLevel", BoardwalkLevel);
+        PositionIndex = keys.Int("positionIndex", PositionIndex);
+        NextDiceRoll = keys.Long("nextDiceRoll", NextDiceRoll);
+        DiceRollUsed = keys.Long("diceRollUsed", DiceRollUsed);
+        NumRolls = keys.Int("numRolls", NumRolls);
+        FirstRoll = keys.Bool("firstRoll", FirstRoll);
+        LocalisationId = keys.Int("localisationId", LocalisationId);
+        LanguageId = keys.Int("languageId", LanguageId);
+        Tiles = keys.List("tiles", Tiles);
+    }
+}
+
+public sealed class BuiltTile : HttpRecord
+{
+    public int TileId;
+    public int Level;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TileId = keys.Int("tileId", TileId);
+        Level = keys.Int("level", Level);
+    }
+}

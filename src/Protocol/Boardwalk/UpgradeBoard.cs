@@ -1,0 +1,45 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Boardwalk;
+
+/// <summary>Lays the next board, once every street of this one is finished.</summary>
+public sealed class UpgradeBoard : HttpRequest<BoardUpgraded>
+{
+    public override string Path => "boardwalk/upgrade-board";
+}
+
+public sealed class BoardUpgraded : HttpResult
+{
+    public bool Success;
+    public int TileIndex;
+
+    /// <summary>Null when there is none.</summary>
+    public NewBoard? Board;
+
+    /// <summary>The chest of the finished one.</summary>
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public override string Name => "BoardwalkUpgradeBoard";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Success = keys.Bool("success", Success);
+        TileIndex = keys.Int("tileIndex", TileIndex);
+        Board = keys.Record("boardwalk", Board);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}
+
+/// <summary>The same kinds of tiles in the same places, with other amounts. Nothing is built on them.</summary>
+public sealed class NewBoard : HttpRecord
+{
+    public int Level;
+    public IReadOnlyList<BoardwalkTileData> Tiles = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Level = keys.Int("level", Level);
+        Tiles = keys.List("tiles", Tiles);
+    }
+}

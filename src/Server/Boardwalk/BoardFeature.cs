@@ -1,0 +1,181 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Leagues;
+
+namespace Quillfern.Server.Boardwalk;
+
+/// <summary>A street round the green for every player: he throws, walks, is paid, and builds.</summary>
+public sealed class BoardFeature(Services services) : Feature
+{
+    /// <summary>The place of the row that brings its chest.</summary>
+    private const int CHEST_PLACE = 7;
+
+    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    private const int LENIENCE = 2;
+
+    private readonly BoardStore m_Boards = new(services.Database);
+
+    /// <summary>What tests want to happen next, by player.</summary>
+    private readonly Dictionary<int, Luck> m_Chosen = [];
+
+    public override string Name => "board";
+
+    public override IReadOnlyList<string> Storage => BoardStore.Storage;
+
+    private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Without things there is no board.");
+
+    public override void Begin()
+    {
+        Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
+        Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
+    }
+
+    public override void AddTo(Commands commands)
+    {
+        var packs = new CardPacks(services, Items, m_Boards.Of);
+        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Throw(call.Player.Id));
+        commands.On<UpgradeTile, TileUpgraded>((call, request) => Build(call.Player.Id, request.TileId));
+        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Rise(call.Player.Id));
+        commands.On<OpenCardPack, CardPackOpened>(packs.Open);
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var board = m_Boards.Of(player.Id);
+        var user = gameData["user"]!.AsObject();
+        user[PlayerBoard.KEY] = new PlayerBoard
+        {
+            BoardwalkLevel = board.Number,
+            PositionIndex = board.Position,
+            NextDiceRoll = NextThrow(board),
+            DiceRollUsed = board.ThrownAt,
+            NumRolls = board.Place,
+            FirstRoll = board.Throws == 0,
+            Tiles = [.. board.Streets.Where(static street => street.Level > 0).Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
+        }.ToJson();
+        Describe(player.Id, gameData);
+        gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
+        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST };
+        gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
+    }
+
+    /// <summary>Everybody may see which piece walks for him.</summary>
+    public override void Describe(int player, JsonObject profile)
+    {
+        if (profile["user"]?["looks"] is not JsonObject looks) return;
+        looks["tokenId"] = m_Boards.Of(player).Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
+    }
+
+    public override void Audit(int player, JsonObject ledger)
+    {
+        var board = m_Boards.Of(player);
+        ledger["board"] = new JsonObject { ["number"] = board.Number, ["position"] = board.Position, ["upgrades"] = board.Upgrades, ["throws"] = board.Throws, ["place"] = board.Place };
+    }
+
+    /// <summary>"dice" chooses the next throws and cards, "board" puts a player's board into a state.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        var player = order.Int("userId");
+        switch (name)
+        {
+            case "dice":
+                m_Chosen[player] = new(Random.Shared)
+                {
+                    Rolls = new(order.Array("rolls").Select(static roll => roll.EnumerateArray().Select(static eyes => eyes.GetInt32()).ToArray())),
+                    Cards = new(order.Array("cards").Select(static card => new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
+                };
+                return [];
+            case "board":
+                Set(player, order);
+                return [];
+            default:
+                return null;
+        }
+    }
+
+    private BoardwalkThrowDiceResultData Throw(int player)
+    {
+        var board = m_Boards.Of(player);
+        if (NextThrow(board) > services.Clock.Seconds + LENIENCE) return Told(board);
+        var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
+        var isFirst = board.Throws == 0;
+        var walk = new Walk(board, m_Chosen.GetValueOrDefault(player) ?? new Luck(Random.Shared), (_, chips) => (long)Math.Round(chips * (double)perk));
+        var rolls = walk.Go(isFirst);
+        board.Throws++;
+        board.ThrownAt = services.Clock.Seconds;
+        board.Place = board.Place % CHEST_PLACE + 1;
+        if (isFirst) Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
+        if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
+        services.Purse.Give(player, rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes));
+        m_Boards.Keep(player, board);
+        var told = Told(board);
+        (told.Success, told.Rolls) = (true, rolls);
+        return told;
+    }
+
+    private static void Add(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) => roll.Actions = [.. roll.Actions, action];
+
+    private BoardwalkThrowDiceResultData Told(Board board) => new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
+
+    private long NextThrow(Board board) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, board.Pause);
+
+    private TileUpgraded Build(int player, int tile)
+    {
+        var board = m_Boards.Of(player);
+        if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street) return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
+        var price = street.Current!;
+        if (Items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
+        if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
+            return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
+        street.SetLevel(street.Level + 1);
+        m_Boards.Keep(player, board);
+        var rewards = Marks.ReachedBy(board);
+        services.Purse.Give(player, rewards);
+        return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
+    }
+
+    private BoardUpgraded Rise(int player)
+    {
+        var finished = m_Boards.Of(player);
+        if (!finished.IsFinished || finished.IsLast) return new();
+        var next = finished.Next();
+        m_Boards.Keep(player, next);
+        var chest = Marks.ChestOf(finished.Number);
+        services.Purse.Give(player, chest);
+        return new() { Success = true, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };
+    }
+
+    private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
+
+    private bool Change(int player, Action<Board> change)
+    {
+        var board = m_Boards.Of(player);
+        change(board);
+        m_Boards.Keep(player, board);
+        return true;
+    }
+
+    private void Set(int player, JsonElement order)
+    {
+        var old = m_Boards.Of(player);
+        var board = new Board(order.Int("prestige", old.Number))
+        {
+            Position = order.Int("position", old.Position) is var position && position >= 0 && position < BoardPlan.Size ? position : throw new FormatException("There is no such tile."),
+            Throws = Math.Max(1, old.Throws),
+            Place = order.Int("numRolls", old.Place),
+            ThrownAt = order.Has("nextDiceRoll") ? 0 : old.ThrownAt,
+            Edition = old.Edition,
+            Token = old.Token,
+        };
+        foreach (var street in board.Streets)
+            street.SetLevel(Math.Clamp(order.Member("levels").Int($"{street.ID}", order.Int("allLevels", old.Tiles[street.Index].Level)), 0, BoardPlan.TOP_LEVEL));
+        m_Boards.Keep(player, board);
+    }
+}

@@ -1,0 +1,66 @@
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using static Quillfern.Protocol.Boardwalk.BoardwalkStreetColor;
+
+namespace Quillfern.Server.Boardwalk;
+
+/// <summary>Draws the street cards of a pack: rather those that the player still needs.</summary>
+internal sealed class CardPacks(Services services, ItemsFeature items, Func<int, Board> boardOf)
+{
+    private const int MISSING = 3;
+
+    /// <param name="Cards">How many there are in it.</param>
+    /// <param name="Sure">How many of them have the pack's own colours.</param>
+    /// <param name="Likely">In how many of a hundred cases each of the others has, too.</param>
+    private sealed record Kind(int Cards, int Sure, int Likely, params BoardwalkStreetColor[] Colors);
+
+    private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink), m_Golden = new(5, 2, 0, Orange, Red, Yellow), m_Diamond = new(6, 3, 0, Green, DarkBlue);
+
+    private readonly Luck m_Luck = new(Random.Shared);
+
+    public static IEnumerable<ItemData> Catalogue => BoardPlan.Lay(1).Where(static tile => tile.Type == BoardwalkTileType.Street).Select(static street => new ItemData
+    {
+        ItemId = street.ItemID,
+        Type = ItemTypes.CARD,
+        LanguageKeyName = street.LanguageKey,
+        ImageUrl = "art/board/street_" + BoardwalkConverter.WordOf(street.Color),
+    });
+
+    public CardPackOpened Open(CommandCall call, OpenCardPack request)
+    {
+        var (player, count) = (call.Player.Id, request.AmountToOpen);
+        if (count is < 1 or > OpenCardPack.MOST || items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CARD_PACK } pack
+            || !services.Purse.TryTake(player, Prize.Item(pack.ItemId, count))) return new();
+        var streets = boardOf(player).Streets.ToArray();
+        var owned = streets.ToDictionary(static street => street.ItemID, street => items.AmountOf(player, street.ItemID));
+        var drawn = new List<int>();
+        for (var i = 0; i < count; i++) drawn.AddRange(Draw(pack, streets, owned));
+        Prize[] cards = [.. drawn.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];
+        services.Purse.Give(player, cards);
+        return new() { Success = true, AmountOpened = count, Rewards = cards };
+    }
+
+    private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned)
+    {
+        var kind = pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
+        for (var i = 0; i < kind.Cards; i++)
+        {
+            BoardwalkTileData[] from = [.. streets.Where(static street => !street.IsMaxLevel)];
+            // The first packs of all let a house be built at once.
+            if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
+            else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
+            // Who has finished his board collects for the next one.
+            var card = m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? MISSING : 1).ItemID;
+            owned[card]++;
+            yield return card;
+        }
+    }
+
+    private static long Lacks(BoardwalkTileData street, Dictionary<int, long> owned) => street.Current!.CardsRequired - owned[street.ItemID];
+
+    private static BoardwalkTileData[] Prefer(BoardwalkTileData[] streets, Func<BoardwalkTileData, bool> isPreferred) =>
+        streets.Where(isPreferred).ToArray() is { Length: > 0 } preferred ? preferred : streets;
+}

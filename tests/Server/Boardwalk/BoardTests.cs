@@ -1,0 +1,107 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Players;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Boardwalk;
+
+public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_newcomer_throws_gets_his_gift_and_builds_a_house_with_nothing_else()
+    {
+        using var player = await server.NewGuest();
+        var before = await Ledger(player);
+        var thrown = await Throw(player);
+        Assert.Single(thrown.Rolls);
+        Assert.Equal(ThrowDiceAction.FirstRoll, thrown.Rolls[0].Actions[^1].Action);
+        Assert.False((await Throw(player)).Success);
+
+        var after = await Ledger(player);
+        Assert.Equal(before.Int("gold") + 100, after.Int("gold"));
+        Assert.Equal(before.Int("chips") + thrown.Rolls[0].Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips).Sum(static action => action.Value), after.Int("chips"));
+        for (var i = 0; i < 3; i++)
+        {
+            var opened = HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 }));
+            Assert.Equal((true, 4), (opened.Success, opened.Rewards.Sum(static card => card.Amount)));
+        }
+        Assert.False(HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.RIGGED_CARD_PACK, ["amountToOpen"] = 1 })).Success);
+
+        var cards = (await Ledger(player)).Member("items");
+        var tiles = (await player.Ask("config/get-game-data")).Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>);
+        var street = tiles.First(tile => cards.Int($"{tile.ItemID}") > 0);
+        Assert.Equal((true, 1), await Build(player, street.ID) is var built ? (built.Success, built.TileLevel) : default);
+        Assert.Equal(after.Int("gold") - street.Levels[0].UpgradePrice, (await Ledger(player)).Int("gold"));
+    }
+
+    [Fact]
+    public async Task Throws_wait_for_their_time_and_the_seventh_brings_a_chest()
+    {
+        using var player = await server.NewGuest();
+        await Set(player, "\"position\":32,\"numRolls\":6,\"nextDiceRoll\":0");
+        await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[4,4],[1,2]]}""");
+        var before = await Ledger(player);
+        var thrown = await Throw(player);
+        Assert.Equal((7, ThrowDiceAction.JackpotRoll), (thrown.RollNumber, thrown.Rolls[1].Actions[^1].Action));
+        var after = await Ledger(player);
+        Assert.Equal(before.Int("chips") + 6_250, after.Int("chips"));
+        Assert.Equal((1, 1), (after.Member("items").Int($"{ItemIds.CLASSIC_CARD_PACK}"), after.Member("items").Int($"{ItemIds.ROLL_CHEST}")));
+
+        var refused = await Throw(player);
+        Assert.Equal((false, thrown.RollCooldown), (refused.Success, refused.RollCooldown));
+        Assert.Equal(after.Int("chips"), (await Ledger(player)).Int("chips"));
+        await Set(player, "\"nextDiceRoll\":0");
+        Assert.Equal(1, (await Throw(player)).RollNumber);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 50, BoardRefusal.TOO_FEW_CARDS)]
+    [InlineData(1, 3, 1, BoardRefusal.TOO_LITTLE_MONEY)]
+    [InlineData(5, 9, 50, BoardRefusal.TOP_LEVEL)]
+    public async Task What_cannot_be_built_costs_nothing(int level, int cards, int money, int code)
+    {
+        using var player = await server.NewGuest();
+        await Set(player, $$"""
+            "levels":{"8":{{level}}}
+            """);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.CARDS + 3}},"amount":{{cards}}}""");
+        await server.Ask(game => game.Purse.TryTake(player.Id, Prize.BoardMoney(game.Purse.Of(player.Id).BoardMoney - money)));
+        var before = await Ledger(player);
+        Assert.Equal(code, (await Build(player, 8)).Message?.MessageCode);
+        Assert.Equal($"{before}", $"{await Ledger(player)}");
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(10, true)]
+    public async Task The_last_house_opens_the_next_board_or_pays_on_the_last_one(int number, bool isLast)
+    {
+        using var player = await server.NewGuest();
+        await Set(player, $$"""
+            "prestige":{{number}},"allLevels":5,"levels":{"36":4}
+            """);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.CARDS + 19}},"amount":7}""");
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"type":"gold","value":1000}""");
+        Assert.False(await Rise(player));
+        var chest = Prize.Item(ItemIds.BOARD_CHESTS + number - 1);
+        Assert.Equal(isLast ? [chest.Value] : [], (await Build(player, 36)).Rewards.Select(static prize => prize.Value));
+        Assert.Equal(!isLast, await Rise(player));
+        Assert.False(await Rise(player));
+        var ledger = await Ledger(player);
+        Assert.Equal(1, ledger.Member("items").Int($"{chest.Value}"));
+        Assert.Equal(isLast ? (10, 100) : (2, 0), (ledger.Member("board").Int("number"), ledger.Member("board").Int("upgrades")));
+    }
+
+    private async Task<JsonElement> Ledger(HttpPlayer player) =>
+        JsonText.Parse((await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""")).ToJsonString());
+
+    private Task<JsonObject> Set(HttpPlayer player, string state) => server.Switch($$"""{"switch":"board","userId":{{player.Id}},{{state}}}""");
+
+    private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) => HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
+    private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) => HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
+    private static async Task<bool> Rise(HttpPlayer player) => HttpRecord.Read<BoardUpgraded>(await player.Ask("boardwalk/upgrade-board")).Success;
+}
