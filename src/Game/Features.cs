@@ -18,6 +18,7 @@ public static class Features
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),
+        new Boardwalk.BoardwalkFeature(),
         new Leagues.LeagueFeature(),
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),

@@ -34,7 +34,7 @@ public abstract class Painter
     public bool IsStill { get; private set; }
 
     /// <summary>Bends the canvas: what is drawn lies on a plane in space. Null: flat, as nearly everything.</summary>
-    public Slant? Slant { get; internal set; }
+    public Slant? Slant { get; set; }
 
     public float Alpha { get; set; } = 1;
 

@@ -45,4 +45,14 @@ public static class SoundNames
     public const string RECEIVED_CHEST_OVERVIEW = "ReceivedChestOverview";
     public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
     public const string FIREWORK = "Firework";
+    public const string ROLL_DICE_INTRO = "RollDiceIntro";
+    public const string ROLL_DICE = "RollDice";
+    public const string ROLL_DICE_RESULT = "RollDiceResult";
+    public const string WALK_TOKEN = "WalkToken";
+    public const string LAND_TOKEN_LAST_TILE = "LandTokenLastTile";
+    public const string LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE = "LandTokenChanceTreasureChestTile";
+    public const string SHOW_CHANCE_TREASURE_CHEST_CARD = "ShowChanceTreasureChestCard";
+    public const string CLICK_TILE = "ClickTile";
+    public const string UPGRADE_STREET_WITH_HOUSE = "UpgradeStreetWithHouse";
+    public const string UPGRADE_STREET_WITH_HOTEL = "UpgradeStreetWithHotel";
 }

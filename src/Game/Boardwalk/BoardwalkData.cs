@@ -1,0 +1,73 @@
+using System.Text.Json;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>The player's board, as the server last told it.</summary>
+public sealed class BoardwalkData
+{
+    /// <summary>On a smaller ring a throw could lap itself.</summary>
+    private const int LEAST_TILES = 13;
+
+    private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, JsonElement config, int token)
+    {
+        TokenID = token;
+        Tiles = tiles;
+        (BoardwalkLevel, CurrentIndex, NextDiceRoll, BoardwalkRollNumber, BoardwalkFirstRoll) =
+            (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.NumRolls, own.FirstRoll);
+        (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (config.Int("jackpotRollNum", -1), config.Int("jackpotRollItemId", -1));
+        foreach (var built in own.Tiles) GetTileByID(built.TileId)?.SetLevel(built.Level);
+    }
+
+    /// <summary>Counts the player's boards, from 1.</summary>
+    public int BoardwalkLevel { get; private set; }
+
+    /// <summary>Where his piece stands when everything has been played.</summary>
+    public int CurrentIndex { get; private set; }
+
+    /// <summary>The thing that walks for him.</summary>
+    public int TokenID { get; internal set; }
+
+    /// <summary>Server seconds.</summary>
+    public long NextDiceRoll { get; private set; }
+    public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }
+
+    /// <summary>The place in the row of throws that ends with a chest, how long it is, and the chest.</summary>
+    public int BoardwalkRollNumber { get; private set; }
+    public int BoardwalkJackpotRollNumber { get; }
+    public int BoardwalkJackpotRollItemID { get; }
+    public bool BoardwalkFirstRoll { get; private set; }
+
+    public IEnumerable<BoardwalkTileData> Streets => Tiles.Where(static tile => tile.Type == BoardwalkTileType.Street);
+    public int UpgradeProgress => Streets.Sum(static street => street.Level);
+    public int TotalUpgrades => Streets.Sum(static street => Math.Max(0, street.Levels.Count - 1));
+
+    /// <summary>Null when there is no board that can be played on.</summary>
+    public static BoardwalkData? Read(JsonElement gameData)
+    {
+        var own = gameData.Member("user").Member(PlayerBoard.KEY);
+        BoardwalkTileData[] tiles = [.. gameData.Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>)];
+        if (own.ValueKind != JsonValueKind.Object || tiles.Length < LEAST_TILES) return null;
+        var player = HttpRecord.Read<PlayerBoard>(own);
+        player.PositionIndex = Math.Clamp(player.PositionIndex, 0, tiles.Length - 1);
+        return new(player, tiles, gameData.Member("boardwalkConfig"), gameData.Member("user").Member("looks").Int("tokenId"));
+    }
+
+    public BoardwalkTileData? GetTileByID(int id) => Tiles.FirstOrDefault(tile => tile.ID == id);
+
+    internal void UpdateDataAfterRoll(BoardwalkThrowDiceResultData thrown)
+    {
+        NextDiceRoll = thrown.RollCooldown;
+        if (!thrown.Success) return;
+        BoardwalkRollNumber = thrown.RollNumber;
+        BoardwalkFirstRoll = false;
+        if (thrown.Rolls is [.., { TileIndex: >= 0 } last] && last.TileIndex < Tiles.Count) CurrentIndex = last.TileIndex;
+    }
+
+    internal void ApplyPrestigeData(BoardUpgraded rise)
+    {
+        if (rise.Board is not { Tiles.Count: >= LEAST_TILES } board) return;
+        (BoardwalkLevel, Tiles, CurrentIndex) = (board.Level, board.Tiles, Math.Clamp(rise.TileIndex, 0, board.Tiles.Count - 1));
+    }
+}

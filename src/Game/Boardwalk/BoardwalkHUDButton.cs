@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>The lobby's way to the board: a small piece of the player's own street, with his piece on it.</summary>
+public sealed class BoardwalkHUDButton : BaseHUDButton
+{
+    private const int SECONDS_BETWEEN_HOPS = 5;
+
+    private static readonly Vector2 m_TokenPlace = new(-132, 24);
+
+    private readonly CallingLight m_Light = new(new Vector2(700, 322)) { Active = false };
+    private readonly Image m_Token = new("tokens/boot") { Size = new Vector2(138), Position = m_TokenPlace };
+    private readonly Image m_Clock = new("icons/clock", 40) { Position = new Vector2(-36, -34) };
+    private readonly Label m_Words = new("", TextLook.Light, 30) { MaxWidth = 200 };
+    private int m_Seconds;
+
+    public BoardwalkHUDButton()
+    {
+        Name = "BoardButton";
+        Insert(0, m_Light);
+        foreach (var part in (Node[])
+        [
+            new Image("board/button_harbour", 420), m_Token,
+            new Frame("ui/label") { Size = new Vector2(250, 52), Position = new Vector2(66, -34), Content = { m_Words } },
+            m_Clock,
+        ]) Face.Add(part);
+    }
+
+    internal override bool IsLit { set => m_Light.Active = value; }
+
+    public override bool Covers(Vector2 local) => MathF.Abs(local.X) < 200 && MathF.Abs(local.Y) < 90;
+
+    protected override void OnEnable()
+    {
+        BoardwalkEvents.OnDataProcessed += Follow;
+        TimeEvents.OnSecondPassed += Follow;
+        Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        BoardwalkEvents.OnDataProcessed -= Follow;
+        TimeEvents.OnSecondPassed -= Follow;
+    }
+
+    protected override void OnClick() => PopupManager.Instance.Show<BoardwalkPopup>();
+
+    private void Follow()
+    {
+        var manager = BoardwalkManager.Instance;
+        if (manager.BoardwalkData is null)
+        {
+            Hide();
+            return;
+        }
+        m_Token.Picture = manager.Token;
+        Calls = manager.CanRollDice;
+        m_Clock.Active = !manager.CanRollDice;
+        m_Words.Look = manager.CanRollDice ? TextLook.Gold : TextLook.Light;
+        m_Words.X = manager.CanRollDice ? 0 : 20;
+        m_Words.Text = manager.CanRollDice ? Text.Key("ROLL_NOW") : Times.FormatTimeSeconds(Math.Ceiling(manager.TimeUntilClaim));
+        if (manager.CanRollDice && ++m_Seconds % SECONDS_BETWEEN_HOPS == 0) Hop();
+    }
+
+    /// <summary>Here I am.</summary>
+    private void Hop()
+    {
+        m_Token.TweenY(m_TokenPlace.Y + 30, 0.18f, Ease.OutQuad).Replacing();
+        m_Token.TweenY(m_TokenPlace.Y, 0.3f, Ease.OutBounce).Delay(0.18f);
+    }
+}

@@ -1,0 +1,22 @@
+using Quillfern.Engine;
+using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>The board, over the whole window.</summary>
+public sealed class BoardwalkPopup : BasePopup
+{
+    private BoardScreen? m_Screen;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+
+    /// <summary>What is being played is seen to its end.</summary>
+    public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;
+
+    protected override Node Build() =>
+        m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);
+
+    protected override void OnAppeared() => m_Screen?.Open();
+}

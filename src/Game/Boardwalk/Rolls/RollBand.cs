@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <summary>A green band slides through and reads the dice out.</summary>
+internal sealed class RollBand : Node
+{
+    private const float SLIDE_SECONDS = 0.33f;
+    private const float STAYS = 2.2f;
+
+    public RollBand(IReadOnlyList<int> eyes, string kind, bool isDouble)
+    {
+        (Y, Alpha) = (318, 0);
+        var sum = eyes.Sum().ToString(CultureInfo.InvariantCulture);
+        var row = new Row { Spacing = 20, Y = 10, Content = { new Label(Text.Key(isDouble ? "DOUBLE_ROLLED" : "YOU_ROLLED", ("AMOUNT", sum)), TextLook.Title, 54) { MaxWidth = 460 } } };
+        foreach (var value in eyes) row.Add(new Image($"dice/{kind}_{value}", 78));
+        Add(new Frame("fx/banner") { Size = new Vector2(880, 168), Y = 4 });
+        Add(row);
+    }
+
+    public void Play()
+    {
+        X = -900;
+        this.TweenAlpha(1, SLIDE_SECONDS / 2, Ease.Linear);
+        this.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
+        this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Delay(STAYS + SLIDE_SECONDS / 2);
+        this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(STAYS).OnComplete(Destroy);
+    }
+}

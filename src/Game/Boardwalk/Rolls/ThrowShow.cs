@@ -1,0 +1,142 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <summary>
+/// Plays what the server has thrown, roll by roll: dice, the walk, and what happens on its tiles. All of it is booked already; the counters
+/// show each win when it is seen, and at the latest when the show ends, however it does.
+/// </summary>
+internal sealed class ThrowShow : Node
+{
+    private const float DICE_SECONDS = 4.33f, BAND_AFTER = 1.3f;
+    private const float REWARD_SECONDS = 2.33f;
+    private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
+    private const float YIELD = 0.12f;
+
+    private readonly BoardView m_Street;
+    private readonly IReadOnlyList<BoardwalkTileData> m_Tiles;
+    private readonly BoardwalkThrowDiceResultData m_Thrown;
+    private readonly Dictionary<BoardwalkThrowDiceActionData, Reward[]> m_Rewards;
+    private readonly Node m_OnStreet;
+    private int m_Place;
+
+    /// <param name="onStreet">Comes nearer with the street.</param>
+    public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, BoardwalkThrowDiceResultData thrown, Node onStreet)
+    {
+        (Stretch, m_Street, m_Tiles, m_Place, m_Thrown, m_OnStreet) = (0, street, tiles, from, thrown, onStreet);
+        m_Rewards = thrown.Rolls.SelectMany(static roll => roll.Actions).ToDictionary(static action => action,
+            static action => action.Action == ThrowDiceAction.JackpotRoll ? [] : action.Prizes.Select(static prize => Reward.Of(prize, default)).ToArray());
+    }
+
+    public IEnumerator Play()
+    {
+        foreach (var roll in m_Thrown.Rolls)
+        {
+            yield return Wait(m_Street.GoTo(m_Place));
+            yield return ShowDice(roll);
+            yield return Walk(roll.RollAmount);
+            foreach (var action in roll.Actions) yield return Play(action);
+            if (m_Place == roll.TileIndex) continue;
+            Log.Error($"The piece has walked to {m_Place}, and the server has it on {roll.TileIndex}.");
+            m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
+            m_Street.TokenPlace = m_Place;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var reward in m_Rewards.Values.SelectMany(static rewards => rewards)) reward.Held?.Dispose();
+        m_OnStreet.Clear();
+    }
+
+    private IEnumerator ShowDice(BoardwalkThrowDiceData roll)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE);
+        var dice = new DiceThrow(roll.RollResult, "paper");
+        m_OnStreet.Add(dice);
+        yield return new Seconds(BAND_AFTER);
+        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_RESULT);
+        var band = new RollBand(roll.RollResult, "paper", roll.CanCountDoubleRoll);
+        Add(band);
+        band.Play();
+        yield return new Seconds(DICE_SECONDS - BAND_AFTER);
+        dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
+    }
+
+    private IEnumerator Walk(int steps)
+    {
+        var number = new Label("", TextLook.Light, 46) { Y = 1 };
+        var counter = new Node { Content = { new Image("ui/level_mark", 92), number } };
+        m_OnStreet.Add(counter);
+        for (var left = steps; left > 0; left--)
+        {
+            number.Text = $"{left}";
+            yield return Hop(left == steps || left == 1, left == 1, counter);
+        }
+        counter.TweenScale(0, 0.15f, Ease.InBack).OnComplete(counter.Destroy);
+    }
+
+    private IEnumerator Hop(bool isLong, bool isLast, Node counter)
+    {
+        var (from, height) = (m_Place, isLong ? LONG_HOP : HOP);
+        yield return Wait(Tween.Between(0f, 1f, isLong ? LONG_HOP_SECONDS : HOP_SECONDS, Move, Ease.Linear).Of(m_Street));
+        m_Place = (from + 1) % m_Tiles.Count;
+        m_Street.TokenPlace = m_Place;
+        m_Street.Jump(m_Place);
+        m_Street.GiveWay(m_Place, YIELD);
+        SoundManager.Instance.PlaySound(!isLast ? SoundNames.WALK_TOKEN : HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE, oneShot: true);
+
+        void Move(float part)
+        {
+            m_Street.TokenPlace = m_Street.Centre = from + part;
+            m_Street.Hop = 4 * height * part * (1 - part);
+            counter.Position = m_Street.Seen(from + part, 0, -0.42f, 2.8f + m_Street.Hop);
+        }
+    }
+
+    private BoardwalkTileData Here => m_Tiles[m_Place];
+    private bool HasCards => Here.Type is BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest;
+
+    private IEnumerator Play(BoardwalkThrowDiceActionData action)
+    {
+        var isPassing = action.Description == BoardwalkThrowDiceActionData.PASSED_GO;
+        if (HasCards && !isPassing && action.Action is ThrowDiceAction.ReceiveChips or ThrowDiceAction.Move) yield return ShowCard(action);
+        if (action.Action == ThrowDiceAction.Move) yield return Walk((int)action.Value);
+        else foreach (var reward in m_Rewards[action])
+        {
+            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", Text.Key(m_Tiles[0].LanguageKey))) : TitleOf(action), IsAtTable = true });
+            yield return new Seconds(REWARD_SECONDS);
+        }
+    }
+
+    private Text TitleOf(BoardwalkThrowDiceActionData action) => action.Action switch
+    {
+        ThrowDiceAction.FirstRoll => Text.Key("BW_FIRST_ROLL"),
+        ThrowDiceAction.ReceiveItem => Text.Key("RECEIVED"),
+        _ => Text.Key(Here.LanguageKey),
+    };
+
+    private IEnumerator ShowCard(BoardwalkThrowDiceActionData action)
+    {
+        var isMove = action.Action == ThrowDiceAction.Move;
+        var card = new TileCard(
+            Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure",
+            Text.Key(Here.LanguageKey),
+            Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : $"BW_CARD_RECEIVE_CHIPS_{Random.Shared.Next(1, 6)}"),
+            isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
+            ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))));
+        Add(card);
+        yield return card.Play();
+    }
+
+    private static Until Wait(Tween tween) => new(() => tween.IsOver);
+}

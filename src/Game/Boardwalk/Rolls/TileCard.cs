@@ -1,0 +1,74 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <summary>A card rises out of a chance or treasure tile, turns over and stays until it has been read.</summary>
+internal sealed class TileCard : Node
+{
+    private const float TURN_SECONDS = 0.6f;
+    private const float UNTIL_HINT = 3;
+
+    /// <summary>Nobody is kept waiting by somebody who has gone away.</summary>
+    private const float LONGEST = 20;
+
+    private readonly Image m_Back;
+    private readonly Node m_Front;
+    private readonly Node m_Card;
+    private readonly Node m_Light;
+    private bool m_IsRead;
+
+    /// <param name="picture">The drawing of its front; the back has the same name and an ending.</param>
+    /// <param name="from">Its tile, from the middle of the screen.</param>
+    public TileCard(string picture, Text title, Text words, Text amount, Vector2 from)
+    {
+        Stretch = 0;
+        m_Back = new Image(picture + "_back", 420);
+        m_Front = new Node
+        {
+            Active = false,
+            Content =
+            {
+                new Image(picture, 420),
+                new Label(title, TextLook.DarkBold, 34) { Y = -34, MaxWidth = 330 },
+                new Label(words, TextLook.Faint, 24) { Y = -102, Size = new Vector2(310, 96), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f },
+                new Label(amount, TextLook.Hero, 62) { Y = -196, MaxWidth = 340 },
+            },
+        };
+        m_Light = new Node { Alpha = 0, Content = { new Image("fx/rays", 1150) { Light = true, Alpha = 0.5f, Tint = "#FFE3A0" }, new Image("fx/glow", 1000) { Light = true, Alpha = 0.6f, Tint = "#FFC65A" } } };
+        m_Card = new Node { Position = from, Scale = new Vector2(0.2f), Content = { m_Back, m_Front } };
+        Add(new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard" });
+        Add(m_Light);
+        Add(m_Card);
+    }
+
+    public IEnumerator Play()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.SHOW_CHANCE_TREASURE_CHEST_CARD);
+        var half = TURN_SECONDS / 2;
+        m_Light.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
+        m_Card.TweenPosition(new Vector2(0, 44), TURN_SECONDS, Ease.OutQuad);
+        m_Card.TweenScale(new Vector2(0, 0.7f), half, Ease.InQuad).OnComplete(() =>
+        {
+            (m_Back.Active, m_Front.Active) = (false, true);
+            m_Card.TweenScale(1.08f, half, Ease.OutBack);
+        });
+        yield return new Seconds(TURN_SECONDS);
+        m_IsRead = false;
+        yield return new WaitForSecondsOrUntil(UNTIL_HINT, () => m_IsRead);
+        if (!m_IsRead)
+        {
+            var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 32) { Y = -470, Alpha = 0 };
+            Add(hint);
+            hint.TweenAlpha(1, 0.5f, Ease.Linear);
+            yield return new WaitForSecondsOrUntil(LONGEST, () => m_IsRead);
+        }
+        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE);
+        this.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(Destroy);
+    }
+}

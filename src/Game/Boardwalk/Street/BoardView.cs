@@ -1,0 +1,174 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>
+/// The street round the green. The player rolls it with a drag, an arrow or a press on a tile; the one in the middle answers the next press.
+/// </summary>
+internal sealed class BoardView : Node, IPress, IDrag
+{
+    private const float OPENING_SECONDS = 1;
+    private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
+
+    /// <summary>For how long a fling would run on at its speed.</summary>
+    private const float FLING_SECONDS = 0.3f;
+
+    /// <summary>A finger that has rested for so long before it lets go flings nothing.</summary>
+    private const double REST_SECONDS = 0.1;
+
+    private readonly StreetPlan m_Plan;
+    private readonly StreetPainter m_Painter;
+    private readonly TileLook[] m_Looks;
+    private readonly string m_Start;
+    private float m_Aim;
+    private float m_Speed;
+    private double m_LastDrag;
+
+    public BoardView(IReadOnlyList<BoardwalkTileData> tiles, int look, string start = "board/start_lighthouse")
+    {
+        (Stretch, MeetsPointer, m_Start) = (0, true, start);
+        m_Plan = new StreetPlan(tiles.Count);
+        m_Painter = new StreetPainter(m_Plan) { Look = look };
+        m_Looks = [.. tiles.Select(tile => new TileLook(tile, start))];
+    }
+
+    /// <summary>The middle one was pressed.</summary>
+    public event Action<int>? Pressed;
+
+    /// <summary>The street has begun to roll.</summary>
+    public event Action? Moved;
+
+    /// <summary>Which tile lies in the middle; parts of tiles while it rolls. It may have gone round several times.</summary>
+    public float Centre
+    {
+        get => m_Plan.Centre;
+        set => m_Plan.Look(m_Plan.Camera, value);
+    }
+
+    public int CentreTile => m_Plan.Around((int)MathF.Round(Centre));
+
+    /// <summary>Where the street is going to rest.</summary>
+    public int AimedTile => m_Plan.Around((int)m_Aim);
+
+    /// <summary>Taken out of the row, because it is held up; -1 for none.</summary>
+    public int Lifted { get; set; } = -1;
+
+    public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
+
+    /// <summary>Where the piece stands, also between two tiles, and how high it hops.</summary>
+    public float TokenPlace { get; set; }
+    public float Hop { get; set; }
+
+    /// <summary>How high the newest house of a tile still is.</summary>
+    public (int Tile, float Height) Falling { get; set; } = (-1, 0);
+
+    /// <summary>False: neither drags nor presses move it.</summary>
+    public bool IsFree { get; set; } = true;
+
+    public int TokenTile => m_Plan.Around((int)MathF.Round(TokenPlace));
+
+    /// <summary>1 when the shorter way to a tile leads to the right, else -1.</summary>
+    public int SideOf(int tile) => m_Plan.Around(tile - CentreTile) <= m_Plan.Count / 2 ? 1 : -1;
+
+    public Vector2 Seen(float place, float across, float up, float height = 0) => m_Plan.See(place, across, up, height).Place;
+    public TileLook LookOf(int tile) => m_Looks[tile];
+
+    /// <summary>The camera comes down to the street.</summary>
+    public void Open() => Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
+
+    /// <summary>Shows a tile as it is now.</summary>
+    public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = new TileLook(tile, m_Start);
+
+    public void Jump(int tile)
+    {
+        Tween.Kill(m_Plan);
+        Centre = m_Aim = tile;
+    }
+
+    /// <summary>One tile on, or back, from where it is going to rest.</summary>
+    public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
+
+    /// <summary>Brings a tile to the middle by the shorter way.</summary>
+    public Tween GoTo(int tile)
+    {
+        var way = m_Plan.Around(tile - (int)MathF.Round(Centre));
+        if (way > m_Plan.Count / 2) way -= m_Plan.Count;
+        return RollTo(MathF.Round(Centre) + way, Math.Min(LONGEST_WAY, STEP_SECONDS + 0.05f * Math.Abs(way)));
+    }
+
+    /// <summary>Gives way under a piece that lands, or under a new house.</summary>
+    public void GiveWay(int tile, float depth)
+    {
+        Tween.Between(0f, -depth, 0.07f, height => m_Plan.SetHeight(tile, height), Ease.OutQuad).Of(this)
+            .OnComplete(() => Tween.Between(-depth, 0f, 0.22f, height => m_Plan.SetHeight(tile, height), Ease.OutBack).Of(this));
+    }
+
+    /// <summary>Also what lies beside its box in a wide window.</summary>
+    public override bool Covers(Vector2 local) => true;
+
+    protected override void Draw(Painter painter)
+    {
+        m_Painter.Begin(World);
+        var half = Stage.Current.Screen.Canvas.X / WorldScale / 2;
+        foreach (var tile in m_Plan.Order)
+        {
+            // Wide enough for what stands on it and leans over its sides.
+            var sight = m_Plan.See(tile, 0, 0);
+            if (MathF.Abs(sight.Place.X) > half + 3 * sight.Scale) continue;
+            if (tile == Lifted) m_Painter.DrawHole(painter, tile);
+            else
+            {
+                m_Painter.DrawBlock(painter, tile, m_Looks[tile]);
+                m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
+            }
+            if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
+        }
+        painter.Transform = World;
+    }
+
+    void IPress.Click(in PointerEvent at)
+    {
+        if (!IsFree || m_Plan.At(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
+        if (tile == AimedTile) Pressed.Raise(tile);
+        else GoTo(tile);
+    }
+
+    bool IDrag.Takes(in PointerEvent start) => IsFree;
+
+    void IDrag.BeginDrag(in PointerEvent at)
+    {
+        Tween.Kill(m_Plan);
+        m_Speed = 0;
+        m_LastDrag = Stage.Current.Time.Real;
+        Moved.Raise();
+    }
+
+    void IDrag.Drag(in PointerEvent at)
+    {
+        var way = -at.Moved.X / (m_Plan.ScaleOf(CentreTile) * StreetPlan.WIDTH * WorldScale);
+        var seconds = (float)(Stage.Current.Time.Real - m_LastDrag);
+        if (seconds > 0) m_Speed = float.Lerp(m_Speed, way / seconds, 0.5f);
+        m_LastDrag = Stage.Current.Time.Real;
+        Centre += way;
+    }
+
+    void IDrag.EndDrag(in PointerEvent at)
+    {
+        var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
+        RollTo(MathF.Round(Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
+    }
+
+    private Tween RollTo(float aim, float seconds)
+    {
+        m_Aim = aim;
+        Moved.Raise();
+        Tween.Kill(m_Plan);
+        // Back to the first round, so that parts of tiles stay exact after days of rolling.
+        return Tween.Between(Centre, aim, seconds, centre => Centre = centre, Ease.OutCubic).Id(m_Plan).Of(this).OnComplete(() => Centre = m_Aim = m_Plan.Around((int)aim));
+    }
+}

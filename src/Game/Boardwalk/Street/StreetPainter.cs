@@ -1,0 +1,172 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>
+/// Draws tiles as blocks of wood that lie in space, and what stands on them, facing the viewer. It draws at once what nodes of their own
+/// would take ten times as long for.
+/// </summary>
+internal sealed class StreetPainter(StreetPlan plan)
+{
+    /// <summary>Tiles seen larger than this have names, amounts and all their sides.</summary>
+    private const float NEAR = 52;
+    private const float SPREAD_OF_SHADOW = 1.5f;
+
+    private static readonly Vector2 m_Face = new(300, 420), m_Side = new(300, 84);
+    private static readonly Colour m_Night = "#0B1526";
+
+    /// <summary>Of the blocks' sides, for each of the ten boards.</summary>
+    private static readonly Colour[] m_Wood = ["#6B3E26", "#1B5A45", "#234E86", "#7E3030", "#8A4A1C", "#0F5A58", "#46307A", "#3A4A66", "#6E1430", "#8E5A1C"];
+
+    private readonly Picture m_Glow = PictureOf("fx/glow"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
+        m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
+
+    private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
+    private Colour m_WoodColour = m_Wood[0];
+    private Matrix3x2 m_Space;
+
+    /// <summary>The board's own colours, 1 to 10.</summary>
+    public int Look
+    {
+        set
+        {
+            var look = Math.Clamp(value, 1, m_Wood.Length);
+            (m_FacePicture, m_Edge, m_WoodColour) = (PictureOf($"board/face_{look:00}"), PictureOf($"board/edge_{look:00}"), m_Wood[look - 1]);
+        }
+    }
+
+    /// <summary>How dark the world is, from evening to night.</summary>
+    public float Night { get; set; }
+
+    public bool IsNear(int tile) => plan.ScaleOf(tile) > NEAR;
+
+    public void Begin(in Matrix3x2 space) => m_Space = space;
+
+    public void DrawBlock(Painter painter, int index, TileLook look)
+    {
+        var (light, isNear) = (LightOn(index), IsNear(index));
+        DrawPlane(painter, index, SPREAD_OF_SHADOW, -StreetPlan.THICKNESS, m_Glow, m_Night.Fade(0.85f));
+        DrawSide(painter, index, light, new(1, 1), new(-1, 1), 0.72f, m_Edge);
+        if (isNear)
+        {
+            DrawSide(painter, index, m_WoodColour * light, new(-1, 1), new(-1, -1), 0.7f, m_SidePicture);
+            DrawSide(painter, index, m_WoodColour * light, new(1, -1), new(1, 1), 0.7f, m_SidePicture);
+        }
+        if (DrawSide(painter, index, light, new(-1, -1), new(1, -1), 1, m_Edge) && isNear) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
+        DrawPlane(painter, index, 1, 0, m_FacePicture, light);
+        var size = (look.IsStreet ? m_Band : m_Plot).Size * (m_Face.X / (look.IsStreet ? m_Band : m_Plot).Size.X);
+        painter.Draw(look.IsStreet ? m_Band : m_Plot, new Box(new Vector2(-size.X / 2, look.IsStreet ? m_Face.Y / 2 - size.Y : -size.Y / 2), size), look.Colour * light);
+        if (isNear && look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 280);
+        painter.Slant = null;
+    }
+
+    /// <param name="fall">How high the newest house still is.</param>
+    public void DrawFigures(Painter painter, int index, TileLook look, float fall)
+    {
+        var light = LightOn(index);
+        for (var i = 0; i < look.Figures.Count; i++) Stand(painter, look.Figures[i], index, light, i == look.Newest ? fall : 0);
+        var time = (float)(Stage.Current.Time.Real % 24);
+        switch (look.Tile.Type)
+        {
+            case BoardwalkTileType.PowerPlant:
+                Turn(painter, m_Sails, plan.See(index, 0, 0.1f, 1.5f), 2.2f, time / 12, light);
+                break;
+            case BoardwalkTileType.PumpHouse:
+                Turn(painter, m_Wheel, plan.See(index, 0.38f, 0.1f, 0.55f), 1.3f, time / 8, light);
+                break;
+        }
+    }
+
+    /// <summary>Where a tile was that is held up.</summary>
+    public void DrawHole(Painter painter, int index)
+    {
+        DrawPlane(painter, index, 1, -StreetPlan.THICKNESS, m_Hole, Colour.White);
+        painter.Slant = null;
+    }
+
+    /// <param name="place">Along the street, also between two tiles.</param>
+    /// <param name="hop">How high it is.</param>
+    public void DrawToken(Painter painter, Picture token, float place, float hop, Colour? glow)
+    {
+        const float UP = -0.42f;
+        var ground = plan.See(place, 0, UP);
+        if (glow is { } light)
+        {
+            painter.Light = true;
+            Put(painter, m_Glow, ground.Place + new Vector2(0, 56), 4.6f * ground.Scale, Vector2.One, light);
+            painter.Light = false;
+        }
+        Put(painter, m_Glow, ground.Place, 2.6f * ground.Scale, new Vector2(1, 0.4f), m_Night.Fade(0.5f / (1 + hop)));
+        Stand(painter, new Figure(token, new(82, 148), 0, UP, 2.3f), place, Colour.White, hop);
+    }
+
+    /// <summary>One line in the middle of a point, no wider than told.</summary>
+    public static void Write(Painter painter, string text, TextLook look, float size, Vector2 middle, float most)
+    {
+        var host = Stage.Current.Host;
+        var width = host.Measure(text, look.Face) + look.Spacing * text.Length;
+        size = Math.Min(size, most / Math.Max(0.1f, width));
+        painter.Write(text, look, size, middle - new Vector2(width * size / 2, host.CapHeight(look.Face) * size / 2), Colour.White);
+    }
+
+    private static Picture PictureOf(string name) => Stage.Current.Host.Pictures[name];
+
+    /// <summary>Evening air: what is far away is paler.</summary>
+    private Colour LightOn(int index)
+    {
+        var scale = plan.ScaleOf(index);
+        var evening = Colour.Mix("#8FA6C4", Colour.White, (scale - 24) / 36);
+        return Night <= 0 ? evening : Colour.Mix(evening, Colour.Mix("#2A3A5C", "#98A6C8", (scale - 24) / 50), Night);
+    }
+
+    private void DrawPlane(Painter painter, int index, float spread, float height, Picture picture, Colour tint)
+    {
+        Lay(painter, m_Face, plan.See(index, -spread, spread, height).Place, plan.See(index, spread, spread, height).Place,
+            plan.See(index, spread, -spread, height).Place, plan.See(index, -spread, -spread, height).Place);
+        painter.Draw(picture, new Box(-m_Face / 2, m_Face), tint);
+    }
+
+    /// <summary>One of the block's four sides. False when it looks away.</summary>
+    private bool DrawSide(Painter painter, int index, Colour light, Vector2 from, Vector2 to, float dark, Picture picture)
+    {
+        // A little higher than the block, so that the face covers the seam.
+        const float SEAM = 0.05f;
+        var (a, b) = (plan.See(index, from.X, from.Y, SEAM).Place, plan.See(index, to.X, to.Y, SEAM).Place);
+        var c = plan.See(index, to.X, to.Y, SEAM - StreetPlan.THICKNESS).Place;
+        if ((b.X - a.X) * (c.Y - a.Y) >= (b.Y - a.Y) * (c.X - a.X)) return false;
+        Lay(painter, m_Side, a, b, c, plan.See(index, from.X, from.Y, SEAM - StreetPlan.THICKNESS).Place);
+        painter.Draw(picture, new Box(-m_Side / 2, m_Side), light * Colour.Mix(Colour.Black, Colour.White, dark));
+        return true;
+    }
+
+    /// <summary>What is drawn next lies on a plane between these points, with its origin in the middle.</summary>
+    private void Lay(Painter painter, Vector2 size, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight, Vector2 lowerLeft)
+    {
+        painter.Transform = Matrix3x2.Identity;
+        painter.Slant = Slant.Between(new Box(-size / 2, size), Vector2.Transform(upperLeft, m_Space), Vector2.Transform(upperRight, m_Space),
+            Vector2.Transform(lowerRight, m_Space), Vector2.Transform(lowerLeft, m_Space));
+    }
+
+    private void Stand(Painter painter, in Figure figure, float place, Colour light, float height)
+    {
+        var sight = plan.See(place, figure.Across, figure.Up, height);
+        var size = figure.Picture.Size;
+        painter.Transform = Matrix3x2.CreateScale(figure.Width * sight.Scale / size.X) * Matrix3x2.CreateTranslation(sight.Place) * m_Space;
+        painter.Draw(figure.Picture, new Box(-figure.Foot.X, figure.Foot.Y - size.Y, size.X, size.Y), light);
+    }
+
+    private void Turn(Painter painter, Picture picture, Sight at, float width, float turns, Colour light)
+    {
+        painter.Transform = Matrix3x2.CreateRotation(-MathF.Tau * turns) * Matrix3x2.CreateScale(width * at.Scale / picture.Size.X) * Matrix3x2.CreateTranslation(at.Place) * m_Space;
+        painter.Draw(picture, new Box(-picture.Size / 2, picture.Size), light);
+    }
+
+    private void Put(Painter painter, Picture picture, Vector2 place, float width, Vector2 shape, Colour tint)
+    {
+        painter.Transform = Matrix3x2.CreateScale(shape * width / picture.Size.X) * Matrix3x2.CreateTranslation(place) * m_Space;
+        painter.Draw(picture, new Box(-picture.Size / 2, picture.Size), tint);
+    }
+}

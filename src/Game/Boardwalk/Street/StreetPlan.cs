@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>Where each tile of the street is seen while one of them, or a point between two, lies in the middle.</summary>
+internal sealed class StreetPlan
+{
+    /// <summary>Lengths in space.</summary>
+    public const float WIDTH = 3, DEPTH = 4.2f, THICKNESS = 0.84f;
+    private const float GAP = 0.14f;
+
+    private readonly Ring m_Ring;
+    private readonly float[] m_Scales;
+    private readonly int[] m_Order;
+    private readonly Comparison<int> m_FartherFirst;
+    private readonly float[] m_Heights;
+
+    public StreetPlan(int tiles)
+    {
+        Count = tiles;
+        m_Ring = new Ring(tiles * (WIDTH + GAP), 0.29f);
+        (m_Scales, m_Heights) = (new float[tiles], new float[tiles]);
+        m_Order = [.. Enumerable.Range(0, tiles)];
+        m_FartherFirst = (a, b) => m_Scales[a].CompareTo(m_Scales[b]);
+        Look(Camera.AtRest, 0);
+    }
+
+    public int Count { get; }
+    public Camera Camera { get; private set; }
+    public float Centre { get; private set; }
+
+    /// <summary>From the farthest to the nearest.</summary>
+    public ReadOnlySpan<int> Order => m_Order;
+
+    /// <summary>How far a tile has given way, or risen.</summary>
+    public float HeightOf(int tile) => m_Heights[tile];
+    public void SetHeight(int tile, float height) => m_Heights[tile] = height;
+
+    public void Look(Camera camera, float centre)
+    {
+        (Camera, Centre) = (camera, centre);
+        for (var i = 0; i < Count; i++) m_Scales[i] = camera.See(On(i, 0, 0)).Scale;
+        Array.Sort(m_Order, m_FartherFirst);
+    }
+
+    public float ScaleOf(int tile) => m_Scales[tile];
+
+    /// <summary>A point over a tile: across and up its face from -1 to 1, and how high.</summary>
+    public Sight See(float tile, float across, float up, float height = 0)
+    {
+        var own = tile == (int)tile ? m_Heights[Around((int)tile)] : 0;
+        return Camera.See(On(tile, across, up, height + own));
+    }
+
+    /// <summary>The tile that is seen at a point, or -1. Its front belongs to it.</summary>
+    public int At(Vector2 point)
+    {
+        for (var i = Count - 1; i >= 0; i--)
+        {
+            var tile = m_Order[i];
+            ReadOnlySpan<Vector2> outline =
+                [See(tile, -1, 1).Place, See(tile, 1, 1).Place, See(tile, 1, -1).Place, See(tile, 1, -1, -THICKNESS).Place, See(tile, -1, -1, -THICKNESS).Place, See(tile, -1, -1).Place];
+            if (Holds(outline, point)) return tile;
+        }
+        return -1;
+    }
+
+    /// <summary>The same tile, counted from the first.</summary>
+    public int Around(int tile) => (tile % Count + Count) % Count;
+
+    private Vector3 On(float tile, float across, float up, float height = 0)
+    {
+        var (point, along) = m_Ring.At((tile - Centre + across * 0.5f * WIDTH / (WIDTH + GAP)) * (WIDTH + GAP));
+        var place = point + new Vector2(-along.Y, along.X) * up * DEPTH / 2;
+        return new Vector3(place.X, height, place.Y);
+    }
+
+    private static bool Holds(ReadOnlySpan<Vector2> outline, Vector2 point)
+    {
+        var isInside = false;
+        for (var (i, last) = (0, outline.Length - 1); i < outline.Length; last = i++)
+        {
+            var (a, b) = (outline[i], outline[last]);
+            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
+        }
+        return isInside;
+    }
+}

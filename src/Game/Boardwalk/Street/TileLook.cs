@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>Something that stands upright on a tile.</summary>
+/// <param name="Foot">The point of the drawing that stands on the tile, from its upper left corner.</param>
+/// <param name="Width">In units of space.</param>
+internal readonly record struct Figure(Picture Picture, Vector2 Foot, float Across, float Up, float Width)
+{
+    public Figure(string picture, float x, float y, float across, float up, float width) : this(Stage.Current.Host.Pictures[picture], new(x, y), across, up, width) { }
+}
+
+/// <summary>What is drawn on a tile, worked out once for each change of it.</summary>
+internal sealed class TileLook
+{
+    private static readonly Colour[] m_Colors = ["#A85A2A", "#4CC0DC", "#DA7CCB", "#F27A1C", "#E03C3A", "#F8C81E", "#4C9A30", "#2C6FCC"];
+
+    /// <summary>The back row first; each level adds one.</summary>
+    private static readonly (float Across, float Up, string Picture)[] m_Houses =
+        [(-0.52f, 0.42f, "board/house_red"), (0.42f, 0.42f, "board/house_blue"), (-0.1f, 0.66f, "board/house_yellow"), (0.72f, 0.72f, "board/house_green")];
+
+    public TileLook(BoardwalkTileData tile, string start)
+    {
+        Tile = tile;
+        Name = Text.Key(tile.LanguageKey);
+        Pays = tile switch
+        {
+            { Type: BoardwalkTileType.PowerPlant or BoardwalkTileType.PumpHouse } => $"x {tile.Current?.Reward}",
+            { Current.Reward: > 0 and var amount } => Short(amount),
+            _ => "",
+        };
+        Colour = IsStreet ? ColourOf(tile.Color) : tile.Type switch
+        {
+            BoardwalkTileType.Go => "#3E86CC",
+            BoardwalkTileType.TrainStation => "#D9A066",
+            BoardwalkTileType.Chance => "#3AA6B4",
+            BoardwalkTileType.TreasureChest => "#F0C878",
+            BoardwalkTileType.PowerPlant => "#86B84C",
+            BoardwalkTileType.PumpHouse => "#5AA0DC",
+            _ => "#8A6CC8",
+        };
+        Figures = tile.Type switch
+        {
+            BoardwalkTileType.Street when tile.Level >= 5 => [new("board/inn", 118, 204, 0, 0.5f, 2.5f)],
+            BoardwalkTileType.Street => [.. m_Houses.Take(tile.Level).OrderByDescending(static house => house.Up)
+                .Select(static house => new Figure(house.Picture, 80, 114, house.Across, house.Up, 1.5f))],
+            BoardwalkTileType.Go => [new(start, 90, 236, 0, 0.2f, 2.5f)],
+            BoardwalkTileType.TrainStation => [new("board/station", 100, 186, 0, 0.05f, 2.6f)],
+            BoardwalkTileType.TreasureChest => [new("board/treasure", 105, 174, 0, -0.2f, 2.5f)],
+            BoardwalkTileType.Chance => [new("board/chance", 78, 168, 0, -0.25f, 2)],
+            BoardwalkTileType.PowerPlant => [new("board/windmill", 62, 158, 0, 0.1f, 1.6f)],
+            BoardwalkTileType.PumpHouse => [new("board/watermill", 84, 124, 0, 0.1f, 2.5f)],
+            _ => [new("board/die_paper", 65, 118, -0.28f, 0.05f, 1.5f), new("board/die_ember", 65, 118, 0.36f, -0.3f, 1.4f)],
+        };
+        if (IsStreet && tile.Level is > 0 and < 5) Newest = Figures.Count(figure => figure.Up > m_Houses[tile.Level - 1].Up);
+    }
+
+    public BoardwalkTileData Tile { get; }
+    public Text Name { get; }
+    public string Pays { get; }
+    public Colour Colour { get; }
+    public IReadOnlyList<Figure> Figures { get; }
+
+    /// <summary>Which of them was built last.</summary>
+    public int Newest { get; }
+    public bool IsStreet => Tile.Type == BoardwalkTileType.Street;
+
+    public static Colour ColourOf(BoardwalkStreetColor color) => color == BoardwalkStreetColor.None ? "#353535" : m_Colors[(int)color];
+
+    /// <summary>As it can be read from afar: 7.8K.</summary>
+    public static string Short(long amount) => amount < 1_000
+        ? amount.ToString(CultureInfo.InvariantCulture)
+        : string.Create(CultureInfo.InvariantCulture, $"{amount / 100 / 10m}K");
+}

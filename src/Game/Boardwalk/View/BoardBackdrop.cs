@@ -1,0 +1,50 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>The harbour behind the street, in three layers that sway with it. Its quay grows with the first boards.</summary>
+internal sealed class BoardBackdrop : Node
+{
+    private const float WIDTH = 2080, WIDEST = 2080;
+    private const int LAST_SHORE = 5;
+
+    /// <summary>How far each layer goes while the street turns by half its length.</summary>
+    private static readonly float[] m_Sway = [20, 50, 80];
+
+    private readonly Image[] m_Layers;
+
+    public BoardBackdrop(int board)
+    {
+        // In wide windows it grows around the quay, so that this stays behind the far street.
+        (Pivot, Stretch) = (new Vector2(0.5f, 0.66f), 0);
+        m_Layers = [.. new[] { "scenes/harbour_sky", $"scenes/harbour_shore_{Math.Clamp(board, 1, LAST_SHORE)}", "scenes/harbour_green" }.Select(static layer => new Image(layer, WIDTH) { Anchor = Anchors.Top })];
+        foreach (var layer in m_Layers) Add(layer);
+    }
+
+    /// <param name="turn">How far the street has turned, 0 to 1 for once around.</param>
+    public void Turn(float turn)
+    {
+        // To and fro: nothing jumps when the street has come around.
+        var way = MathF.Sin(turn * MathF.Tau);
+        for (var i = 0; i < m_Layers.Length; i++) m_Layers[i].X = -way * m_Sway[i];
+    }
+
+    /// <summary>Comes to rest from nearby while the camera comes down.</summary>
+    public void Open()
+    {
+        var rest = Scale;
+        Scale = rest * 1.3f;
+        this.TweenScale(rest, 1, Ease.OutExpo);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / WIDEST));
+    }
+}

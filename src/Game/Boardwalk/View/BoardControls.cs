@@ -1,0 +1,65 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>Everything on the board that can be pressed beside the street itself. It leaves while something is played.</summary>
+internal sealed class BoardControls : Node
+{
+    private const float LEAVE_SECONDS = 0.2f;
+
+    private readonly BoardView m_Street;
+    private readonly RoundButton m_Left, m_Right, m_Close;
+    private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
+    private readonly TokenIndicator m_Back;
+    private float m_Away;
+
+    public BoardControls(BoardView street, Action close)
+    {
+        (m_Street, Stretch) = (street, 0);
+        m_Left = Arrow(-1);
+        m_Right = Arrow(1);
+        m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
+        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back]) Add(control);
+    }
+
+    /// <summary>Called each frame.</summary>
+    public void Follow() => m_Back.Follow();
+
+    public void Show(bool isShown)
+    {
+        Interactable = isShown;
+        Tween.To(this, static controls => controls.m_Away, static (controls, away) =>
+        {
+            controls.m_Away = away;
+            controls.Arrange();
+        }, isShown ? 0 : 1, LEAVE_SECONDS, isShown ? Ease.OutQuad : Ease.InQuad).Replacing();
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        var grown = WindowShape.Grown;
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back]) control.Scale = new Vector2(grown);
+        m_Left.Position = new Vector2(68 - 185 * m_Away, 6);
+        m_Right.Position = new Vector2(-68 + 185 * m_Away, 6);
+        m_Close.Position = new Vector2(-60, -62 + 185 * m_Away) * grown;
+        m_Roll.Position = new Vector2(0, 78 - 260 * m_Away) * grown;
+        m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
+    }
+
+    private RoundButton Arrow(int side) => new("ui/btn_round_blue", "icons/arrow_right", () => m_Street.Step(side), 96)
+    {
+        Name = side < 0 ? "BoardLeft" : "BoardRight",
+        Anchor = new Vector2(0.5f + side / 2f, 0.5f),
+        Pivot = Anchors.Centre,
+        Scale = new Vector2(side, 1),
+    };
+}

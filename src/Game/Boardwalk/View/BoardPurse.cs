@@ -1,0 +1,19 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>The player's face and what he owns, in the very places of the lobby, to whose counters all wins fly.</summary>
+internal sealed class BoardPurse : Node
+{
+    public BoardPurse()
+    {
+        Anchor = Anchors.TopLeft;
+        Add(new ProfileHUDButton { Position = new Vector2(86, -84) });
+        Add(new PopupChipCounter { Position = new Vector2(361, -62) });
+        Add(new PopupMoneyCounter { Position = new Vector2(699, -62) });
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Game.Boardwalk.Rolls;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>The street with everything around it. While something is played on it, the controls leave and it comes nearer.</summary>
+internal sealed class BoardScreen : Node, IUpdate
+{
+    private const float NEAR_SECONDS = 0.4f;
+    private const float NEAR = 1.12f, NEAR_Y = 24;
+
+    private readonly BoardwalkData m_Board;
+    private readonly BoardBackdrop m_Backdrop;
+    private readonly BoardView m_Street;
+    private readonly Node m_OnStreet = new();
+    private readonly Node m_World;
+    private readonly BoardPurse m_Purse = new();
+    private readonly BoardControls m_Controls;
+    private float m_Near;
+    private bool m_IsPlaying;
+
+    public BoardScreen(BoardwalkData board, Action close)
+    {
+        (m_Board, Stretch) = (board, 0);
+        m_Backdrop = new BoardBackdrop(board.BoardwalkLevel);
+        m_Street = new BoardView(board.Tiles, board.BoardwalkLevel) { Token = BoardwalkManager.Instance.Token };
+        m_Street.TokenPlace = board.CurrentIndex;
+        m_Street.Jump(board.CurrentIndex);
+        m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Street, m_OnStreet } };
+        m_Controls = new BoardControls(m_Street, close);
+        foreach (var part in (Node[])[m_World, m_Controls, m_Purse]) Add(part);
+    }
+
+    public void Open()
+    {
+        m_Backdrop.Open();
+        m_Street.Open();
+    }
+
+    public void Update()
+    {
+        m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
+        m_Controls.Follow();
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        // In tall windows all of it grows, so that nothing is left over.
+        m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
+        m_World.Y = NEAR_Y * m_Near;
+        m_Purse.Scale = new Vector2(WindowShape.Grown);
+    }
+
+    protected override void OnEnable()
+    {
+        BoardwalkEvents.OnStartDiceRoll += Play;
+        BoardwalkEvents.OnLockBoardStateChanged += Lock;
+    }
+
+    /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
+    protected override void OnDisable()
+    {
+        BoardwalkEvents.OnStartDiceRoll -= Play;
+        BoardwalkEvents.OnLockBoardStateChanged -= Lock;
+        if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
+    }
+
+    private void Play(BoardwalkThrowDiceResultData thrown)
+    {
+        m_IsPlaying = true;
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown, m_OnStreet);
+        Add(show);
+        Run(PlayToEnd(show));
+    }
+
+    private IEnumerator PlayToEnd(ThrowShow show)
+    {
+        var play = show.Run(show.Play());
+        yield return play;
+        show.Destroy();
+        m_IsPlaying = false;
+        BoardwalkManager.Instance.EndRoll();
+    }
+
+    private void Lock(bool isLocked)
+    {
+        if (isLocked) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
+        m_Street.IsFree = !isLocked;
+        m_Controls.Show(!isLocked);
+        Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
+        {
+            screen.m_Near = near;
+            screen.Arrange();
+        }, isLocked ? 1 : 0, NEAR_SECONDS, Ease.OutQuad).Replacing();
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>A picture on a dark panel in one of the board's lower corners.</summary>
+internal sealed class BoardTile : Pressable
+{
+    private readonly Action m_Open;
+    private readonly Frame m_Panel;
+    private readonly Image m_Picture;
+    private readonly HudBadge m_Waiting = HudBadge.Waiting(new Vector2(50, 54));
+
+    public BoardTile(string picture, Text caption, Action open, float width = 84)
+    {
+        (m_Open, Size) = (open, new Vector2(122, 126));
+        m_Picture = new Image(picture, width) { Y = 16 };
+        m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, new Label(caption, Engine.Drawing.TextLook.Light, 22) { Y = -44, MaxWidth = 112 }, m_Waiting } };
+        Add(m_Panel);
+    }
+
+    /// <summary>Pale when there is none.</summary>
+    public long Count
+    {
+        set
+        {
+            m_Waiting.Count = (int)Math.Min(value, 99);
+            (m_Picture.Alpha, m_Picture.Grey) = value > 0 ? (1, 0) : (0.55f, 0.7f);
+        }
+    }
+
+    public string Picture { set => m_Picture.Show(value); }
+
+    protected override void OnPress() => m_Open();
+    protected override void OnMoved() => m_Panel.Scale = new Vector2(1 - 0.04f * Down);
+}

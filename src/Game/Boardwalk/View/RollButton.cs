@@ -1,0 +1,47 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>The free throw, with two dice that can't wait; or the time until the next.</summary>
+internal sealed class RollButton : Node
+{
+    private readonly Image m_Glow = new("fx/glow", 760) { Scale = new Vector2(1, 0.42f), Tint = "#FFB04A", Light = true };
+    private readonly Button m_Button;
+
+    public RollButton()
+    {
+        m_Button = new Button("ui/btn_orange", "", static () => BoardwalkManager.Instance.DoDiceRoll(), 46) { Name = "RollButton", Size = new Vector2(430, 116) };
+        Add(m_Glow);
+        Add(m_Button);
+        Add(new Image("board/die_paper", 108) { Position = new Vector2(-214, 22), Rotation = 12 });
+        Add(new Image("board/die_ember", 92) { Position = new Vector2(210, 34), Rotation = -14 });
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Show;
+        BoardwalkEvents.OnLockBoardStateChanged += Follow;
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= Show;
+        BoardwalkEvents.OnLockBoardStateChanged -= Follow;
+    }
+
+    private void Follow(bool isLocked) => Show();
+
+    private void Show()
+    {
+        var manager = BoardwalkManager.Instance;
+        m_Glow.Active = manager.CanRollDice;
+        m_Button.Interactable = manager.CanRollDice;
+        m_Button.Text = Text.Key(manager.DoingDiceRoll ? "ROLLING" : manager.CanRollDice ? "ROLL_NOW" : "ROLL_AGAIN_IN");
+        m_Button.Sub = manager.DoingDiceRoll || manager.CanRollDice ? "" : Times.PrintTimeSpan(Math.Ceiling(manager.TimeUntilClaim));
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>Leads back to the piece while it is out of the middle.</summary>
+internal sealed class TokenIndicator : Pressable
+{
+    private readonly BoardView m_Street;
+    private readonly Image m_Arrow = new("icons/arrow_right", 40) { Tint = "#FFE08A" };
+    private readonly Image m_Token;
+
+    public TokenIndicator(BoardView street)
+    {
+        (m_Street, Size, Name) = (street, new Vector2(100), "BackToToken");
+        Add(new Image("ui/btn_round_naked", 100));
+        Add(m_Token = new Image(street.Token) { Y = 8, Size = new Vector2(74) });
+        Add(m_Arrow);
+    }
+
+    /// <summary>Its arrow points the shorter way.</summary>
+    public void Follow()
+    {
+        var isAway = m_Street.AimedTile != m_Street.TokenTile;
+        if (isAway != (Alpha > 0)) (Alpha, Interactable) = (isAway ? 1 : 0, isAway);
+        if (!isAway) return;
+        if (m_Token.Picture != m_Street.Token) m_Token.Picture = m_Street.Token;
+        var side = m_Street.SideOf(m_Street.TokenTile);
+        (m_Arrow.X, m_Arrow.Scale) = (60 * side, new Vector2(side, 1));
+    }
+
+    protected override void OnPress() => m_Street.GoTo(m_Street.TokenTile);
+}

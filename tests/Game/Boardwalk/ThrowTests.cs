@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+public sealed class ThrowTests : GameTest
+{
+    private static BoardwalkManager Board => BoardwalkManager.Instance;
+
+    [Fact]
+    public void A_throw_past_the_start_is_walked_and_paid_also_when_the_game_is_killed_in_the_middle()
+    {
+        Begin();
+        var before = Wallet.Instance.Chips;
+        Throw();
+        Until(() => Wallet.Instance.Chips == before + 6_250, "the answer", 5);
+        Assert.Equal(before, Wallet.Instance.ShownChips);
+        Assert.False(PopupManager.Instance.Top!.Dismiss());
+        Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
+        AssertAgreed(7);
+        Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
+
+        Set("\"position\":32,\"nextDiceRoll\":0");
+        StartGame();
+        UntilLobby();
+        Throw();
+        Until(() => Board.DoingDiceRoll && Wallet.Instance.Chips == before + 12_500, "the second throw", 5);
+        Wait(3);
+        StartGame();
+        UntilLobby();
+        AssertAgreed(7);
+        Assert.Equal(before + 12_500, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
+    public void However_a_request_ends_the_board_is_free_again()
+    {
+        Begin();
+        Server.Switch("""{"switch":"error","path":"boardwalk/throw-dice","messageCode":402,"times":1}""");
+        Throw();
+        Until(() => PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>(), "the refusal", 5);
+        Click("OkButton");
+
+        // The server has thrown, but the player has left the board before he hears of it.
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
+        Click("RollButton");
+        Wait(1);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
+        Until(() => !Board.DoingDiceRoll, "the late answer", 5);
+        AssertAgreed(7);
+        Assert.Equal(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+        Click("BoardButton");
+        Wait(1);
+        Click("CloseBoard");
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        Set("\"position\":32,\"nextDiceRoll\":0");
+        StartGame();
+        UntilLobby();
+    }
+
+    private void Throw()
+    {
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[4,4],[1,2]]}""");
+        Click("BoardButton");
+        Click("RollButton");
+    }
+
+    private void Set(string state) => Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},{{state}}}""");
+
+    private void AssertAgreed(int position)
+    {
+        var (chips, ledger) = Server.Ask(game =>
+        {
+            var ledger = new JsonObject();
+            game.Features.Each(feature => feature.Audit((int)User.UserID, ledger));
+            return (game.Purse.Of((int)User.UserID).Chips, ledger);
+        });
+        Assert.Equal(chips, Wallet.Instance.Chips);
+        Assert.True((long?)ledger["items"]?[$"{ItemIds.CLASSIC_CARD_PACK}"] > 0);
+        Assert.Equal((position, position), ((int?)ledger["board"]?["position"], Board.BoardwalkData!.CurrentIndex));
+    }
+}
