@@ -30,7 +30,11 @@ public sealed class SlantTests
         var lower = new Node { Size = new(300, 210), Anchor = Anchors.Bottom, MeetsPointer = true };
         stage.Root.Add(new Leaning
         {
-            Size = new(300, 420), UpperLeft = new(-50, 100), UpperRight = new(50, 100), LowerRight = new(200, -100), LowerLeft = new(-200, -100),
+            Size = new(300, 420),
+            UpperLeft = new(-50, 100),
+            UpperRight = new(50, 100),
+            LowerRight = new(200, -100),
+            LowerLeft = new(-200, -100),
             Content = { upper, lower },
         });
         stage.Step();
