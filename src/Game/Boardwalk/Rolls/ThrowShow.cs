@@ -21,6 +21,7 @@ internal sealed class ThrowShow : Node
     private const float REWARD_SECONDS = 2.33f;
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
+    private const string CARD_WORDS = "BW_CARD_RECEIVE_CHIPS_";
 
     private readonly BoardView m_Street;
     private readonly IReadOnlyList<BoardwalkTileData> m_Tiles;
@@ -131,7 +132,7 @@ internal sealed class ThrowShow : Node
         var card = new TileCard(
             Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure",
             Text.Key(Here.LanguageKey),
-            Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : $"BW_CARD_RECEIVE_CHIPS_{Random.Shared.Next(1, 6)}"),
+            Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))));
         Add(card);
