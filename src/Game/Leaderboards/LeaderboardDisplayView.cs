@@ -13,7 +13,7 @@ namespace Quillfern.Game.Leaderboards;
 internal sealed class LeaderboardDisplayView : Node
 {
     private const int ON_PODIUM = 3;
-    private const float PIN_Y = -118, FALL = 113, FADE = 0.1f;
+    private const float PIN_Y = -118, FALL = 113, ROOM = 94, FADE = 0.1f;
 
     private readonly ScrollWell m_List = new() { Size = new Vector2(1052, 270), Y = 76 };
     private readonly LeaderboardEntryView? m_Pinned;
@@ -43,7 +43,12 @@ internal sealed class LeaderboardDisplayView : Node
             Position = new Vector2(520, -194),
             Content = { new Image("icons/clock", 42), new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 460 } },
         });
-        if (m_Own is null) return;
+        if (m_Own is null)
+        {
+            // Nothing will ever stand under the list.
+            (m_List.Size, m_List.Y) = (m_List.Size + new Vector2(0, ROOM), m_List.Y - ROOM / 2);
+            return;
+        }
         var own = players.Last(LeaderboardEntryView.IsOwn);
         Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true) { Name = "OwnPlace", Size = new Vector2(1052, 84), Y = PIN_Y - FALL, Alpha = 0, Interactable = false });
         m_List.View.Moved += _ => Pin();

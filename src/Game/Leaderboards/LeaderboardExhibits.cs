@@ -1,6 +1,9 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
@@ -18,17 +21,32 @@ public static class LeaderboardExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeaderboardPopup", static () => LobbyExhibits.With([]),
-            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0)),
+            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1)),
+        new("Cup", static () => LobbyExhibits.With([]), new ExhibitState("Gold", static node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
+        {
+            Type = LeaderboardNotices.WEEKLY,
+            User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = "RING_MOON" },
+        })))),
     ];
 
     /// <param name="own">The player's place; 0 for an empty board.</param>
-    private static ExhibitState Open(string name, int own) => new(name, node =>
+    private static ExhibitState Open(string name, int own, int ring = -1) => new(name, node =>
     {
         LeagueExhibits.Stand(new(0, 1), 30);
         LeaderboardUser[] players = own == 0 ? [] : [.. Enumerable.Range(1, Math.Max(40, own)).Select(rank => User(rank, rank == own))];
-        LeaderboardManager.Instance.Take([new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = players, Friends = [.. players.TakeLast(2)] }]);
-        node.Find<PopupLayer>().First().Show<LeaderboardPopup>();
+        RingExhibits.FillTray();
+        LeaderboardManager.Instance.Take(
+        [
+            new() { ID = 1, Type = LeaderboardTypes.ALL_TIME, Players = players, Friends = [.. players.TakeLast(2)] },
+            .. from item in Enumerable.Range(1, 8)
+               from type in new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }
+               select new Leaderboard { Type = type, ItemID = item, ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400, Players = [.. players.Take(9).Select(AsRings)], Friends = [.. players.TakeLast(2)] },
+        ]);
+        node.Find<PopupLayer>().First().Show(new LeaderboardToSee(ring));
     });
+
+    private static LeaderboardUser AsRings(LeaderboardUser user) =>
+        new() { UserID = user.UserID, Rank = user.Rank, Score = 10 - user.Rank, Name = user.Name, AvatarURL = user.AvatarURL, LeagueIndex = user.LeagueIndex, IsUnranked = false, TrophyKey = user.TrophyKey };
 
     private static LeaderboardUser User(int rank, bool isOwn) => new()
     {

@@ -15,7 +15,7 @@ public sealed class LeaderboardFeature : Feature
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        [new("icons/podium", Text.Key("LEADERBOARDS"), static () => PopupManager.Instance.Show<LeaderboardPopup>())];
+        [new("icons/podium", Text.Key("LEADERBOARDS"), static () => PopupManager.Instance.Show(new LeaderboardToSee()))];
 
     public override IReadOnlyList<Exhibit> Exhibits => LeaderboardExhibits.All;
 }

@@ -6,8 +6,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards;
 
+/// <param name="ItemId">A ring whose boards are wanted first.</param>
+/// <param name="Period">0 for its week, 1 for its month, 2 for all time.</param>
+public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>;
+
 /// <summary>Who is ahead of whom, board by board.</summary>
-public sealed class LeaderboardPopup : BasePopup
+public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
 {
     private Node m_Body = new();
 
@@ -32,7 +36,7 @@ public sealed class LeaderboardPopup : BasePopup
             if (body.IsDestroyed) return;
             body.Clear();
         }
-        if (boards.Leaderboards.Count > 0) body.Add(new LeaderboardPages(boards.Leaderboards));
+        if (boards.Leaderboards.Count > 0) body.Add(new LeaderboardPages(boards.Leaderboards, Arguments));
         else body.Add(TryAgain(body));
     }
 

@@ -15,8 +15,11 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
     private IReadOnlyList<Notice> m_Notices = [];
 
-    /// <summary>How a letter is shown, by its type. Features add those that they send; what nobody knows isn't shown.</summary>
-    public Dictionary<string, Func<Notice, Notification>> Kinds { get; } = [];
+    /// <summary>
+    /// How a letter is shown, by its type; null when its feature shows it in another way. Features add those that they send; what nobody
+    /// knows isn't shown.
+    /// </summary>
+    public Dictionary<string, Func<Notice, Notification?>> Kinds { get; } = [];
 
     /// <summary>Called when there are other letters than before.</summary>
     public event Action? Changed;
@@ -51,8 +54,8 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
         m_Notices = notices;
         foreach (var notice in m_Notices)
-            if (Kinds.TryGetValue(notice.Type, out var make)) NotificationManager.Instance.EnqueueNotification(make(notice));
-            else Log.Warning($"Nobody knows letters of the type {notice.Type}.");
+            if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Nobody knows letters of the type {notice.Type}.");
+            else if (make(notice) is { } shown) NotificationManager.Instance.EnqueueNotification(shown);
         Changed.Raise();
     }
 

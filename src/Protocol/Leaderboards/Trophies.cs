@@ -42,4 +42,7 @@ public static class TrophyKeys
     public const string GOLD = "GOLD";
     public const string DIAMOND = "DIAMOND";
     public const string RUBY = "RUBY";
+
+    /// <summary>The most precious one last.</summary>
+    public static IReadOnlyList<string> All { get; } = [BRONZE, SILVER, GOLD, DIAMOND, RUBY];
 }

@@ -47,6 +47,10 @@ public sealed class NotificationUserDetails : HttpRecord
     /// <summary>The key of a heading.</summary>
     public string Title = "";
 
+    /// <summary>The cup that somebody has won, and the key of the board's name.</summary>
+    public string TrophyKey = "";
+    public string LeaderboardLanguageKey = "";
+
     protected override void Fields(JsonKeys keys)
     {
         ID = keys.Int("user_id", ID, unless: -1);
@@ -55,6 +59,8 @@ public sealed class NotificationUserDetails : HttpRecord
         AvatarURL = keys.Text("user_avatar", AvatarURL, unless: "");
         AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
         Title = keys.Text("title", Title, unless: "");
+        TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
+        LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
     }
 }
 

@@ -39,6 +39,9 @@ public sealed class ItemsFeature : Feature
     /// <summary>What using a thing does, by its tag, its kind of appearance or its type; false when it can't be used now. A consumable that was used is taken by itself.</summary>
     public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
 
+    /// <summary>Somebody has got so many of a thing, within the transaction in which he got them.</summary>
+    public event Action<int, ItemData, int>? Gained;
+
     public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
 
     /// <summary>Whether it is his, or everybody's.</summary>
@@ -124,7 +127,9 @@ public sealed class ItemsFeature : Feature
     {
         var item = Catalogue.Find(prize.Value) ?? throw new ArgumentException($"There is no thing {prize.Value}.");
         if (prize.Amount == 0 || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, item.ItemId)) return;
-        m_Store.Add(player, item.ItemId, item.HasTag(ItemTags.NON_CONSUMABLE) ? 1 : prize.Amount);
+        var amount = item.HasTag(ItemTags.NON_CONSUMABLE) ? 1 : prize.Amount;
+        m_Store.Add(player, item.ItemId, amount);
+        Gained?.Invoke(player, item, amount);
         Note(player);
     }
 

@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
+using Quillfern.Server.Items;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
@@ -10,44 +12,68 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Leaderboards;
 
 /// <summary>Who is ahead of whom. Villagers stand among the players, so that there is always somebody to overtake.</summary>
-public sealed class LeaderboardFeature(Services services) : Feature
+public sealed class LeaderboardFeature : Feature
 {
     private const int CHIPS_WON = 100;
 
-    private readonly People m_People = services.Get<SocialFeature>()?.People ?? new(services.Accounts);
+    private readonly Services m_Services;
+    private readonly People m_People;
+    private readonly RingBoards m_Rings;
+    private readonly Cups m_Cups;
+
+    public LeaderboardFeature(Services services)
+    {
+        m_Services = services;
+        m_People = services.Get<SocialFeature>()?.People ?? new(services.Accounts);
+        m_Rings = new(services.Database, services.Clock);
+        m_Cups = new(services, m_Rings);
+    }
 
     public override string Name => "leaderboards";
 
-    public override void AddTo(Commands commands) =>
-        commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new() { Leaderboards = [ChipsWon(call.Player.Id)] });
+    public override IReadOnlyList<string> Storage => [RingBoards.STORAGE, .. Cups.Storage];
 
-    public override void Tell(Account player, JsonObject gameData) =>
+    public override void Begin() => m_Services.Get<ItemsFeature>()?.Gained += m_Rings.Count;
+
+    public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new() { Leaderboards = [ChipsWon(call.PlayerId), .. RingsWon(call.PlayerId)] });
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        m_Cups.Count(player.Id);
         gameData["availableTrophies"] = new JsonArray([.. Trophies.All.Select(static trophy => trophy.ToJson())]);
+    }
+
+    public override void Describe(int player, JsonObject profile) =>
+        profile["gameStatistics"]!["trophies"] = new JsonArray([.. m_Cups.Of(player).Select(static cups => cups.ToJson())]);
 
     private Leaderboard ChipsWon(int asker)
     {
-        var scores = services.Database.Query($"SELECT account, value FROM statistic WHERE name = 'winChips'", static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)))
+        var scores = m_Services.Database.Query($"SELECT account, value FROM statistic WHERE name = 'winChips'", static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)))
             .ToDictionary();
-        scores.TryAdd(asker, 0);
-        foreach (var villager in Villager.All) scores[villager.Id] = VillagerLife.Of(villager, services.Clock.Seconds).ChipsWon;
-        return new()
-        {
-            ID = CHIPS_WON,
-            Type = LeaderboardTypes.ALL_TIME,
-            Players = Ranking.Of(scores, asker, Introduce),
-            Friends = Ranking.Of(WithFriends(asker, scores), asker, Introduce),
-        };
+        foreach (var villager in Villager.All) scores[villager.Id] = VillagerLife.Of(villager, m_Services.Clock.Seconds).ChipsWon;
+        return Rank(new() { ID = CHIPS_WON, Type = LeaderboardTypes.ALL_TIME }, scores, asker);
     }
 
-    private IEnumerable<KeyValuePair<int, long>> WithFriends(int asker, Dictionary<int, long> scores)
+    private IEnumerable<Leaderboard> RingsWon(int asker) =>
+        from ring in m_Services.Get<ItemsFeature>()?.Catalogue.All ?? []
+        where ring.AppearanceType == AppearanceTypes.RING
+        from board in m_Rings.Of(ring.ItemId)
+        select Rank(board.Board, board.Scores, asker);
+
+    private Leaderboard Rank(Leaderboard board, Dictionary<int, long> scores, int asker)
     {
-        int[] friends = [asker, .. services.Get<FriendsFeature>()?.FriendsOf(asker) ?? []];
-        return friends.Select(friend => KeyValuePair.Create(friend, scores.GetValueOrDefault(friend)));
+        int[] friends = [asker, .. m_Services.Get<FriendsFeature>()?.FriendsOf(asker) ?? []];
+        scores.TryAdd(asker, 0);
+        board.Players = Ranking.Of(scores, asker, Introduce);
+        board.Friends = Ranking.Of(friends.Select(friend => KeyValuePair.Create(friend, scores.GetValueOrDefault(friend))), asker, Introduce);
+        if (board.ResetTime > 0)
+            foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = Trophies.Of(row.Rank)?.TrophyKey ?? "";
+        return board;
     }
 
     private LeaderboardUser Introduce(int player)
     {
-        var place = services.Get<LeagueFeature>()?.PlaceOf(player) ?? default;
+        var place = m_Services.Get<LeagueFeature>()?.PlaceOf(player) ?? default;
         var person = m_People.Find(player);
         return new()
         {

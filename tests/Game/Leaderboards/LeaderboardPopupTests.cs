@@ -12,7 +12,7 @@ public sealed class LeaderboardPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        PopupManager.Instance.Show<LeaderboardPopup>();
+        PopupManager.Instance.Show(new LeaderboardToSee());
         Until(() => Stage.Root.Find("OwnPlace") is { Alpha: 1 }, "the pinned row", 10);
         var pinned = Stage.Root.Find("OwnPlace")!;
         Assert.Contains(pinned.Find<Label>(), static label => label.Shown == "101");

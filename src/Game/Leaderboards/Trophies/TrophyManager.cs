@@ -1,9 +1,14 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
@@ -12,6 +17,7 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 {
     private const string RUBY_TROPHY_AVAILABLE_DATA_PAIR = "RUBY_TROPHY_AVAILABLE";
 
+    private readonly HashSet<int> m_Celebrated = [];
     private IReadOnlyList<TrophyData> m_Trophies = [];
 
     public bool RubyTrophyAvailable => DataPairManager.Instance.GetBool(RUBY_TROPHY_AVAILABLE_DATA_PAIR);
@@ -21,11 +27,48 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
 
     internal void HandleTrophyData(IEnumerable<TrophyData> trophies) => m_Trophies = [.. trophies];
 
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        ServerNotices.Instance.Kinds[LeaderboardNotices.WEEKLY] = Celebrate;
+        ServerNotices.Instance.Kinds[LeaderboardNotices.MONTHLY] = Celebrate;
+    }
+
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private void Load(GameData data)
     {
         if (data.All.Has("availableTrophies")) HandleTrophyData(data.All.Objects("availableTrophies").Select(HttpRecord.Read<TrophyData>));
+    }
+
+    /// <summary>A cup is no letter to read: it crosses the screen and flies to the profile, where it stands.</summary>
+    private Notification? Celebrate(Notice notice)
+    {
+        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(RewardOf(notice) with { Held = new Letter(notice) });
+        return null;
+    }
+
+    internal static Reward RewardOf(Notice notice)
+    {
+        var key = notice.User.TrophyKey;
+        var cup = new RewardType("prizes/cup_" + (TrophyKeys.All.Contains(key) ? key : TrophyKeys.BRONZE).ToLowerInvariant())
+        {
+            IsThing = true,
+            Target = static () => Stage.Current.Root.Find("ProfileHUDButton"),
+        };
+        return new(cup, Text.Key(notice.Type == LeaderboardNotices.WEEKLY ? "CUP_OF_THE_WEEK" : "CUP_OF_THE_MONTH", ("BOARD", Text.Key(notice.User.LeaderboardLanguageKey))), 1);
+    }
+
+    /// <summary>Put away when the cup has been seen.</summary>
+    private sealed class Letter(Notice notice) : IDisposable
+    {
+        private bool m_IsRead;
+
+        public async void Dispose()
+        {
+            if (m_IsRead) return;
+            m_IsRead = true;
+            await ServerNotices.Instance.PutAway(notice);
+        }
     }
 }

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Leaderboards;
+
+/// <summary>Something in which players compete.</summary>
+/// <param name="Icon">What is counted.</param>
+/// <param name="Boards">For this week, this month and ever; null where there is none.</param>
+internal sealed record LeaderboardCategory(string Icon, Text Name, IReadOnlyList<Leaderboard?> Boards);
+
+/// <summary>The list of what players compete in. A lit plate glides to what is chosen.</summary>
+internal sealed class LeaderboardCategoriesView : Node
+{
+    private const float GLIDE_SECONDS = 0.33f;
+    private const float WIDTH = 272, HEIGHT = 84;
+
+    private readonly ScrollWell m_Well = new() { Stretch = 0 };
+    private readonly Column m_List = new() { Spacing = 6, Padding = new Edges(0, 8), Size = new Vector2(WIDTH, 0), FillsAcross = true, Anchor = Anchors.TopLeft, X = 12 };
+    private readonly Frame m_Plate = new("ui/frame_lit") { Size = new Vector2(WIDTH, HEIGHT), Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
+    private readonly List<Entry> m_Entries = [];
+    private Entry? m_Chosen;
+    private bool m_IsGliding;
+
+    public LeaderboardCategoriesView(IReadOnlyList<Leaderboard> boards)
+    {
+        Add(m_Well);
+        m_Well.Content.Add(m_Plate);
+        m_Well.Content.Add(m_List);
+        Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
+            .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
+        Section(Text.Key("RINGS"), boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
+            .Select(static ring => ItemManager.Instance.GetItemData(ring.Key) is { } item ? new LeaderboardCategory(item.Drawing, Text.Key(item.LanguageKeyName), InOrder([.. ring])) : null)
+            .OfType<LeaderboardCategory>());
+    }
+
+    /// <summary>Called when the player chooses another.</summary>
+    public event Action<LeaderboardCategory>? OnCategoryChanged;
+
+    public LeaderboardCategory? Chosen => m_Chosen?.Category;
+
+    /// <param name="itemId">A ring; any other number chooses the first.</param>
+    public void Choose(int itemId)
+    {
+        if ((m_Entries.Find(entry => entry.Category.Boards.Any(board => board?.ItemID == itemId)) ?? m_Entries.FirstOrDefault()) is { } entry) Mark(entry);
+    }
+
+    protected override void OnStart() => this.ActionOnEndOfFrames(() =>
+    {
+        if (m_Chosen is not null) m_Well.View.JumpTo(m_Chosen, 0.5f);
+    }, 1);
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        if (m_Chosen is not null && !m_IsGliding) m_Plate.Position = PlaceOf(m_Chosen);
+    }
+
+    private static IReadOnlyList<Leaderboard?> InOrder(IReadOnlyList<Leaderboard> boards) =>
+        [.. new[] { LeaderboardTypes.ITEM_WEEKLY, LeaderboardTypes.ITEM_MONTHLY, LeaderboardTypes.ITEM_ALL_TIME }.Select(type => boards.FirstOrDefault(board => board.Type == type))];
+
+    private void Section(Text name, IEnumerable<LeaderboardCategory> categories)
+    {
+        var isFirst = true;
+        foreach (var category in categories)
+        {
+            if (isFirst) m_List.Add(new Node { Size = new Vector2(0, 42), Content = { new Label(name, TextLook.Faint, 21) { Anchor = Anchors.Left, X = 12, MaxWidth = WIDTH - 24 } } });
+            isFirst = false;
+            var entry = new Entry(category, Press);
+            m_Entries.Add(entry);
+            m_List.Add(entry);
+        }
+    }
+
+    private void Press(Entry entry)
+    {
+        if (m_Chosen == entry) return;
+        Mark(entry);
+        m_IsGliding = true;
+        m_Plate.TweenPosition(PlaceOf(entry), GLIDE_SECONDS, Ease.InOutExpo).Replacing().OnComplete(() => m_IsGliding = false);
+        OnCategoryChanged?.Invoke(entry.Category);
+    }
+
+    private void Mark(Entry entry)
+    {
+        m_Chosen?.IsChosen = false;
+        m_Chosen = entry;
+        entry.IsChosen = true;
+    }
+
+    private Vector2 PlaceOf(Node entry) => m_Plate.Parent!.ToLocal(entry.WorldPosition);
+
+    private sealed class Entry : Pressable
+    {
+        private readonly Action<Entry> m_Press;
+        private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0, Alpha = 0.88f };
+        private readonly Label m_Name;
+
+        public Entry(LeaderboardCategory category, Action<Entry> press)
+        {
+            (Category, m_Press) = (category, press);
+            Size = new Vector2(0, HEIGHT);
+            Add(m_Paper);
+            Add(new Image(category.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 40 });
+            Add(m_Name = new Label(category.Name, TextLook.Dark, 25) { Anchor = Anchors.Left, X = 76, MaxWidth = WIDTH - 90 });
+        }
+
+        public LeaderboardCategory Category { get; }
+
+        public bool IsChosen
+        {
+            set
+            {
+                m_Paper.Active = !value;
+                m_Name.Look = value ? TextLook.DarkBold : TextLook.Dark;
+            }
+        }
+
+        protected override void OnPress() => m_Press(this);
+    }
+}

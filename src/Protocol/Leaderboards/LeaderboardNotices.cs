@@ -1,0 +1,8 @@
+namespace Quillfern.Protocol.Leaderboards;
+
+/// <summary>The letters that tell of a cup.</summary>
+public static class LeaderboardNotices
+{
+    public const string WEEKLY = "weekly item leader board reward";
+    public const string MONTHLY = "monthly item leader board reward";
+}

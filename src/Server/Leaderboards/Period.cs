@@ -1,0 +1,32 @@
+namespace Quillfern.Server.Leaderboards;
+
+/// <summary>The days for which a board counts, numbered from the first of January 1970. They change for everybody at once, at midnight in Greenwich.</summary>
+/// <param name="End">The first day after it.</param>
+public readonly record struct Period(int First, int End)
+{
+    public const int DAY = 24 * 60 * 60;
+
+    private static readonly int m_FirstDay = new DateOnly(1970, 1, 1).DayNumber;
+
+    public static Period Ever { get; } = new(0, int.MaxValue / DAY);
+
+    public long Begins => (long)First * DAY;
+    public long Ends => (long)End * DAY;
+
+    public static int DayAt(long seconds) => (int)(seconds / DAY);
+
+    /// <summary>From Monday to Sunday.</summary>
+    public static Period Week(int day)
+    {
+        // Day 0 was a Thursday.
+        var first = day - (day + 3) % 7;
+        return new(first, first + 7);
+    }
+
+    public static Period Month(int day)
+    {
+        var date = DateOnly.FromDayNumber(m_FirstDay + day);
+        var first = new DateOnly(date.Year, date.Month, 1);
+        return new(first.DayNumber - m_FirstDay, first.AddMonths(1).DayNumber - m_FirstDay);
+    }
+}

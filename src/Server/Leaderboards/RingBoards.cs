@@ -1,0 +1,88 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
+using Quillfern.Server.Core;
+using Quillfern.Server.Rings;
+using Quillfern.Server.Storage;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Leaderboards;
+
+/// <summary>Who wins most of each ring, in a week, in a month and ever.</summary>
+public sealed class RingBoards(Database database, ServerClock clock)
+{
+    public const string STORAGE = """
+        CREATE TABLE ring_win (
+            account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, day INTEGER NOT NULL, amount INTEGER NOT NULL,
+            PRIMARY KEY (account, ring, day)) STRICT, WITHOUT ROWID
+        """;
+
+    /// <summary>Each kind of board, and the days for which it counts.</summary>
+    public static IReadOnlyList<(string Type, Func<int, Period> PeriodOf)> Kinds { get; } =
+        [(LeaderboardTypes.ITEM_WEEKLY, Period.Week), (LeaderboardTypes.ITEM_MONTHLY, Period.Month), (LeaderboardTypes.ITEM_ALL_TIME, static _ => Period.Ever)];
+
+    private int Today => Period.DayAt(clock.Seconds);
+
+    /// <summary>The same for ever, since cups remember it.</summary>
+    public static int NumberOf(int ring, int kind) => 10 * ring + kind;
+
+    public void Count(int player, ItemData thing, int amount)
+    {
+        if (thing.AppearanceType != AppearanceTypes.RING) return;
+        database.Execute($"""
+            INSERT INTO ring_win (account, ring, day, amount) VALUES ({player}, {thing.ItemId}, {Today}, {amount})
+            ON CONFLICT (account, ring, day) DO UPDATE SET amount = amount + {amount}
+            """);
+    }
+
+    /// <summary>The boards of one ring, with what everybody has won.</summary>
+    public IEnumerable<(Leaderboard Board, Dictionary<int, long> Scores)> Of(int ring) =>
+        from kind in Enumerable.Range(0, Kinds.Count)
+        let period = Kinds[kind].PeriodOf(Today)
+        select (new Leaderboard { ID = NumberOf(ring, kind), Type = Kinds[kind].Type, ItemID = ring, ResetTime = period == Period.Ever ? -1 : period.Ends }, ScoresOf(ring, period));
+
+    /// <summary>What everybody has won of a ring in that time, or so far.</summary>
+    public Dictionary<int, long> ScoresOf(int ring, Period period)
+    {
+        var scores = database.Query($"SELECT account, sum(amount) FROM ring_win WHERE ring = {ring} AND day >= {period.First} AND day < {period.End} GROUP BY account",
+            static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1))).ToDictionary();
+        var until = Math.Min(period.Ends, clock.Seconds);
+        foreach (var villager in Villager.All)
+            scores[villager.Id] = VillagerRings.Won(villager, ring, until) - (period == Period.Ever ? 0 : VillagerRings.Won(villager, ring, period.Begins));
+        return scores;
+    }
+
+    /// <summary>The times that have ended after one day and until today in which a player has won rings, each with the place that he had then.</summary>
+    public IEnumerable<(int Ring, int Kind, int Rank)> Ended(int player, int after)
+    {
+        var today = Today;
+        var wins = database.Query($"SELECT ring, day FROM ring_win WHERE account = {player} AND day >= {after - 62}", static row => (Ring: row.GetInt32(0), Day: row.GetInt32(1)));
+        return from win in wins
+               from kind in Enumerable.Range(0, Kinds.Count)
+               let period = Kinds[kind].PeriodOf(win.Day)
+               where period.End > after && period.End <= today
+               group win by (win.Ring, kind, period) into ended
+               let scores = ScoresOf(ended.Key.Ring, ended.Key.period)
+               let own = scores[player]
+               select (ended.Key.Ring, ended.Key.kind, 1 + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
+    }
+
+    /// <summary>What a villager has won since the beginning, counted among his own kind.</summary>
+    public IEnumerable<UserTrophyData> CupsOf(Villager villager) =>
+        from ring in VillagerRings.Of(villager, clock.Seconds).Select(static own => own.Ring)
+        from kind in Enumerable.Range(0, Kinds.Count)
+        from period in Before(Today, Kinds[kind].PeriodOf)
+        let own = WonIn(villager, ring, period)
+        where own > 0
+        let rank = 1 + Villager.All.Count(other => WonIn(other, ring, period) is var won && (won > own || won == own && other.Id < villager.Id))
+        let trophy = Trophies.Of(rank)
+        where trophy is not null
+        group trophy by (Board: NumberOf(ring, kind), trophy.TrophyID) into cups
+        select new UserTrophyData { LeaderboardID = cups.Key.Board, TrophyID = cups.Key.TrophyID, Amount = cups.Count() };
+
+    private static IEnumerable<Period> Before(int day, Func<int, Period> periodOf)
+    {
+        for (var period = periodOf(Period.DayAt(VillagerLife.BEGINNING)); period.End <= day; period = periodOf(period.End)) yield return period;
+    }
+
+    private static long WonIn(Villager villager, int ring, Period period) => VillagerRings.Won(villager, ring, period.Ends) - VillagerRings.Won(villager, ring, period.Begins);
+}
