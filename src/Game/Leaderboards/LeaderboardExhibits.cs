@@ -46,7 +46,7 @@ public static class LeaderboardExhibits
     });
 
     private static LeaderboardUser AsRings(LeaderboardUser user) =>
-        new() { UserID = user.UserID, Rank = user.Rank, Score = 10 - user.Rank, Name = user.Name, AvatarURL = user.AvatarURL, LeagueIndex = user.LeagueIndex, IsUnranked = false, TrophyKey = user.TrophyKey };
+        new() { UserID = user.UserID, Rank = user.Rank, Score = 10 - user.Rank, Name = user.Name, AvatarURL = user.AvatarURL, League = user.League, TrophyKey = user.TrophyKey };
 
     private static LeaderboardUser User(int rank, bool isOwn) => new()
     {
@@ -55,8 +55,7 @@ public static class LeaderboardExhibits
         Score = 48_200_000 / (rank * rank + 1),
         Name = m_People[rank % m_People.Length].Name,
         AvatarURL = m_People[rank % m_People.Length].Face,
-        LeagueIndex = 7 - rank % 8,
-        IsUnranked = false,
+        League = new(7 - rank % 8, 0),
         TrophyKey = rank switch { 1 => "DIAMOND", 2 or 3 => "GOLD", _ => "" },
     };
 }

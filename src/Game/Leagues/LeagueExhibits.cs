@@ -1,13 +1,16 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
@@ -16,6 +19,12 @@ namespace Quillfern.Game.Leagues;
 
 public static class LeagueExhibits
 {
+    private static readonly (string Name, string Face, LeaguePlace Place)[] m_Friends =
+    [
+        ("Pippa", "07_pippa", new(0, 0)), ("Leyla", "05_leyla", new(0, 2)), ("Juniper", "10_cat", new(0, 2)), ("Bramble", "13_redpanda", new(0, 1)), ("Finn", "24_otter", new(0, 1)),
+        ("Marigold", "01_nana", new(3, 0)), ("Oskar", "02_captain", new(2, 1)), ("Amara", "03_amara", new(4, 1)), ("Kenji", "04_kenji", new(6, 2)), ("Ivo", "08_ivo", new(7, 0)),
+    ];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeagueHUDButton", static () => InLobby(new(2, 1), 75),
@@ -28,6 +37,13 @@ public static class LeagueExhibits
             Open("First hands", LeaguePlace.Unranked, 3),
             Open("Chest", new(0, 1), 65, chestPoints: 64),
             Open("Full chest", new(0, 1), 65, chestPoints: 100)),
+        new("LeagueInfoPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node =>
+        {
+            FillChest(64);
+            node.Find<PopupLayer>().First().Show<LeagueInfoPopup>();
+        })),
+        new("LeagueFriendList", static () => InLobby(new(0, 1), 55), new ExhibitState("Further up", static node =>
+            node.Find<PopupLayer>().First().Show(new FriendsAtPlace(Text.Key("FURTHER_UP"), [.. m_Friends.Select(Friend)])))),
         new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>())),
         new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
             Celebrate("Promoted", new(0, 2), new(1, 0)),
@@ -87,6 +103,16 @@ public static class LeagueExhibits
     private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1) => new(name, node =>
     {
         Stand(place, points);
+        FriendsManager.Instance.Take(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
+        FillChest(chestPoints);
+        node.Find<PopupLayer>().First().Show<LeaguePopup>();
+    });
+
+    private static PlayerData Friend((string Name, string Face, LeaguePlace Place) friend, int i) =>
+        new() { UserId = i + 2, NickName = friend.Name, Avatar = "art/avatars/avatar_" + friend.Face, League = friend.Place };
+
+    private static void FillChest(int chestPoints)
+    {
         DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
         ItemManager.Instance.Take(new ItemsTold { ItemList = [new() { ItemId = 1, ImageUrl = "art/items/chest_league", ChestRewards = [Prize.Chips(10_000), Prize.BoardMoney(20)] }] });
         LeagueChallenge.Instance.Take(new()
@@ -97,8 +123,7 @@ public static class LeagueExhibits
             itemId = 1,
             resetTimestamp = (int)TimeManager.Instance.GetLongServerTimeSeconds() + 130_000,
         });
-        node.Find<PopupLayer>().First().Show<LeaguePopup>();
-    });
+    }
 
     private static void Follow(LeaguePlace place, long points)
     {

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -13,6 +16,7 @@ public sealed class LeaguePopup : BasePopup
 
     private PopupPanel? m_Panel;
     private Node m_Ladder = new();
+    private Node m_Others = new();
     private LeagueShieldRow? m_Row;
     private League[][] m_Leagues = [];
     private int m_Page;
@@ -29,6 +33,7 @@ public sealed class LeaguePopup : BasePopup
             {
                 new Image("people/league_hill", 1360) { Y = 148 },
                 (m_Ladder = new Node { Stretch = 0 }),
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<LeagueInfoPopup>(), 112) { Name = "LeagueHelpButton", Position = new Vector2(-698, 428) },
             },
         };
         Fill();
@@ -63,8 +68,10 @@ public sealed class LeaguePopup : BasePopup
         m_Page = first > 0 ? -1 : Math.Max(0, Array.FindIndex(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
         pages.SetToPage(m_Page + first);
         pages.OnCurrentPageChanged += page => Turn(page - first);
+        m_Ladder.Add(m_Others = new Node { Y = -138 });
         m_Panel?.TurnTitle(TitleOf(m_Page), 0);
         m_Row.Mark(m_Page);
+        ShowOthers();
     }
 
     private void Turn(int page)
@@ -72,6 +79,25 @@ public sealed class LeaguePopup : BasePopup
         m_Panel?.TurnTitle(TitleOf(page), Math.Sign(page - m_Page));
         m_Row?.Mark(page);
         m_Page = page;
+        ShowOthers();
+    }
+
+    /// <summary>Friends in lower leagues stand on the left, those in higher ones on the right.</summary>
+    private void ShowOthers()
+    {
+        m_Others.Clear();
+        var league = m_Page < 0 ? -1 : m_Leagues[m_Page][0].leagueIndex;
+        var ranked = FriendsManager.Instance.GetFriendList().Where(static friend => !friend.League.IsUnranked).ToArray();
+        AddOthers([.. ranked.Where(friend => friend.League.LeagueIndex < league)], Text.Key("FURTHER_DOWN"), -1);
+        AddOthers([.. ranked.Where(friend => friend.League.LeagueIndex > league)], Text.Key("FURTHER_UP"), 1);
+    }
+
+    private void AddOthers(IReadOnlyList<PlayerData> friends, Text name, int side)
+    {
+        if (friends.Count == 0) return;
+        var faces = new FriendsInLeagues(friends, 3, 72, name) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * 680 };
+        m_Others.Add(faces);
+        m_Others.Add(new Label(name, TextLook.Faint, 22) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * (668 - faces.Size.X), MaxWidth = 340 - faces.Size.X, Wraps = true, LineHeight = 1.1f });
     }
 
     private Text TitleOf(int page) => page < 0 ? Text.Key("YOUR_FIRST_HANDS") : LeagueLook.LeagueName(m_Leagues[page][0]);

@@ -3,6 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -10,7 +12,7 @@ namespace Quillfern.Game.Leagues;
 /// <summary>A rank on its terrace of the hill. The player's own is large and tells how far he is.</summary>
 public sealed class LeaguePopupItem : Node
 {
-    private const float OTHER = 200;
+    private const float OTHER = 200, FACE = 74;
 
     /// <summary>Where the shields of the three ranks stand, where their plaques hang, and how high the own shield and its panel are.</summary>
     private static readonly (Vector2 Foot, float Plaque, float Own, float Lift, float Panel)[] m_Terraces =
@@ -25,6 +27,11 @@ public sealed class LeaguePopupItem : Node
         Add(isOwn ? Shield(league, own, foot + new Vector2(0, lift), isPassed: false) : Shield(league, OTHER, foot, state == LeagueState.Passed));
         if (isOwn) Add(Own(league, new Vector2(foot.X, panel)));
         else Add(Plaque(league, new Vector2(foot.X, plaque), state));
+        PlayerData[] friends = [.. FriendsManager.Instance.GetFriendList().Where(friend => friend.League == league.Place)];
+        if (friends.Length == 0) return;
+        // Right of a shield; the own one is too wide for that.
+        var place = isOwn ? new Vector2(foot.X - own * 0.4f - FACE / 2, foot.Y + 24) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + FACE / 2);
+        Add(new FriendsInLeagues(friends, isOwn ? 1 : 3, FACE, LeagueLook.RankName(league)) { Pivot = isOwn ? Anchors.Centre : Anchors.Left, Position = place });
     }
 
     private static Node Shield(League league, float size, Vector2 foot, bool isPassed)

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Friends;
 
@@ -13,6 +14,7 @@ public sealed class PlayerData : HttpRecord
     /// <summary>A drawing of the client; empty for the picture of the thing that he wears.</summary>
     public string Avatar = "";
     public int AvatarId = -1;
+    public LeaguePlace League = LeaguePlace.Unranked;
 
     protected override void Fields(JsonKeys keys)
     {
@@ -22,5 +24,6 @@ public sealed class PlayerData : HttpRecord
         Chips = keys.Long("chips", Chips);
         Avatar = keys.Text("avatar", Avatar);
         keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
+        League = LeaguePlace.Of(keys, League);
     }
 }

@@ -57,14 +57,10 @@ public sealed class LeaderboardUser : HttpRecord
     public string Name = "-";
     public int AvatarID = -1;
     public string AvatarURL = "";
-    public int LeagueIndex;
-    public int RankIndex;
-    public bool IsUnranked = true;
+    public LeaguePlace League = LeaguePlace.Unranked;
 
     /// <summary>The cup that the place is worth; empty for none.</summary>
     public string TrophyKey = "";
-
-    public LeaguePlace League => new(LeagueIndex, RankIndex, IsUnranked);
 
     protected override void Fields(JsonKeys keys)
     {
@@ -74,8 +70,7 @@ public sealed class LeaderboardUser : HttpRecord
         Name = keys.Text("name", Name);
         AvatarID = keys.Int("avatarId", AvatarID, unless: -1);
         AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
-        keys.Inside("league", league => (LeagueIndex, RankIndex) = (league.Int("leagueIndex", LeagueIndex), league.Int("rankIndex", RankIndex)));
-        keys.Inside("unranked", unranked => IsUnranked = unranked.Bool("isUnranked", IsUnranked));
+        League = LeaguePlace.Of(keys, League);
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
     }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Leagues;
@@ -10,6 +11,15 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
 
     /// <summary>By league and rank alone.</summary>
     public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));
+
+    /// <summary>The place of somebody in an answer, for which the wire has two objects.</summary>
+    internal static LeaguePlace Of(JsonKeys keys, LeaguePlace place)
+    {
+        var (league, rank, isUnranked) = place;
+        keys.Inside("league", inner => (league, rank) = (inner.Int("leagueIndex", league), inner.Int("rankIndex", rank)));
+        keys.Inside("unranked", inner => isUnranked = inner.Bool("isUnranked", isUnranked));
+        return new(league, rank, isUnranked);
+    }
 
     /// <summary>The place of somebody at a table, for which the wire has two objects. Null where leagues are away.</summary>
     internal static LeaguePlace? Of(SocketKeys keys, LeaguePlace? value)

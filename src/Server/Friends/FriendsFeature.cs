@@ -2,8 +2,10 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
@@ -16,10 +18,12 @@ public sealed class FriendsFeature : Feature
     private readonly FriendStore m_Friends;
     private readonly FriendRequests m_Requests;
     private readonly Invitations m_Invitations;
+    private readonly Services m_Services;
     private readonly SocialFeature m_Social;
 
     public FriendsFeature(Services services)
     {
+        m_Services = services;
         m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Friends need the social line.");
         var notices = services.Get<NoticesFeature>() ?? throw new InvalidOperationException("Friends need notices.");
         m_Friends = new(services.Database, services.Clock);
@@ -78,6 +82,15 @@ public sealed class FriendsFeature : Feature
     }
 
     private PlayerData? Describe(int id) => m_Social.People.Find(id) is { } person
-        ? new() { UserId = id, NickName = person.Name, Level = person.Level, Chips = person.Chips, Avatar = person.Picture, AvatarId = person.Avatar }
+        ? new()
+        {
+            UserId = id,
+            NickName = person.Name,
+            Level = person.Level,
+            Chips = person.Chips,
+            Avatar = person.Picture,
+            AvatarId = person.Avatar,
+            League = m_Services.Get<LeagueFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked,
+        }
         : null;
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
@@ -73,7 +74,6 @@ public sealed class LeaderboardFeature : Feature
 
     private LeaderboardUser Introduce(int player)
     {
-        var place = m_Services.Get<LeagueFeature>()?.PlaceOf(player) ?? default;
         var person = m_People.Find(player);
         return new()
         {
@@ -81,9 +81,7 @@ public sealed class LeaderboardFeature : Feature
             Name = person?.Name ?? "-",
             AvatarID = person?.Avatar ?? -1,
             AvatarURL = person?.Picture ?? "",
-            LeagueIndex = place.LeagueIndex,
-            RankIndex = place.RankIndex,
-            IsUnranked = place.IsUnranked,
+            League = m_Services.Get<LeagueFeature>()?.PlaceOf(player) ?? LeaguePlace.Unranked,
         };
     }
 }
