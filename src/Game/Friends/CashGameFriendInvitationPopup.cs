@@ -36,6 +36,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     protected override Node Build()
     {
         var range = BuyInRange.Of(Table);
+        var stakes = TableFacts.Stakes(Table);
         var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place))) { Y = -102 };
         slider.Add(slider.Ticks());
         Select(range.At(slider.Place));
@@ -48,7 +49,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 Chairs(),
                 new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
-                Fact(88, Text.Key("BLINDS"), TableFacts.Blinds(Table)),
+                Fact(88, stakes.Name, stakes.Value),
                 Fact(332, Text.Key("SEATS"), Amounts.StringFormatCurrencyWithoutSymbol(Table.Template.SeatCount)),
                 slider,
                 End(range.Least, -340, Anchors.Left),

@@ -46,7 +46,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)),
-            Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Blinds(table))),
+            Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Stakes(table).Value)),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             DisplayTime = SECONDS_TO_ANSWER,

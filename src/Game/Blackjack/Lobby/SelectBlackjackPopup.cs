@@ -63,8 +63,8 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
             {
                 new Image(PICTURE + TableLook.Of(table).Colour) { Y = 156, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -32, MaxWidth = 370 },
-                Fact(Text.Key("STAKES"), StartBlackjackPopup.StakesOf(table), -88),
-                Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table, int.MaxValue)), -134),
+                Fact(TableFacts.Stakes(table), -88),
+                Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table, int.MaxValue))), -134),
                 isClosed ? Closed(table) : Open(table, suits),
             },
         };
@@ -72,13 +72,13 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         return card;
     }
 
-    private static Node Fact(Text name, Text value, float y) => new()
+    private static Node Fact((Text Name, Text Value) fact, float y) => new()
     {
         Y = y,
         Content =
         {
-            new Label(name, TextLook.Faint, 26) { Pivot = Anchors.Left, X = -172, MaxWidth = 130 },
-            new Label(value, TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 172, MaxWidth = 210 },
+            new Label(fact.Name, TextLook.Faint, 26) { Pivot = Anchors.Left, X = -172, MaxWidth = 130 },
+            new Label(fact.Value, TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 172, MaxWidth = 210 },
         },
     };
 

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Catalogue;
@@ -29,17 +28,11 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
-    protected override (Text, Text) Stakes => (Text.Key("STAKES"), StakesOf(Table));
 
     /// <summary>Also beginners may bring as much as they like.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
-
-    /// <summary>100 to 1,000</summary>
-    public static Text StakesOf(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
-        ? TableFacts.Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000)
-        : default;
 
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);
 

@@ -25,9 +25,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>Where he buys more chips; null when he sits down anew.</summary>
     protected abstract BaseGame? Rebuy { get; }
 
-    /// <summary>What is played for, with its name.</summary>
-    protected abstract (Text Name, Text Value) Stakes { get; }
-
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
@@ -38,6 +35,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     protected override Node Build()
     {
         m_Range = Range;
+        var stakes = TableFacts.Stakes(Table);
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
         var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
@@ -59,7 +57,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 },
                 new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
-                Place(88, TableFacts.Sheet(new Vector2(216, 104), Stakes.Name, TableFacts.Value(Stakes.Value, 190, 30, -21))),
+                Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
                 slider,
                 End(m_Range.Least, -340, Anchors.Left),

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -19,7 +18,6 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
-    protected override (Text, Text) Stakes => (Text.Key("BLINDS"), TableFacts.Blinds(Table));
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []

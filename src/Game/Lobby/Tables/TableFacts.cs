@@ -14,6 +14,11 @@ internal static class TableFacts
     /// <summary>500 / 1,000, or 5K / 10K where room is short.</summary>
     public static Text Blinds(Tournament table) => $"{Short(table.SmallBlind, 10_000)} / {Short(table.BigBlind, 10_000)}";
 
+    /// <summary>What is played for, with its name: blinds at poker, what can be laid down at blackjack.</summary>
+    public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
+        ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
+        : (Text.Key("BLINDS"), Blinds(table));
+
     /// <summary>20K to 200K</summary>
     public static Text Range(BuyInRange range) => Range(range.Least, range.Most, 1_000);
 
@@ -24,7 +29,7 @@ internal static class TableFacts
         amount < cut ? Amounts.StringFormatCurrencyWithoutSymbol(amount) : Amounts.ShortFormatNumber(amount, cut);
 
     /// <summary>The more is played for, the larger the pile of chips.</summary>
-    public static string PileOf(Tournament table) => table.BigBlind switch { < 1_000 => "lobby/pile_1", < 10_000 => "lobby/pile_2", _ => "lobby/pile_3" };
+    public static string PileOf(Tournament table) => table.MinBuyin switch { < 20_000 => "lobby/pile_1", < 200_000 => "lobby/pile_2", _ => "lobby/pile_3" };
 
     /// <summary>A sheet with a fact and its name.</summary>
     public static Frame Sheet(Vector2 size, Text name, Label value) => new("ui/frame_sheet")

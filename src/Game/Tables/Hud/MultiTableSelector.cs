@@ -23,9 +23,9 @@ public sealed class MultiTableSelector : Node
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
-    private readonly SmallTile m_AddTable = new("icons/plus", OnClickAddTable) { Name = "AddTable" };
+    private readonly SmallTile m_AddTable = new("icons/plus", 54, OnClickAddTable) { Name = "AddTable" };
     private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
-        .ToDictionary(static one => one.Entrance, static one => new SmallTile(one.Entrance.Icon, one.Entrance.Open) { Name = one.Entrance.Icon });
+        .ToDictionary(static one => one.Entrance, static one => new SmallTile(one.Entrance.Icon, 76, one.Entrance.Open) { Name = one.Entrance.Icon });
 
     public MultiTableSelector()
     {
@@ -154,10 +154,10 @@ public sealed class MultiTableSelector : Node
         private readonly Action m_Press;
         private readonly Picture m_Row = Stage.Current.Host.Pictures["ui/frame_row"], m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
 
-        public SmallTile(string icon, Action press)
+        public SmallTile(string icon, float width, Action press)
         {
             (m_Press, Size) = (press, new Vector2(112, 104));
-            Add(new Image(icon, 54));
+            Add(new Image(icon, width));
         }
 
         protected override void OnPress() => m_Press();
