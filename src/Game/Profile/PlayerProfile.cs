@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profile;
 
@@ -27,24 +28,23 @@ public sealed record PlayerProfile
     /// <summary>How many friends he has; null where nobody tells.</summary>
     public int? Friends { get; init; }
 
-    public static PlayerProfile Read(JsonElement result)
+    public static PlayerProfile Of(Protocol.Profiles.Profile told)
     {
-        var profile = result.Member("profile");
-        var user = profile.Member("user");
-        if (!profile.Has("pokerStatistics") || !user.Has("userId")) throw new JsonException("A profile came without its numbers.");
+        var (profile, user) = (told.All, told.User!);
+        var standing = profile.Member("user");
         return new()
         {
             All = profile,
-            UserId = user.Long("userId"),
-            Name = user.Text("nickname"),
-            Level = user.Int("level"),
-            Chips = user.Long("chips"),
-            Avatar = user.Text("avatar"),
-            CreationDate = user.Long("createdAt"),
-            League = user.Has("league") && user.Has("unranked")
-                ? new(user.Member("league").Int("leagueIndex"), user.Member("league").Int("rankIndex"), user.Member("unranked").Bool("isUnranked"))
+            UserId = user.UserId,
+            Name = user.NickName,
+            Level = user.Level,
+            Chips = user.Chips,
+            Avatar = user.Avatar,
+            CreationDate = user.CreatedAt,
+            League = standing.Has("league") && standing.Has("unranked")
+                ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
                 : null,
-            Statistics = UserStatistics.Read(profile.Member("pokerStatistics")),
+            Statistics = told.Statistics!,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
             Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
         };

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profile;
 
@@ -23,9 +23,9 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
-        var reply = await UserService.GetProfile(asked.UserId);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
         if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
-        if (reply.IsResult(out var profile)) Show(panel, profile, asked);
+        if (reply.IsResult(out var told)) Show(panel, PlayerProfile.Of(told.Profile!), asked);
         else Hide();
     }
 

@@ -8,6 +8,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Profile;

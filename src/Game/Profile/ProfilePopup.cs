@@ -6,8 +6,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profile;
 
@@ -35,8 +35,8 @@ public sealed class ProfilePopup : BasePopup
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var pages = m_Pages;
-        var reply = await UserService.GetProfile(User.UserID);
-        if (pages is { IsDestroyed: false } && reply.IsResult(out var profile)) pages.Show(profile);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
+        if (pages is { IsDestroyed: false } && reply.IsResult(out var told)) pages.Show(PlayerProfile.Of(told.Profile!));
     }
 
     private static Node End()

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Accounts;
@@ -29,6 +30,7 @@ public sealed class GameDataTold : HttpResult
     /// <summary>Null keeps those that are known.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
+    public UserStatistics? Statistics;
 
     public override string Name => "GetGameData";
 
@@ -38,6 +40,7 @@ public sealed class GameDataTold : HttpResult
         Player = keys.Record("user", Player);
         Levels = keys.List("levelList", Levels);
         Tables = keys.List("userMultiPlayerRoomInfo", Tables);
+        Statistics = keys.Record("pokerStats", Statistics);
     }
 
     /// <summary>

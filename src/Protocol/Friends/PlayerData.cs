@@ -16,6 +16,9 @@ public sealed class PlayerData : HttpRecord
     public int AvatarId = -1;
     public LeaguePlace League = LeaguePlace.Unranked;
 
+    /// <summary>Server seconds; told of whom a profile is about.</summary>
+    public long CreatedAt;
+
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
@@ -23,6 +26,7 @@ public sealed class PlayerData : HttpRecord
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);
         Avatar = keys.Text("avatar", Avatar);
+        CreatedAt = keys.Long("createdAt", CreatedAt, unless: 0);
         keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
         League = LeaguePlace.Of(keys, League);
     }

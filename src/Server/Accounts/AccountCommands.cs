@@ -46,9 +46,9 @@ public sealed class AccountCommands(AccountStore accounts, Statistics statistics
             Player = new() { Nickname = player.Nickname, Level = player.Level, Xp = player.Xp, CreatedAt = player.CreatedAt },
             Levels = Levels.All,
             Tables = seatsOf(player.Id),
+            Statistics = statistics.Of(player.Id),
         };
         var told = Result.Of(data);
-        told.Fields["pokerStats"] = statistics.ToJson(player.Id);
         features.Each(feature => feature.Tell(player, told.Fields));
         return told;
     }

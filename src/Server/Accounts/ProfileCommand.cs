@@ -1,6 +1,6 @@
-using System.Text.Json.Nodes;
-using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Profiles;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
@@ -13,47 +13,40 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
 {
     private readonly People m_People = new(accounts);
 
-    public void AddTo(Commands commands) => commands["user/get-profile"] = new(Get);
+    public void AddTo(Commands commands) => commands[new GetProfile().Path] = new(Get);
 
     private Result Get(CommandCall call)
     {
-        var person = m_People.Find(call.Body.Int("queriedUserId", call.Player.Id)) ?? throw Refusal.NoProfile();
+        var asked = HttpRecord.Read<GetProfile>(call.Body).UserId;
+        var person = m_People.Find(asked == 0 ? call.Player.Id : asked) ?? throw Refusal.NoProfile();
         var life = Villager.Find(person.Id) is { } villager ? VillagerLife.Of(villager, clock.Seconds) : null;
-        var profile = new JsonObject
+        var told = Result.Of(new ProfileTold
         {
-            ["user"] = new JsonObject
+            Profile = new()
             {
-                ["userId"] = person.Id,
-                ["nickname"] = person.Name,
-                ["level"] = person.Level,
-                ["chips"] = person.Chips,
-                ["avatar"] = person.Picture,
-                ["looks"] = new JsonObject { ["avatarId"] = person.Avatar, ["ringId"] = -1, ["tokenId"] = -1 },
-                ["createdAt"] = life?.Since ?? accounts.Get(person.Id).CreatedAt,
-                ["teamId"] = -1,
+                User = new()
+                {
+                    UserId = person.Id,
+                    NickName = person.Name,
+                    Level = person.Level,
+                    Chips = person.Chips,
+                    Avatar = person.Picture,
+                    AvatarId = person.Avatar,
+                    CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt,
+                },
+                Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life),
             },
-            ["inventory"] = new JsonArray(),
-            ["pokerStatistics"] = life is null ? NumbersOf(person.Id) : NumbersOf(life),
-            ["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray() },
-        };
-        features.Each(feature => feature.Describe(person.Id, profile));
-        return new("GetProfile", new() { ["profile"] = profile });
+        });
+        features.Each(feature => feature.Describe(person.Id, told.Fields["profile"]!.AsObject()));
+        return told;
     }
 
-    private JsonObject NumbersOf(int player)
+    private static UserStatistics NumbersOf(VillagerLife life) => new()
     {
-        var numbers = statistics.ToJson(player);
-        numbers["totalSitAndGoWon"] = numbers["sitngowon"]?.DeepClone();
-        return numbers;
-    }
-
-    private static JsonObject NumbersOf(VillagerLife life) => new()
-    {
-        ["totalHandsPlayed"] = life.Hands,
-        ["winHand"] = life.HandsWon,
-        ["biggestHandWon"] = life.BiggestPot,
-        ["bustPlayer"] = life.Busted,
-        ["bestHand"] = WinningPlayerData.HAND_NAMES[(int)life.BestHand],
-        ["totalSitAndGoWon"] = 0,
+        TotalHandsPlayed = (int)life.Hands,
+        TotalHandsWon = (int)life.HandsWon,
+        BiggestPotWon = life.BiggestPot,
+        TotalPlayersBusted = (int)life.Busted,
+        BestHand = WinningPlayerData.HAND_NAMES[(int)life.BestHand],
     };
 }

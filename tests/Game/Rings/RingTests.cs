@@ -1,4 +1,5 @@
 using Quillfern.Game.Profile;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -21,7 +22,9 @@ public sealed class RingTests : GameTest
         Assert.Equal(8002, RingManager.Instance.Worn);
         Click("CloseButton");
         Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
-        Wait(1);
+        // The server is told now, by the clock on the wall.
+        Until(() => ExternalCommunicationManager.Instance.IsBusy);
+        Until(() => !ExternalCommunicationManager.Instance.IsBusy);
 
         StartGame();
         UntilLobby();

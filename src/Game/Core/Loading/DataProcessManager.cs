@@ -7,7 +7,6 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Loading;
 
@@ -49,7 +48,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.SetExperience(told.Xp);
         user.Developer = told.IsDeveloper;
         user.CreationDate = told.CreatedAt;
-        UserManager.Instance.Statistics = UserStatistics.Read(data.All.Member("pokerStats"));
+        UserManager.Instance.Statistics = data.Statistics ?? new();
         UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
         if (user.NeedsTutorial)
         {

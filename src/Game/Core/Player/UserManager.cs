@@ -1,5 +1,6 @@
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
+using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Core.Player;
 

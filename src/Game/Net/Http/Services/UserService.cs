@@ -1,14 +1,12 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
-using System.Text.Json.Nodes;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
-using Quillfern.Game.Profile;
 using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Net.Http.Services;
 
-/// <summary>The calls around the player: log-in, data, consent, profile.</summary>
+/// <summary>The calls around the player: log-in, data, consent.</summary>
 public static class UserService
 {
     /// <summary>The game data may be large and the line slow.</summary>
@@ -32,7 +30,4 @@ public static class UserService
         Line.Ask(new GetGameData { Language = language, DeviceLanguage = CultureInfo.InstalledUICulture.EnglishName.Split(' ')[0] }, m_GameDataLimit);
 
     public static Task<Reply<string>> SetGdprSettings(Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
-
-    public static Task<Reply<PlayerProfile>> GetProfile(long userId) =>
-        Line.Call("v1.0/user/get-profile.json", new JsonObject { ["queriedUserId"] = userId }, PlayerProfile.Read);
 }

@@ -1,0 +1,45 @@
+using System.Text.Json;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Profiles;
+
+/// <summary>Asks who somebody is, or the player himself.</summary>
+public sealed class GetProfile : HttpRequest<ProfileTold>
+{
+    public int UserId;
+
+    public override string Path => "user/get-profile";
+
+    protected override void Fields(JsonKeys keys) => UserId = keys.Int("queriedUserId", UserId);
+}
+
+public sealed class ProfileTold : HttpResult
+{
+    public Profile? Profile;
+
+    public override string Name => "GetProfile";
+
+    protected override void Fields(JsonKeys keys) => Profile = keys.Record("profile", Profile);
+
+    protected override void Check()
+    {
+        if (Profile is not { User.UserId: > 0, Statistics: not null }) throw new JsonException("A profile came without its numbers.");
+    }
+}
+
+/// <summary>What everybody may know of a player, as far as the core knows it. Features add their parts to it.</summary>
+public sealed class Profile : HttpRecord
+{
+    /// <summary>As it has come, for features to take their parts.</summary>
+    public JsonElement All;
+    public PlayerData? User;
+    public UserStatistics? Statistics;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        All = keys.All;
+        User = keys.Record("user", User);
+        Statistics = keys.Record("pokerStatistics", Statistics);
+    }
+}
