@@ -20,6 +20,7 @@ public static class Features
         static services => new Rescue.RescueFeature(services),
         static services => new LeagueFeature(services),
         static services => new Rings.RingFeature(services),
+        static _ => new Calendar.CalendarFeature(),
         static services => new Missions.MissionsFeature(services),
         static services => new Boardwalk.BoardFeature(services),
         static services => new Leaderboards.LeaderboardFeature(services),

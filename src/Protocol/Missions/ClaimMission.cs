@@ -8,9 +8,12 @@ public sealed class ClaimMission : HttpRequest<MissionClaimed>
 {
     public int MissionId;
 
+    /// <summary>The hunt to which it belongs; 0 for none.</summary>
+    public int GameEventId;
+
     public override string Path => "mission/claim";
 
-    protected override void Fields(JsonKeys keys) => MissionId = keys.Int("missionId", MissionId);
+    protected override void Fields(JsonKeys keys) => (MissionId, GameEventId) = (keys.Int("missionId", MissionId), keys.Int("gameEventId", GameEventId, unless: 0));
 }
 
 public sealed class MissionClaimed : HttpResult

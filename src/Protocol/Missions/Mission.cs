@@ -15,6 +15,9 @@ public sealed class Mission : HttpRecord
     public string Title = "";
     public string Description = "";
 
+    /// <summary>The mania to which it belongs; 0 for none.</summary>
+    public int GroupId;
+
     public int Level = 1;
     public long Progress;
     public long Target = 1;
@@ -39,6 +42,7 @@ public sealed class Mission : HttpRecord
         MissionType = keys.Text("missionType", MissionType);
         Title = keys.Text("title", Title);
         Description = keys.Text("description", Description);
+        GroupId = keys.Int("groupId", GroupId, unless: 0);
         Level = keys.Int("level", Level);
         Progress = keys.Long("progress", Progress);
         Target = keys.Long("target", Target);

@@ -5,6 +5,8 @@ public static class MissionTypes
 {
     public const string DAILY = "daily";
     public const string WEEKLY = "weekly";
+    public const string MANIA = "mania";
+    public const string HUNT = "blitz";
 }
 
 /// <summary>What is counted.</summary>
@@ -22,11 +24,17 @@ public static class MissionKeywords
     public const string WIN_HANDS = "winHands";
     public const string WIN_BIG_BLINDS = "winBigBlinds";
     public const string WIN_TWO_PAIRS = "winTwoPairs";
+    public const string WIN_STRAIGHT = "winStraight";
+    public const string WIN_FLUSH = "winFlush";
     public const string WIN_FULL_HOUSE = "winFullHouse";
+    public const string WIN_ALL_IN = "winAllIn";
 }
 
 /// <summary>Rewards that count towards the chests of a list.</summary>
 public static class MissionRewards
 {
     public const string ACTIVITY_POINTS = "activity_points";
+    public const string HUNT_POINTS = "blitz_points";
+
+    public static bool IsPoints(string type) => type is ACTIVITY_POINTS or HUNT_POINTS;
 }

@@ -19,6 +19,10 @@ internal static class Deeds
         [MissionKeywords.WIN_HANDS] = player.HasWon ? 1 : 0,
         [MissionKeywords.WIN_BIG_BLINDS] = player.Won / hand.BigBlind,
         [MissionKeywords.WIN_TWO_PAIRS] = WinsWith(player, HandCategory.TwoPairs),
+        // Nothing was left beside what he won.
+        [MissionKeywords.WIN_ALL_IN] = player.HasWon && player.Stack == player.Won ? 1 : 0,
+        [MissionKeywords.WIN_STRAIGHT] = WinsWith(player, HandCategory.Straight),
+        [MissionKeywords.WIN_FLUSH] = WinsWith(player, HandCategory.Flush),
         [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
     };
 

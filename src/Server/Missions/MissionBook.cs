@@ -9,19 +9,21 @@ namespace Quillfern.Server.Missions;
 internal readonly record struct MissionStep(string Type, int MissionId, long Value);
 
 /// <summary>Keeps everybody's missions: counts, pays, and closes what is over. What was reached by then is paid, though nobody has asked for it.</summary>
-internal sealed class MissionBook(Services services)
+internal sealed class MissionBook(Services services, MissionCalendar calendar)
 {
     private readonly MissionStore m_Store = new(services.Database);
 
-    /// <summary>Those that run now, the day's before the week's.</summary>
+    /// <summary>Those of the day and of the week, and then all that goes on, begins soon or waits to be claimed.</summary>
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
         var today = services.Days.Today(player);
-        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today))];
+        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today)), .. calendar.Sheets];
         foreach (var score in m_Store.Sheets(player))
             if (!sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period)) Close(player, SheetOf(player, MissionPlan.Of(score.Type), score.Period));
         return sheets;
     }
+
+    public bool IsRunning(MissionSheet sheet) => services.Clock.Seconds is var now && sheet.StartTime <= now && now < sheet.EndTime;
 
     public MissionState StateOf(int player, int mission) => m_Store.Missions(player).GetValueOrDefault(mission);
 
@@ -33,7 +35,7 @@ internal sealed class MissionBook(Services services)
         var steps = new List<MissionStep>();
         var sheets = Sheets(player);
         var states = m_Store.Missions(player);
-        foreach (var sheet in sheets)
+        foreach (var sheet in sheets.Where(IsRunning))
         {
             for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
             {
@@ -61,10 +63,10 @@ internal sealed class MissionBook(Services services)
     {
         m_Store.Keep(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { IsClaimed = true });
         var rewards = RewardsOf(player, sheet.Plan.Tasks[task]);
-        var points = rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
+        var points = rewards.Where(static reward => MissionRewards.IsPoints(reward.Type)).Sum(static reward => reward.Value);
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, points);
         if (sheet.Plan == MissionPlan.Daily) m_Store.Add(player, MissionTypes.WEEKLY, PlayerDays.WeekOf(sheet.Period), points);
-        services.Purse.Give(player, rewards.Where(static reward => reward.Type != MissionRewards.ACTIVITY_POINTS));
+        services.Purse.Give(player, rewards.Where(static reward => !MissionRewards.IsPoints(reward.Type)));
         return rewards;
     }
 
@@ -72,9 +74,37 @@ internal sealed class MissionBook(Services services)
     public int? TakeChest(int player, MissionSheet sheet)
     {
         var score = ScoreOf(player, sheet);
+        if (sheet.Plan == MissionPlan.Hunt) return TakeOnlyChest(player, sheet, score);
         if (score.Chests >= sheet.Plan.Chests.Count || score.Points < sheet.Plan.Chests[score.Chests].Target) return null;
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0, chests: 1);
         return sheet.Plan.Chests[score.Chests].Item;
+    }
+
+    /// <summary>Begins it anew.</summary>
+    public void Forget(int player, MissionSheet sheet) => m_Store.Close(player, sheet);
+
+    public IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet)
+    {
+        var states = m_Store.Missions(player);
+        return [.. sheet.Plan.Tasks.Select((task, i) =>
+        {
+            var state = states.GetValueOrDefault(sheet.IdOf(i));
+            return new Mission
+            {
+                MissionId = sheet.IdOf(i),
+                MissionType = sheet.Plan.Type,
+                Title = task.Title,
+                Description = task.Title + "_INFO",
+                Progress = state.Progress,
+                Target = task.Target,
+                Keyword = task.Keyword,
+                IsClaimed = state.IsClaimed,
+                DisplayOrder = i + 1,
+                StartTime = sheet.StartTime,
+                EndTime = sheet.EndTime,
+                Rewards = RewardsOf(player, task),
+            };
+        })];
     }
 
     /// <summary>Who stands higher on the ladder gets more for coming.</summary>
@@ -83,8 +113,18 @@ internal sealed class MissionBook(Services services)
             ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
             : task.Rewards;
 
+    /// <summary>A hunt that goes on gives its chest at the mansion, one that is over at the last checkpoint that was reached.</summary>
+    private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)
+    {
+        var reached = hunt.Plan.Chests.Count(chest => score.Points >= chest.Target);
+        if (score.Chests > 0 || reached == 0 || IsRunning(hunt) && reached < hunt.Plan.Chests.Count) return null;
+        m_Store.Add(player, hunt.Plan.Type, hunt.Period, 0, chests: reached);
+        return hunt.Plan.Chests[reached - 1].Item;
+    }
+
     private MissionSheet SheetOf(int player, MissionPlan plan, long period)
     {
+        if (plan != MissionPlan.Daily && plan != MissionPlan.Weekly) return new(plan, period, 0, 0);
         var (first, next) = plan == MissionPlan.Daily ? (period, period + 1) : (PlayerDays.FirstOf(period), PlayerDays.FirstOf(period + 1));
         return new(plan, period, services.Days.StartOf(player, first), services.Days.StartOf(player, next));
     }

@@ -11,13 +11,13 @@ internal sealed class MissionDesk(Services services, MissionBook book)
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {
         var (day, week) = Come(call);
-        return new() { Missions = MissionsOf(call.PlayerId, day), Achievements = [PointsOf(call.PlayerId, day), PointsOf(call.PlayerId, week)] };
+        return new() { Missions = book.MissionsOf(call.PlayerId, day), Achievements = [PointsOf(call.PlayerId, day), PointsOf(call.PlayerId, week)] };
     }
 
     public WeeklyMissionsTold TellWeekly(CommandCall call, GetWeeklyMissions request)
     {
         var (_, week) = Come(call);
-        return new() { Missions = MissionsOf(call.PlayerId, week), Achievements = [PointsOf(call.PlayerId, week)] };
+        return new() { Missions = book.MissionsOf(call.PlayerId, week), Achievements = [PointsOf(call.PlayerId, week)] };
     }
 
     public MissionClaimed Claim(CommandCall call, ClaimMission request)
@@ -54,26 +54,6 @@ internal sealed class MissionDesk(Services services, MissionBook book)
         }
         return (sheets[0], sheets[1]);
     }
-
-    private IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet) => [.. sheet.Plan.Tasks.Select((task, i) =>
-    {
-        var state = book.StateOf(player, sheet.IdOf(i));
-        return new Mission
-        {
-            MissionId = sheet.IdOf(i),
-            MissionType = sheet.Plan.Type,
-            Title = task.Title,
-            Description = task.Title + "_INFO",
-            Progress = state.Progress,
-            Target = task.Target,
-            Keyword = task.Keyword,
-            IsClaimed = state.IsClaimed,
-            DisplayOrder = i + 1,
-            StartTime = sheet.StartTime,
-            EndTime = sheet.EndTime,
-            Rewards = book.RewardsOf(player, task),
-        };
-    })];
 
     private AchievementData PointsOf(int player, MissionSheet sheet)
     {

@@ -14,6 +14,8 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     internal static MissionTask Daily(string keyword, long target, int points, int xp) =>
         new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(xp));
 
+    internal static MissionTask OfHunt(string keyword, long target, int points) => new(keyword, target, new Prize(MissionRewards.HUNT_POINTS, points));
+
     internal static MissionTask Weekly(string keyword, long target) => new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, 40));
 }
 
@@ -47,16 +49,38 @@ public sealed record MissionPlan(
         ],
         (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
 
-    public static MissionPlan Of(string type) => type == MissionTypes.DAILY ? Daily : Weekly;
+    /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
+    public static MissionPlan Hunt { get; } = new(MissionTypes.HUNT, 30_000_000, 0,
+        [
+            MissionTask.OfHunt(MissionKeywords.WIN_HANDS, 10, 100),
+            MissionTask.OfHunt(MissionKeywords.SEE_FLOPS, 30, 80),
+            MissionTask.OfHunt(MissionKeywords.WIN_BIG_BLINDS, 150, 150),
+            MissionTask.OfHunt(MissionKeywords.WIN_STRAIGHT, 1, 120),
+            MissionTask.OfHunt(MissionKeywords.WIN_ALL_IN, 3, 150),
+            MissionTask.OfHunt(MissionKeywords.PLAY_HANDS, 80, 100),
+            MissionTask.OfHunt(MissionKeywords.WIN_HANDS, 25, 150),
+            MissionTask.OfHunt(MissionKeywords.WIN_FULL_HOUSE, 1, 150),
+        ],
+        (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3));
+
+    public static MissionPlan Of(string type) => type switch
+    {
+        MissionTypes.DAILY => Daily,
+        MissionTypes.WEEKLY => Weekly,
+        _ => Hunt,
+    };
 }
 
-/// <summary>A plan in one of its periods, by a player's own clock.</summary>
-/// <param name="Period">The number of the day or week.</param>
+/// <summary>A plan in one of its periods: days and weeks are a player's own, the others everybody's.</summary>
+/// <param name="Period">The number of the day, week or event.</param>
 /// <param name="StartTime">Server seconds.</param>
 /// <param name="EndTime">The first second that doesn't belong to it.</param>
 public sealed record MissionSheet(MissionPlan Plan, long Period, long StartTime, long EndTime)
 {
     private const int IDS = 10;
+
+    /// <summary>Of a hunt.</summary>
+    public string Colour { get; init; } = "";
 
     public int IdOf(int task) => Plan.FirstId + (int)Period * IDS + task;
 

@@ -1,7 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
+using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
@@ -13,21 +15,29 @@ public sealed class MissionsFeature : Feature
 {
     private readonly Services m_Services;
     private readonly MissionBook m_Book;
+    private readonly MissionCalendar m_Calendar;
     private readonly MissionDesk m_Desk;
+    private readonly HuntDesk m_Hunts;
 
     public MissionsFeature(Services services)
     {
         m_Services = services;
-        m_Book = new(services);
+        m_Calendar = new(services.Clock);
+        m_Book = new(services, m_Calendar);
         m_Desk = new(services, m_Book);
+        m_Hunts = new(services, m_Book);
     }
 
     public override string Name => "missions";
 
     public override IReadOnlyList<string> Storage => MissionStore.Storage;
 
+    public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
+
     public override void AddTo(Commands commands)
     {
+        commands.On<ClaimHunt, HuntClaimed>(m_Hunts.Open);
+        commands.On<ResetHunt, HuntReset>(m_Hunts.Reset);
         commands.On<GetDailyMissions, DailyMissionsTold>(m_Desk.TellDaily);
         commands.On<GetWeeklyMissions, WeeklyMissionsTold>(m_Desk.TellWeekly);
         commands.On<ClaimMission, MissionClaimed>(m_Desk.Claim);
@@ -41,9 +51,16 @@ public sealed class MissionsFeature : Feature
                 hand.Tell(player.Player, NameOf(step), RecordOf(step));
     }
 
-    public override JsonObject? Turn(string name, JsonElement order)
+    public override JsonObject? Turn(string name, JsonElement order) => name switch
     {
-        if (name != "progress") return null;
+        "progress" => Advance(order),
+        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT =>
+            new() { ["gameEventId"] = m_Calendar.Stage(MissionPlan.Hunt, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period },
+        _ => null,
+    };
+
+    private JsonObject Advance(JsonElement order)
+    {
         var (player, id) = (order.Int("userId"), order.Int("missionId"));
         var sheet = m_Book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(id) >= 0) ?? throw new FormatException("There is no such mission.");
         var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));
@@ -51,6 +68,12 @@ public sealed class MissionsFeature : Feature
         return [];
     }
 
-    private static string NameOf(MissionStep step) => step.Type == MissionTypes.DAILY ? MissionProgressData.DAILY : MissionProgressData.WEEKLY;
+    private static string NameOf(MissionStep step) => step.Type switch
+    {
+        MissionTypes.DAILY => MissionProgressData.DAILY,
+        MissionTypes.WEEKLY => MissionProgressData.WEEKLY,
+        _ => MissionProgressData.OTHER,
+    };
+
     private static MissionProgressData RecordOf(MissionStep step) => new() { MissionId = step.MissionId, Value = step.Value };
 }

@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Protocol.Calendar;
+
+/// <summary>Something that goes on for a time. What each kind needs beside that stands here too, and is left out by the others.</summary>
+public sealed class GameEventData : HttpRecord
+{
+    public int GameEventID;
+
+    /// <summary>Server seconds; the first second after it is the end.</summary>
+    public long StartDate;
+    public long EndDate;
+
+    /// <summary>Of a loading screen: the name of its look.</summary>
+    public string LoaderType = "";
+
+    /// <summary>Of a hunt: the key of the game in which it takes place, and one of five colours.</summary>
+    public string EventTitleLanguageKey = "";
+    public string ThemeColor = "";
+
+    /// <summary>Whether a hunt may be begun anew, and how many seconds must be left for that.</summary>
+    public bool IsReplayable;
+    public long TimeLeftToReplay;
+    public IReadOnlyList<Mission>? Missions;
+
+    /// <summary>Its checkpoints. Here each target is one stretch of the way, and not the way so far.</summary>
+    public AchievementData? Achievement;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        GameEventID = keys.Int("gameEventID", GameEventID);
+        StartDate = keys.Long("startDate", StartDate);
+        EndDate = keys.Long("endDate", EndDate);
+        LoaderType = keys.Text("loaderType", LoaderType, unless: "");
+        EventTitleLanguageKey = keys.Text("eventTitleLanguageKey", EventTitleLanguageKey, unless: "");
+        ThemeColor = keys.Text("themeColor", ThemeColor, unless: "");
+        IsReplayable = keys.Bool("isReplayable", IsReplayable, unless: false);
+        TimeLeftToReplay = keys.Long("timeLeftToReplay", TimeLeftToReplay, unless: 0);
+        Missions = keys.List("missions", Missions);
+        Achievement = keys.Record("achievement", Achievement);
+    }
+}

@@ -1,0 +1,32 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Calendar;
+
+/// <summary>The kinds of events, by the names of their lists.</summary>
+public static class GameEventKinds
+{
+    public const string LOADING_SCREEN = "dynamicLoader";
+    public const string MANSION_HUNT = "blitzEvent";
+
+    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT];
+}
+
+/// <summary>Asks for all that goes on now or begins within the next days.</summary>
+public sealed class GetGameEvents : HttpRequest<GameEventsTold>
+{
+    public override string Path => "game-event/get-game-events";
+}
+
+public sealed class GameEventsTold : HttpResult
+{
+    /// <summary>By their kinds. One that nobody offers is missing.</summary>
+    public Dictionary<string, IReadOnlyList<GameEventData>> Events { get; } = [];
+
+    public override string Name => "GetGameEvents";
+
+    protected override void Fields(JsonKeys keys) => keys.Inside("gameEvents", inner =>
+    {
+        foreach (var kind in GameEventKinds.All)
+            if (inner.List(kind, Events.GetValueOrDefault(kind)) is { } events) Events[kind] = events;
+    });
+}

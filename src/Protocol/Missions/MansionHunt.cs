@@ -1,0 +1,59 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>Opens the chest of a hunt: while it goes on that of the mansion, afterwards that of the last checkpoint that was reached. Each hunt has one.</summary>
+public sealed class ClaimHunt : HttpRequest<HuntClaimed>
+{
+    public int AchievementId;
+    public int GameEventId;
+
+    public override string Path => "achievement/claim-blitz-achievement";
+
+    protected override void Fields(JsonKeys keys) => (AchievementId, GameEventId) = (keys.Int("achievementId", AchievementId), keys.Int("gameEventId", GameEventId));
+}
+
+public sealed class HuntClaimed : HttpResult
+{
+    public int ClaimedAchievementId;
+    public int ClaimedGameEventId;
+    public int ClaimedAchievementLevel;
+
+    /// <summary>What was in the chest, and is the player's by now.</summary>
+    public IReadOnlyList<Prize> Rewards = [];
+
+    public override string Name => "ClaimBlitzAchievement";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ClaimedAchievementId = keys.Int("claimedAchievementId", ClaimedAchievementId);
+        ClaimedGameEventId = keys.Int("claimedGameEventId", ClaimedGameEventId);
+        ClaimedAchievementLevel = keys.Int("claimedAchievementLevel", ClaimedAchievementLevel);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}
+
+/// <summary>Begins a finished hunt anew.</summary>
+public sealed class ResetHunt : HttpRequest<HuntReset>
+{
+    /// <summary>The code of the refusal when it can't be begun anew.</summary>
+    public const int REFUSED = 505;
+
+    public int GameEventId;
+
+    public override string Path => "game-event/reset-blitz-progress";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        GameEventId = keys.Int("gameEventId", GameEventId);
+        keys.Bool("refreshBlitz", true);
+    }
+}
+
+public sealed class HuntReset : HttpResult
+{
+    public override string Name => "ResetBlitzProgress";
+
+    protected override void Fields(JsonKeys keys) { }
+}

@@ -1,0 +1,20 @@
+using Quillfern.Protocol.Calendar;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Calendar;
+
+/// <summary>What goes on for a time. Each kind belongs to a feature, which puts it into <see cref="Events"/> when it begins.</summary>
+public sealed class CalendarFeature : Feature
+{
+    public override string Name => "calendar";
+
+    /// <summary>By the kind: what a player is told of it. Clients ask once, and begin and end everything by their clocks.</summary>
+    public Dictionary<string, Func<int, IReadOnlyList<GameEventData>>> Events { get; } = [];
+
+    public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) =>
+    {
+        var told = new GameEventsTold();
+        foreach (var (kind, eventsOf) in Events) told.Events[kind] = eventsOf(call.Player.Id);
+        return told;
+    });
+}

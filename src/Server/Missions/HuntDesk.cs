@@ -1,0 +1,84 @@
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>Tells players of hunts, opens the one chest that each has, and lets them begin anew.</summary>
+internal sealed class HuntDesk(Services services, MissionBook book)
+{
+    private const long TIME_LEFT_TO_REPLAY = 6 * 60 * 60;
+    private const int POINTS_ID = 1_000_000;
+
+    /// <summary>One that is over is told as long as something of it can be claimed.</summary>
+    public IReadOnlyList<GameEventData> HuntsOf(int player) =>
+        [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Tell(player, hunt))];
+
+    public HuntClaimed Open(CommandCall call, ClaimHunt request)
+    {
+        var player = call.Player.Id;
+        if (Find(player, request.GameEventId) is not { } hunt || book.TakeChest(player, hunt) is not { } chest)
+            throw new Refusal(ClaimAchievement.REFUSED, "The end of the hunt isn't reached.");
+        return new()
+        {
+            ClaimedAchievementId = request.AchievementId,
+            ClaimedGameEventId = request.GameEventId,
+            ClaimedAchievementLevel = book.ScoreOf(player, hunt).Chests,
+            Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest),
+        };
+    }
+
+    public HuntReset Reset(CommandCall call, ResetHunt request)
+    {
+        var player = call.Player.Id;
+        if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt)) throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.");
+        book.Forget(player, hunt);
+        return new();
+    }
+
+    private IEnumerable<MissionSheet> Hunts(int player) => book.Sheets(player).Where(static sheet => sheet.Plan == MissionPlan.Hunt);
+
+    private MissionSheet? Find(int player, int gameEvent) => Hunts(player).FirstOrDefault(hunt => hunt.Period == gameEvent);
+
+    /// <summary>Nobody loses a chest by it.</summary>
+    private bool CanReplay(int player, MissionSheet hunt) =>
+        book.IsRunning(hunt) && hunt.EndTime - services.Clock.Seconds > TIME_LEFT_TO_REPLAY && book.ScoreOf(player, hunt).Chests == hunt.Plan.Chests.Count;
+
+    private bool IsWaiting(int player, MissionSheet hunt)
+    {
+        var score = book.ScoreOf(player, hunt);
+        return score.Chests == 0 && (score.Points >= hunt.Plan.Chests[0].Target || book.MissionsOf(player, hunt).Any(static mission => mission.IsClaimable));
+    }
+
+    private GameEventData Tell(int player, MissionSheet hunt)
+    {
+        var score = book.ScoreOf(player, hunt);
+        return new()
+        {
+            GameEventID = (int)hunt.Period,
+            StartDate = hunt.StartTime,
+            EndDate = hunt.EndTime,
+            EventTitleLanguageKey = "CASH_GAME",
+            ThemeColor = hunt.Colour,
+            IsReplayable = true,
+            TimeLeftToReplay = TIME_LEFT_TO_REPLAY,
+            Missions = book.MissionsOf(player, hunt),
+            Achievement = new()
+            {
+                AchievementId = POINTS_ID + (int)hunt.Period,
+                Type = hunt.Plan.Type,
+                Progress = score.Points,
+                EndTime = hunt.EndTime,
+                Levels = [.. hunt.Plan.Chests.Select((chest, i) => new AchievementLevelData
+                {
+                    Level = i + 1,
+                    Target = chest.Target - (i == 0 ? 0 : hunt.Plan.Chests[i - 1].Target),
+                    Claimed = score.Chests == i + 1,
+                    Rewards = [Prize.Item(chest.Item)],
+                })],
+            },
+        };
+    }
+}

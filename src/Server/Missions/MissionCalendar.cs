@@ -1,0 +1,47 @@
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>What goes on for all players at once, by UTC: a hunt from Friday to Sunday.</summary>
+internal sealed class MissionCalendar(ServerClock clock)
+{
+    private const long DAY = 24 * 60 * 60;
+    private const int FRIDAY = 4;
+
+    /// <summary>So early clients hear of it, as they ask once.</summary>
+    private const long TOLD_BEFORE = 7 * DAY;
+
+    /// <summary>For so long what was reached in a hunt can still be fetched.</summary>
+    private const long KEPT_AFTER = 3 * DAY;
+
+    private const int FIRST_STAGED = 100_000;
+
+    private static readonly string[] m_Colours = ["PINK", "BLUE", "GREEN", "YELLOW", "RED"];
+
+    private readonly List<MissionSheet> m_Staged = [];
+
+    /// <summary>What goes on, begins soon, or is over and can still be claimed.</summary>
+    public IEnumerable<MissionSheet> Sheets
+    {
+        get
+        {
+            var now = clock.Seconds;
+            var week = PlayerDays.WeekOf(now / DAY);
+            return m_Staged.Concat([Hunt(week - 1), Hunt(week), Hunt(week + 1)]).Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + KEPT_AFTER > now);
+        }
+    }
+
+    /// <summary>For tests: one that begins whenever they like.</summary>
+    public MissionSheet Stage(MissionPlan plan, long startsIn, long seconds, string colour)
+    {
+        var sheet = new MissionSheet(plan, FIRST_STAGED + m_Staged.Count, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds) { Colour = colour.ToUpperInvariant() };
+        m_Staged.Add(sheet);
+        return sheet;
+    }
+
+    private static MissionSheet Hunt(long week)
+    {
+        var monday = PlayerDays.FirstOf(week);
+        return new(MissionPlan.Hunt, week, (monday + FRIDAY) * DAY, (monday + 7) * DAY) { Colour = m_Colours[week % m_Colours.Length] };
+    }
+}

@@ -1,0 +1,80 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Missions;
+
+public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const long DAY = 86_400;
+
+    [Fact]
+    public async Task While_it_goes_on_only_the_mansion_pays_and_then_it_can_begin_anew()
+    {
+        var id = await Stage(0, DAY);
+        using var player = await server.NewGuest();
+        var hunt = await Hunt(player, id);
+        Assert.Equal((1_000, 900, "PINK"), (hunt!.Missions!.Sum(static mission => mission.Rewards[0].Value), hunt.Achievement!.Levels.Sum(static level => level.Target), hunt.ThemeColor));
+        await Earn(player, hunt.Missions!.Take(6));
+        Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
+        await Earn(player, hunt.Missions!.Skip(6));
+        Assert.Equal(ResetHunt.REFUSED, (await Reset(player, id)).Int("messageCode"));
+
+        var opened = HttpRecord.Read<HuntClaimed>(await Open(player, id));
+        Assert.Equal((4, 150_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, id)).Int("messageCode"));
+        Assert.Equal("ResetBlitzProgress", (await Reset(player, id)).Text("cmd"));
+        hunt = await Hunt(player, id);
+        Assert.Equal((0, 0, false), (hunt!.Achievement!.Progress, hunt.Missions!.Sum(static mission => mission.Progress), hunt.Achievement.Levels.Any(static level => level.Claimed)));
+    }
+
+    [Fact]
+    public async Task Afterwards_it_pays_the_last_checkpoint_and_keeps_its_chest_for_three_days()
+    {
+        var id = await Stage(0, 600);
+        using var asks = await server.NewGuest();
+        using var forgets = await server.NewGuest();
+        using var idle = await server.NewGuest();
+        foreach (var player in (HttpPlayer[])[asks, forgets]) await Earn(player, (await Hunt(player, id))!.Missions!.Take(3));
+        await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
+
+        Assert.Null(await Hunt(idle, id));
+        var opened = HttpRecord.Read<HuntClaimed>(await Open(asks, id));
+        Assert.Equal((2, 25_000), (opened.ClaimedAchievementLevel, opened.Rewards[0].Value));
+        Assert.Null(await Hunt(asks, id));
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
+        await forgets.Ask("daily-mission/get-list");
+        Assert.Equal([(ItemIds.HUNT_CHESTS + 1, 1)], HttpRecord.Read<ItemsTold>(await forgets.Ask("item/get-items")).Inventory!.Select(static row => (row.ItemId, row.Amount)));
+    }
+
+    [Fact]
+    public async Task Clients_hear_of_it_days_before_and_nothing_counts_until_then()
+    {
+        var id = await Stage(2 * DAY, DAY);
+        using var table = new Duel(await server.Seat([0, 1]));
+        await table.PlayHand();
+        var hunt = await Hunt(table.Players[0].Player, id);
+        Assert.Equal((DAY, 0), (hunt!.EndDate - hunt.StartDate, hunt.Missions!.Sum(static mission => mission.Progress)));
+    }
+
+    private async Task<int> Stage(long startsIn, long seconds) =>
+        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"pink"}"""))["gameEventId"]!.GetValue<long>();
+
+    private async Task Earn(HttpPlayer player, IEnumerable<Mission> missions)
+    {
+        foreach (var mission in missions)
+        {
+            await server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+            Assert.True((await player.Ask("mission/claim", new() { ["missionId"] = mission.MissionId })).Bool("success"));
+        }
+    }
+
+    private static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
+        HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT].FirstOrDefault(hunt => hunt.GameEventID == id);
+
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) => player.Ask("achievement/claim-blitz-achievement", new() { ["gameEventId"] = id });
+    private static Task<System.Text.Json.JsonElement> Reset(HttpPlayer player, int id) => player.Ask("game-event/reset-blitz-progress", new() { ["gameEventId"] = id });
+}
