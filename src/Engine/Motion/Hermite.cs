@@ -1,7 +1,7 @@
 namespace Quillfern.Engine.Motion;
 
 /// <summary>The smooth way from one value to another that leaves and arrives in given slopes.</summary>
-internal static class Hermite
+public static class Hermite
 {
     /// <param name="from">The value that it leaves, in the slope <paramref name="leaving"/>.</param>
     /// <param name="leaving">How much the value grows in a second there.</param>

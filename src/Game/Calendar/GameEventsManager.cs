@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
@@ -6,39 +5,65 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Net.Http;
-using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Calendar;
 
 public static class GameEventsEvents
 {
     public static Action? OnGameEventsLoaded;
+
+    /// <summary>One has begun or ended.</summary>
+    public static Action<GameEvent>? OnGameEventUpdated;
 }
 
 /// <summary>The server's timed events. Switched off, they count as loaded and empty.</summary>
 public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+    private IReadOnlyList<GameEvent> m_GameEvents = [];
 
-    private static async void Load(GameData data)
+    /// <summary>Every event of a kind, whether it is going on or not, as the server has listed them.</summary>
+    public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
+
+    /// <summary>Asks for the events anew. Until they come, the old ones stay.</summary>
+    /// <returns>False when the server can't be reached.</returns>
+    public async Task<bool> GetGameEvents()
     {
-        StartScreenData[] looks = [];
-        if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED"))
-        {
-            var reply = await ExternalCommunicationManager.Instance.Call("v1.0/game-event/get-game-events.json", [], ReadLoadingScreens);
-            if (!reply.IsAnswered) return;
-            looks = reply.Value ?? [];
-        }
-        StartScreenSchedule.Update(looks);
-        LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameEventsLoaded);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        return reply.IsAnswered;
+    }
+
+    internal void Take(GameEventsTold told)
+    {
+        m_GameEvents = [.. told.Events.SelectMany(static entry => entry.Value.Select(data => new GameEvent(entry.Key, data)))];
+        UpdateEvents();
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
-    /// <summary>Looks of the first screens that have days of their own.</summary>
-    private static StartScreenData[] ReadLoadingScreens(JsonElement reply) =>
-    [
-        .. reply.Member("gameEvents").Objects("dynamicLoader")
-            .Select(static one => new StartScreenData(one.Text("loaderType"), one.Long("startDate"), one.Long("endDate"))),
-    ];
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        TimeEvents.OnSecondPassed += UpdateEvents;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Load;
+        TimeEvents.OnSecondPassed -= UpdateEvents;
+    }
+
+    private void Load(GameData data) => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>
+    {
+        var isAnswered = !DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED") || await GetGameEvents();
+        // Looks of the first screens that have days of their own.
+        if (isAnswered)
+            StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look => new StartScreenData(look.Data.LoaderType, look.Data.StartDate, look.Data.EndDate))]);
+        return isAnswered;
+    });
+
+    private void UpdateEvents()
+    {
+        foreach (var one in m_GameEvents) one.CheckGameEventState();
+    }
 }

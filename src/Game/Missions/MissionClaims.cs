@@ -28,15 +28,22 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     {
         if (IsClaimingReward || !mission.IsClaimable || Lists.ControllerOf(mission) is not { } list) return;
         IsClaimingReward = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 });
         IsClaimingReward = false;
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         if (claimed.Success) Take(list, mission, claimed.Rewards);
         else Explain(list, claimed.Message);
     }
 
-    /// <summary>Opens the lowest chest that is reached.</summary>
-    public async Task ClaimAchievement(MissionController list)
+    /// <summary>Opens the lowest chest that is reached. A hunt has only one.</summary>
+    public Task ClaimReward(MissionController list) => list switch
+    {
+        PeriodicMissionController periodic => ClaimAchievement(periodic),
+        MansionHuntController hunt => ClaimHunt(hunt),
+        _ => Task.CompletedTask,
+    };
+
+    private async Task ClaimAchievement(PeriodicMissionController list)
     {
         if (IsClaimingReward || !list.CanClaimReward || list.Achievement is not { } points) return;
         IsClaimingReward = true;
@@ -49,9 +56,24 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             _ = Lists.Refresh(list);
             return;
         }
-        var chest = points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel)?.Rewards is [var prize, ..] ? ItemManager.Instance.GetItemData(prize.Value) : null;
-        if (chest is not null) PopupManager.Instance.Show(OpenedChest.With(chest, claimed.Rewards));
         list.Take(claimed);
+        Show(list, points.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedLevel), claimed.Rewards);
+    }
+
+    private async Task ClaimHunt(MansionHuntController hunt)
+    {
+        if (IsClaimingReward || !hunt.CanClaimReward || hunt.Achievement is not { } points) return;
+        IsClaimingReward = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimHunt { AchievementId = points.AchievementId, GameEventId = hunt.GameEvent.Data.GameEventID });
+        IsClaimingReward = false;
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var claimed)) Show(hunt, hunt.Take(claimed), claimed.Rewards);
+        else _ = Lists.Refresh(hunt);
+    }
+
+    private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize> rewards)
+    {
+        if (level?.Rewards is [var prize, ..] && ItemManager.Instance.GetItemData(prize.Value) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         MissionEvents.OnAchievementLevelClaimed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
     }
@@ -62,7 +84,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         foreach (var reward in rewards)
         {
             if (reward.Type == Prize.EXPERIENCE) UserManager.Instance.Information.SetExperience(UserManager.Instance.Information.GetExperience() + reward.Value);
-            if (reward.Type != MissionRewards.ACTIVITY_POINTS) continue;
+            if (!MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);
             // Those of the day count for the week, too.
             if (list == Lists.Daily) Lists.Weekly.AddPoints(reward.Value);

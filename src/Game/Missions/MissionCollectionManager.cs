@@ -1,4 +1,6 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -15,29 +17,31 @@ namespace Quillfern.Game.Missions;
 /// <summary>Has the lists of missions, fetches them on the way to the lobby and whenever one is over, and takes what advances.</summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
-    public MissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
-    public MissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
+    public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
+    public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
 
-    public IReadOnlyList<MissionController> Controllers => field ??= [Daily, Weekly];
+    /// <summary>As they stand on the signpost.</summary>
+    public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, Daily, Weekly];
 
     /// <summary>So many missions and chests wait to be claimed.</summary>
-    public int Claimables => Controllers.Sum(static list => list.ClaimableCount + (list.Achievement?.Claimable is null ? 0 : 1));
+    public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
     public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.Missions.Contains(mission));
 
     /// <summary>Fetches a list anew. False when the server can't be reached.</summary>
     public async Task<bool> Refresh(MissionController list)
     {
-        if (await list.Refresh() is not { } reply) return true;
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(list, told);
+        if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents();
+        if (await periodic.Refresh() is not { } reply) return true;
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(periodic, told);
         return reply.IsAnswered;
     }
 
-    internal void Take(MissionController list, MissionsTold told)
+    internal void Take(PeriodicMissionController list, MissionsTold told)
     {
         list.Take(told);
-        foreach (var other in Controllers)
-            if (other != list) other.TakeBeside(told);
+        (list == Daily ? Weekly : Daily).TakeBeside(told);
+        if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
         MissionEvents.OnMissionsRefreshed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
     }
@@ -64,22 +68,27 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>
-    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () => (await Task.WhenAll(Controllers.Select(Refresh))).All(static isAnswered => isAnswered));
+    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () => (await Task.WhenAll(Refresh(Daily), Refresh(Weekly))).All(static isAnswered => isAnswered));
 
     /// <summary>While the player looks at the lists, one that is over is exchanged at once.</summary>
     private void Renew()
     {
         if (!PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()) return;
-        foreach (var list in Controllers)
-            if (list.HasEnded) _ = Refresh(list);
+        RefreshEnded();
+    }
+
+    private void RefreshEnded()
+    {
+        if (Daily.HasEnded) _ = Refresh(Daily);
+        if (Weekly.HasEnded) _ = Refresh(Weekly);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)
     {
+        // It may be one of a new list, which isn't known yet.
+        RefreshEnded();
         foreach (var list in Controllers)
         {
-            // It may be one of the new list, which isn't known yet.
-            if (list.HasEnded) _ = Refresh(list);
             if (list.GetMission(missionId) is not { } mission) continue;
             var before = mission.Progress;
             mission.Progress = progress;

@@ -17,6 +17,9 @@ public static class MissionEvents
     /// <summary>A chest of a list has been opened.</summary>
     public static Action<MissionController>? OnAchievementLevelClaimed;
 
+    /// <summary>A list has begun or ended, or been replaced.</summary>
+    public static Action? OnListsChanged;
+
     /// <summary>After each of these: something may wait to be claimed that didn't before, or the other way round.</summary>
     public static Action? OnClaimablesChanged;
 }

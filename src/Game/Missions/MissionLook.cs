@@ -1,4 +1,7 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -29,8 +32,17 @@ internal static class MissionLook
 
     public static string IconOf(Prize reward) => reward.Type switch
     {
-        MissionRewards.ACTIVITY_POINTS => "icons/acorn",
         Prize.EXPERIENCE => "icons/star",
         _ => RewardType.Of(reward).Picture,
     };
+
+    /// <summary>Leads to the tables where missions advance.</summary>
+    public static void Play()
+    {
+        PopupManager.Instance.Hide<MissionCollectionPopup>();
+        if (GamesController.Instance.IsPlaying) return;
+        var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
+        if (TournamentManager.Instance.GetRecommendedCashGameTournament(tables) is { } table) PopupManager.Instance.Show(new CashGameChoice(table));
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_FOUND"), Message = Text.Key("TOURNAMENT_NOT_FOUND") });
+    }
 }

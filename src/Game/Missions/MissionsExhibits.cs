@@ -1,8 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
@@ -19,7 +21,16 @@ public static class MissionsExhibits
             "MissionCollectionPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             State("Today", static () => Lists.Daily),
-            State("This week", static () => Lists.Weekly)),
+            State("This week", static () => Lists.Weekly),
+            State("Hunt", static () => MansionHunts.Instance.Controllers[0])),
+        new(
+            "MansionHuntRewardOverviewPopup",
+            static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
+            new ExhibitState("Rewards", static node => node.AddComponent(new OnceAlive(() =>
+            {
+                Fill();
+                ((PopupLayer)node.Children[1]).Show(new HuntRewards(MansionHunts.Instance.Controllers[0]));
+            })))),
     ];
 
     private static ExhibitState State(string name, Func<MissionController> list) => new(name, node => node.AddComponent(new OnceAlive(() =>
@@ -30,9 +41,12 @@ public static class MissionsExhibits
 
     private static void Fill()
     {
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond")] });
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt")] });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
+        // Its manager lives with a player, and there is none here.
+        _ = MansionHunts.Instance;
+        GameEventsManager.Instance.Take(Hunt(now));
         Lists.Take(Lists.Daily, new DailyMissionsTold
         {
             Missions =
@@ -55,6 +69,28 @@ public static class MissionsExhibits
             Achievements = [new() { AchievementId = 2, Type = MissionTypes.WEEKLY, Progress = 385, EndTime = week, Levels = [Level(1, 250, 2002, isClaimed: true), Level(2, 600, 2003)] }],
         });
     }
+
+    private static GameEventsTold Hunt(long now)
+    {
+        var hunt = new GameEventData
+        {
+            GameEventID = 1,
+            StartDate = now - 60,
+            EndDate = now + 118_900,
+            EventTitleLanguageKey = "CASH_GAME",
+            ThemeColor = "PINK",
+            Missions =
+            [
+                Paws(21, "WIN_HANDS", 10, 10, 100), Paws(22, "SEE_FLOPS", 18, 30, 80), Paws(23, "WIN_BIG_BLINDS", 96, 150, 150),
+                Paws(24, "WIN_STRAIGHT", 0, 1, 120), Paws(25, "WIN_ALL_IN", 1, 3, 150), Paws(26, "PLAY_HANDS", 44, 80, 100),
+            ],
+            Achievement = new() { Type = MissionTypes.HUNT, Progress = 180, Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)] },
+        };
+        return new() { Events = { [GameEventKinds.MANSION_HUNT] = [hunt] } };
+    }
+
+    private static Mission Paws(int id, string title, long progress, long target, int points) =>
+        One(id, title, "", progress, target, false, new Prize(MissionRewards.HUNT_POINTS, points));
 
     private static Mission Today(int id, string title, string keyword, long progress, long target, int points, bool isClaimed = false) =>
         One(id, title, keyword, progress, target, isClaimed, new(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(points + 5));

@@ -10,12 +10,13 @@ public sealed class MissionsFeature : Feature
 {
     public override void Begin()
     {
+        _ = MansionHunts.Instance;
         _ = MissionCollectionManager.Instance;
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton(172) { Place = HudPlace.Notices }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
     public override IEnumerable<BaseHUDButton> AtTables => [new MissionsHUDButton(122) { Place = HudPlace.Notices }];
     public override IReadOnlyList<Exhibit> Exhibits => MissionsExhibits.All;
 

@@ -71,7 +71,7 @@ internal sealed class LevelChest : Pressable
         if (m_Controller.CanClaimReward)
         {
             SoundManager.Instance.PlaySound(SoundNames.CHEST_UNLOCK);
-            _ = MissionClaims.Instance.ClaimAchievement(m_Controller);
+            _ = MissionClaims.Instance.ClaimReward(m_Controller);
         }
         else if (!Level.Claimed && m_Item is not null) m_Tell(this, m_Item);
     }

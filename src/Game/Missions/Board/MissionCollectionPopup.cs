@@ -17,17 +17,14 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
     private const float MIDDLE = 148;
 
     private readonly List<MissionsTabView> m_Tabs = [];
-    private Node m_Side = new();
+    private Node m_Signs = new(), m_Side = new();
     private MissionsTabView? m_Selected;
 
     protected override Node Build()
     {
-        var lists = MissionCollectionManager.Instance;
         m_Selected = null;
-        m_Tabs.Clear();
-        m_Tabs.Add(new(lists.Daily, "icons/acorn", Text.Key("MISSIONS_TODAY"), () => new DailyMissionsView(lists.Daily), Select));
-        m_Tabs.Add(new(lists.Weekly, "icons/calendar", Text.Key("MISSIONS_THIS_WEEK"), () => new WeeklyMissionsView(lists.Weekly), Select));
-        m_Side = new Node { X = MIDDLE };
+        (m_Signs, m_Side) = (new Node { X = SIGNS_X }, new Node { X = MIDDLE });
+        var help = new InfoBalloon { Position = new Vector2(-754, 240) };
         var panel = new PopupPanel(Text.Key("MISSIONS"), Hide)
         {
             Size = new Vector2(1560, 908),
@@ -37,19 +34,34 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
                 new Frame("ui/sign_post") { Size = new Vector2(48, 740), Position = new Vector2(-624, -36) },
                 new Image("fx/sprig", 92) { Position = new Vector2(-664, -362), Tint = "#2E9470", Rotation = 22 },
                 new Image("fx/sprig", 92) { Position = new Vector2(-584, -366), Tint = "#22765B", Rotation = -24 },
+                m_Signs,
+                m_Side,
+                new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 96) { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) },
+                help,
             },
         };
-        for (var i = 0; i < m_Tabs.Count; i++)
-        {
-            m_Tabs[i].Position = new Vector2(SIGNS_X, FIRST_SIGN - i * SIGN_STEP);
-            panel.Add(m_Tabs[i]);
-        }
-        panel.Add(m_Side);
-        var help = new InfoBalloon { Position = new Vector2(-754, 400), Scale = new Vector2(1, -1) };
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 96) { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) });
-        panel.Add(help);
-        SetActiveTab(m_Tabs.Find(tab => tab.Controller == Arguments.List) ?? m_Tabs[0], animate: false);
+        SetUpSigns();
         return panel;
+    }
+
+    protected override void OnShown() => MissionEvents.OnListsChanged += SetUpSigns;
+    protected override void OnHidden() => MissionEvents.OnListsChanged -= SetUpSigns;
+
+    /// <summary>What has begun gets its sign, what is over loses it, and what is being looked at stays.</summary>
+    private void SetUpSigns()
+    {
+        var name = m_Selected?.Controller.Name ?? Arguments.List.Name;
+        var before = m_Selected?.Controller;
+        m_Signs.Clear();
+        m_Tabs.Clear();
+        foreach (var list in MissionCollectionManager.Instance.Controllers.Where(static list => list.IsShown))
+        {
+            var tab = new MissionsTabView(list, MissionSide.Of(list), Select) { Y = FIRST_SIGN - m_Tabs.Count * SIGN_STEP };
+            m_Tabs.Add(tab);
+            m_Signs.Add(tab);
+        }
+        var selected = m_Tabs.Find(tab => tab.Controller.Name == name) ?? m_Tabs[^2];
+        SetActiveTab(selected, animate: false, isSame: selected.Controller == before);
     }
 
     private void Select(MissionsTabView tab)
@@ -57,12 +69,13 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
         if (tab != m_Selected) SetActiveTab(tab, animate: true);
     }
 
-    private void SetActiveTab(MissionsTabView selected, bool animate)
+    private void SetActiveTab(MissionsTabView selected, bool animate, bool isSame = false)
     {
         m_Selected = selected;
         foreach (var tab in m_Tabs) tab.SetSelected(tab == selected, animate);
+        if (isSame) return;
         m_Side.Clear();
-        m_Side.Add(selected.Open());
+        m_Side.Add(selected.Side.Open());
         if (!animate) return;
         m_Side.Alpha = 0;
         m_Side.TweenAlpha(1, 0.15f).Replacing();

@@ -16,22 +16,23 @@ internal sealed class MissionListItemView : Node
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
     private readonly NoteShape m_Shape;
-    private readonly Node m_Rewards = new(), m_Tick;
+    private readonly Node m_Rewards = new(), m_Tick, m_Play = new();
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
 
-    public MissionListItemView(Mission mission, NoteShape shape)
+    public MissionListItemView(MissionController list, Mission mission, NoteShape shape)
     {
         (Mission, m_Shape, Size, Name) = (mission, shape, shape.Size, mission.Title);
         m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
         m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type) { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
         m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
         Add(new Frame("ui/frame_sheet") { Stretch = 0 });
-        Add(new Image(mission.Icon) { Size = new Vector2(shape.Icon.Size), X = shape.Icon.X });
+        if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
         Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
-        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward));
-        foreach (var part in (Node[])[m_Rewards, m_Bar, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
+        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
+        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), MissionLook.Play, 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
+        foreach (var part in (Node[])[m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }
@@ -46,7 +47,7 @@ internal sealed class MissionListItemView : Node
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
-        (m_Bar.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, isClaimable, Mission.IsClaimed);
+        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone, isClaimable, Mission.IsClaimed);
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;
@@ -61,13 +62,17 @@ internal sealed class MissionListItemView : Node
 
     private static Image Pin(Vector2 corner, float x) => new("ui/pin", 28) { Anchor = corner, Position = new Vector2(x, -5) };
 
-    private static Node Entry(Prize reward) => new()
+    private Node Entry(Prize reward, string icon) => new()
     {
         Name = reward.Type,
         Content =
         {
-            new Image(MissionLook.IconOf(reward)) { Size = new Vector2(ICON) },
-            new Label(reward.Value.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = ICON / 2 + 6 },
+            new Image(icon) { Size = new Vector2(ICON) },
+            new Label(reward.Value.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
+            {
+                Pivot = m_Shape.HasAmountBelow ? Anchors.Centre : Anchors.Left,
+                Position = m_Shape.HasAmountBelow ? new Vector2(0, -46) : new Vector2(ICON / 2 + 6, 0),
+            },
         },
     };
 }

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>Notes on cork, one under the other. They glide to their new places when the order changes.</summary>
-internal sealed class MissionListView : Node
+internal sealed class MissionListView : Node, IUpdate
 {
     private const float FRAME = 18, EDGE = 10;
     private const float GLIDE_SECONDS = 0.4f;
@@ -17,6 +17,7 @@ internal sealed class MissionListView : Node
     private readonly NoteShape m_Shape;
     private readonly ScrollView m_View = new() { Stretch = new Edges(FRAME) };
     private readonly Node m_List = new() { Anchor = Anchors.Top };
+    private readonly Shade m_Shade = new("#C08A5600", "#C08A56FF") { Anchor = Anchors.Bottom, Sides = (FRAME, FRAME), Y = FRAME, Height = 46 };
     private readonly List<MissionListItemView> m_Notes = [];
 
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size)
@@ -25,9 +26,12 @@ internal sealed class MissionListView : Node
         m_View.Content.Add(m_List);
         Add(new Frame("ui/frame_cork") { Stretch = 0 });
         Add(m_View);
-        Add(new Shade("#C08A5600", "#C08A56FF") { Anchor = Anchors.Bottom, Sides = (FRAME, FRAME), Y = FRAME, Height = 46 });
+        Add(m_Shade);
         if (controller.Missions.Count == 0) Add(new Loader());
     }
+
+    /// <summary>What goes on ends in a shade.</summary>
+    public void Update() => m_Shade.Alpha = Math.Clamp((m_View.Range.Y - m_View.Offset.Y) / 20, 0, 1);
 
     public MissionListItemView? Find(Mission mission) => m_Notes.Find(note => note.Mission == mission);
 
@@ -38,11 +42,11 @@ internal sealed class MissionListView : Node
         m_Notes.Clear();
         foreach (var mission in m_Controller.Missions)
         {
-            var note = new MissionListItemView(mission, m_Shape) { Anchor = Anchors.Top, Y = PlaceOf(m_Notes.Count) };
+            var note = new MissionListItemView(m_Controller, mission, m_Shape) { Anchor = Anchors.Top, Position = PlaceOf(m_Notes.Count) };
             m_Notes.Add(note);
             m_List.Add(note);
         }
-        m_List.Size = new Vector2(Size.X - 2 * FRAME, EDGE - PlaceOf(m_Notes.Count));
+        m_List.Size = new Vector2(Size.X - 2 * FRAME, EDGE - PlaceOf(m_Notes.Count + m_Shape.Columns - 1).Y);
         m_View.Offset = Vector2.Zero;
         ShowStates();
     }
@@ -53,8 +57,8 @@ internal sealed class MissionListView : Node
         for (var i = 0; i < m_Notes.Count; i++)
         {
             var (note, alpha) = (m_Notes[i], m_Notes[i].Alpha);
-            (note.Y, note.Alpha) = (PlaceOf(i) + 24, 0);
-            note.TweenY(PlaceOf(i), 0.25f, Ease.OutBack).Delay(0.04f * i);
+            (note.Y, note.Alpha) = (PlaceOf(i).Y + 24, 0);
+            note.TweenPosition(PlaceOf(i), 0.25f, Ease.OutBack).Delay(0.04f * i);
             note.TweenAlpha(alpha, 0.1f).Delay(0.04f * i);
         }
     }
@@ -63,7 +67,7 @@ internal sealed class MissionListView : Node
     {
         ShowStates();
         for (var i = 0; i < m_Controller.Missions.Count; i++)
-            if (Find(m_Controller.Missions[i]) is { } note && note.Y != PlaceOf(i)) note.TweenY(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
+            if (Find(m_Controller.Missions[i]) is { } note && note.Position != PlaceOf(i)) note.TweenPosition(PlaceOf(i), GLIDE_SECONDS, Ease.InOutQuad).Replacing();
     }
 
     private void ShowStates()
@@ -72,5 +76,9 @@ internal sealed class MissionListView : Node
         foreach (var note in m_Notes) note.Show(note.Mission == first);
     }
 
-    private float PlaceOf(int row) => -EDGE - row * (m_Shape.Size.Y + m_Shape.Spacing);
+    private Vector2 PlaceOf(int note)
+    {
+        var (row, column) = Math.DivRem(note, m_Shape.Columns);
+        return new((column - (m_Shape.Columns - 1) / 2f) * (m_Shape.Size.X + m_Shape.Spacing), -EDGE - row * (m_Shape.Size.Y + m_Shape.Spacing));
+    }
 }

@@ -16,14 +16,13 @@ internal sealed class MissionsTabView : Pressable
     private static readonly TextLook m_StateLook = TextLook.Soft with { Name = "SignState", Top = "#FFE2B8", Bottom = "#FFE2B8" };
 
     private readonly Action<MissionsTabView> m_Select;
-    private readonly Func<MissionsView> m_Open;
     private readonly Frame m_Wood = new("ui/sign_arrow") { Stretch = 0 };
     private readonly Label m_State;
 
-    public MissionsTabView(MissionController controller, string icon, Text title, Func<MissionsView> open, Action<MissionsTabView> select)
+    public MissionsTabView(MissionController controller, MissionSide side, Action<MissionsTabView> select)
     {
-        (Controller, m_Open, m_Select) = (controller, open, select);
-        (Name, Pivot, Size) = (controller.Type, Anchors.Left, new Vector2(WIDTH, HEIGHT));
+        (Controller, Side, m_Select) = (controller, side, select);
+        (Name, Pivot, Size) = (controller.Name, Anchors.Left, new Vector2(WIDTH, HEIGHT));
         m_State = new Label("", m_StateLook, 22) { Pivot = Anchors.Left, Position = new Vector2(98, -28), MaxWidth = 126 };
         Add(m_Wood);
         Add(new Node
@@ -31,8 +30,8 @@ internal sealed class MissionsTabView : Pressable
             Anchor = Anchors.Left,
             Content =
             {
-                new Image(icon) { Size = new Vector2(64), X = 58 },
-                new Label(title, m_TitleLook, 25) { Pivot = Anchors.Left, Position = new Vector2(98, 14), Size = new Vector2(126, 56), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                new Image(side.Icon) { Size = new Vector2(64), X = 58 },
+                new Label(side.Title, m_TitleLook, 25) { Pivot = Anchors.Left, Position = new Vector2(98, 14), Size = new Vector2(126, 56), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
                 m_State,
             },
         });
@@ -41,7 +40,7 @@ internal sealed class MissionsTabView : Pressable
 
     public MissionController Controller { get; }
 
-    public MissionsView Open() => m_Open();
+    public MissionSide Side { get; }
 
     public void SetSelected(bool selected, bool animate)
     {

@@ -84,11 +84,11 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     private void Fly(Node icon)
     {
-        var isPoints = icon.Name == MissionRewards.ACTIVITY_POINTS;
+        var isPoints = MissionRewards.IsPoints(icon.Name);
         // Experience flies to the player's face, where there is one.
         var target = isPoints ? Points.Icon : Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault();
         if (target is null) return;
-        FlyingReward.Throw(this, isPoints ? "icons/acorn" : "icons/star", PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ =>
+        FlyingReward.Throw(this, isPoints ? controller.PointsIcon : "icons/star", PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ =>
         {
             if (isPoints) Points.Pulse();
         });

@@ -5,12 +5,20 @@ namespace Quillfern.Game.Missions;
 /// <summary>Where things stand on a note of one side of the board.</summary>
 internal sealed record NoteShape(Vector2 Size, float Spacing)
 {
-    /// <summary>Its width, and where its middle is.</summary>
-    public required (float Size, float X) Icon { get; init; }
+    public int Columns { get; init; } = 1;
+
+    /// <summary>Its width, and where its middle is. Without one the reward stands there.</summary>
+    public (float Size, float X)? Icon { get; init; }
     public required (Vector2 Place, float Type, float Width) Title { get; init; }
 
     /// <summary>A line that tells more.</summary>
     public (Vector2 Place, float Width)? Info { get; init; }
+
+    /// <summary>Leads to the game while there is something to do.</summary>
+    public (Vector2 Place, Vector2 Size)? Play { get; init; }
+
+    /// <summary>How much it is stands under its picture, and not beside it.</summary>
+    public bool HasAmountBelow { get; init; }
 
     /// <summary>One after the other.</summary>
     public required Vector2[] Rewards { get; init; }
@@ -43,5 +51,17 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Button = (new(190, 0), new(208, 72), 34),
         Bar = (new(-20, -22), new(374, 32)),
         Tick = new(-190, -22),
+    };
+
+    public static NoteShape Hunt { get; } = new(new(548, 110), 14)
+    {
+        Columns = 2,
+        Title = (new(-162, 24), 27, 262),
+        Rewards = [new(-208, 13)],
+        HasAmountBelow = true,
+        Button = (new(160, 0), new(176, 66), 30),
+        Bar = (new(-32, -22), new(258, 30)),
+        Play = (new(178, 0), new(124, 68)),
+        Tick = new(-140, -22),
     };
 }

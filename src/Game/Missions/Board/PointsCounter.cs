@@ -16,9 +16,9 @@ internal sealed class PointsCounter : Node
     private readonly Label m_Amount;
     private long m_Shown;
 
-    public PointsCounter(string icon, float iconSize, float type)
+    public PointsCounter(string icon, float iconSize, float type, TextLook? look = null)
     {
-        m_Amount = new Label("", TextLook.Hero, type) { Name = "Points", Pivot = Anchors.Left, X = iconSize / 2 + 10 };
+        m_Amount = new Label("", look ?? TextLook.Hero, type) { Name = "Points", Pivot = Anchors.Left, X = iconSize / 2 + 10 };
         Add(Icon = new Image(icon) { Size = new Vector2(iconSize) });
         Add(m_Amount);
     }

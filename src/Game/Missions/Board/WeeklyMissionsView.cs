@@ -30,11 +30,11 @@ internal sealed class WeeklyMissionsView : MissionsView
     protected override void Fill()
     {
         m_Shelves.Clear();
-        foreach (var level in Controller.Achievement?.Levels.Take(CHESTS) ?? [])
+        foreach (var (i, level) in (Controller.Achievement?.Levels ?? []).Take(CHESTS).Index())
         {
             m_Shelves.Add(new Node
             {
-                Y = FIRST_SHELF - m_Shelves.Children.Count * SHELF_STEP,
+                Y = FIRST_SHELF - i * SHELF_STEP,
                 Content =
                 {
                     new Frame("ui/shelf_board") { Size = new Vector2(404, 34) },

@@ -1,0 +1,33 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Protocol.Calendar;
+
+namespace Quillfern.Game.Calendar;
+
+public enum GameEventState
+{
+    /// <summary>Over.</summary>
+    Inactive,
+    Active,
+    Scheduled,
+}
+
+/// <summary>Something that goes on for a time. It begins and ends by the server's clock.</summary>
+/// <param name="kind">One of <see cref="GameEventKinds"/>.</param>
+public sealed class GameEvent(string kind, GameEventData data)
+{
+    public string Kind => kind;
+    public GameEventData Data => data;
+    public GameEventState State { get; private set; }
+
+    public long SecondsLeft => Math.Max(0, data.EndDate - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    internal void CheckGameEventState()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var state = now < data.StartDate ? GameEventState.Scheduled : now < data.EndDate ? GameEventState.Active : GameEventState.Inactive;
+        if (state == State) return;
+        State = state;
+        GameEventsEvents.OnGameEventUpdated.Raise(this);
+    }
+}

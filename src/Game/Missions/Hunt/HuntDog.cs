@@ -1,0 +1,51 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Puppets;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The small dog of the hunt. When nothing happens for a while it sits down, and then it lies down.</summary>
+internal sealed class HuntDog : Node, IUpdate
+{
+    private const float SITS_AFTER = 21, LIES_AFTER = 41;
+
+    private readonly PuppetView m_View = new("dog") { Scale = new Vector2(0.62f) };
+    private float m_Idle = float.PositiveInfinity;
+
+    public HuntDog()
+    {
+        Add(m_View);
+        m_View.Puppet.Play("blink");
+    }
+
+    public void Stand() => Rest("stand_idle", 0);
+    public void Sleep() => Rest("down_idle", float.PositiveInfinity);
+    public void ReachMansion() => Rest("final_intro", float.PositiveInfinity);
+
+    public void Run()
+    {
+        m_Idle = float.PositiveInfinity;
+        m_View.Puppet.Play("run");
+    }
+
+    /// <summary>Is glad, and then does again what it did.</summary>
+    public void Jump(bool runsOn)
+    {
+        m_View.Puppet.Play("jump");
+        m_View.Puppet.Queue(runsOn ? "run" : "stand_idle");
+    }
+
+    public void Update()
+    {
+        var before = m_Idle;
+        m_Idle += Stage.Current.Time.Delta;
+        if (before < SITS_AFTER && m_Idle >= SITS_AFTER) m_View.Puppet.Play("sit_intro");
+        if (before < LIES_AFTER && m_Idle >= LIES_AFTER) m_View.Puppet.Play("down_intro");
+    }
+
+    private void Rest(string animation, float idle)
+    {
+        m_Idle = idle;
+        m_View.Puppet.Play(animation);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The land through which the dog runs: from flag to flag, as far as the points lead, and at last to the mansion.</summary>
+internal sealed class HuntLand : Node
+{
+    private const float WIDTH = 1172;
+    private const float SECONDS_OF_ROAD = 5, STARTS_AFTER = 0.73f;
+    private const int FIREWORKS = 3;
+    private const float SECONDS_BETWEEN_FIREWORKS = 0.5f;
+
+    private readonly MansionHuntController m_Hunt;
+    private readonly List<(Image? Flag, Label Points)> m_Checkpoints = [];
+    private readonly HuntDog m_Dog = new();
+    private float m_Way;
+    private int m_Reached;
+
+    public HuntLand(MansionHuntController hunt)
+    {
+        (m_Hunt, Size) = (hunt, new Vector2(WIDTH, 370));
+        Add(new Image("hunt/land_" + hunt.Colour, WIDTH));
+        Add(new Image("hunt/mansion", 300) { Position = new Vector2(440, 66) });
+        for (var level = 1; level <= hunt.Levels; level++) AddCheckpoint(level);
+        Add(m_Dog);
+        Show();
+    }
+
+    /// <summary>Everything in its place, at once.</summary>
+    public void Show()
+    {
+        Tween.Kill(m_Dog);
+        m_Reached = m_Hunt.Checkpoint;
+        Place(m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0));
+        for (var level = 1; level <= m_Hunt.Levels; level++) ShowCheckpoint(level);
+        if (m_Hunt.HasEnded) m_Dog.Sleep();
+        else if (m_Hunt.IsCompleted) m_Dog.ReachMansion();
+        else m_Dog.Stand();
+    }
+
+    /// <summary>The dog runs as far as the points lead by now.</summary>
+    public void Follow()
+    {
+        var to = m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
+        if (to < m_Way) Show();
+        if (to <= m_Way) return;
+        Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear)
+            .Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run).OnComplete(Arrive).Replacing();
+    }
+
+    private void AddCheckpoint(int level)
+    {
+        var isMansion = level == m_Hunt.Levels;
+        var place = HuntRoad.At(level / (float)m_Hunt.Levels);
+        var flag = isMansion ? null : new Image("hunt/flag_ahead", 92) { Position = place + new Vector2(14, 50) };
+        var points = new Label(m_Hunt.GetMansionHuntPointsPerLevel(level).ToString(CultureInfo.InvariantCulture), TextLook.Plain, 24);
+        if (flag is not null) Add(flag);
+        Add(new Frame("ui/label") { Size = new Vector2(84, 36), Position = isMansion ? new Vector2(440, -108) : place + new Vector2(-6, -28), Content = { points } });
+        m_Checkpoints.Add((flag, points));
+    }
+
+    private void ShowCheckpoint(int level)
+    {
+        var (flag, points) = m_Checkpoints[level - 1];
+        flag?.Show(level <= m_Reached ? "hunt/flag_" + m_Hunt.Colour : "hunt/flag_ahead");
+        points.Look = level <= m_Reached ? TextLook.Gold : TextLook.Plain;
+    }
+
+    private void Place(float way)
+    {
+        m_Way = way;
+        m_Dog.Position = HuntRoad.At(way) - new Vector2(0, 8);
+    }
+
+    private void Run(float way)
+    {
+        Place(way);
+        if (m_Reached >= m_Hunt.Levels || way < (m_Reached + 1) / (float)m_Hunt.Levels - 0.0001f) return;
+        var level = ++m_Reached;
+        if (level == m_Hunt.Levels) return;
+        m_Dog.Jump(runsOn: true);
+        SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
+        if (m_Checkpoints[level - 1].Flag is { } flag)
+            flag.TweenScale(new Vector2(0, 1), 0.15f, Ease.InQuad).OnComplete(() =>
+            {
+                ShowCheckpoint(level);
+                flag.TweenScale(1, 0.15f, Ease.OutQuad);
+            });
+    }
+
+    private void Arrive()
+    {
+        if (!m_Hunt.IsCompleted)
+        {
+            m_Dog.Stand();
+            return;
+        }
+        m_Dog.ReachMansion();
+        ShowCheckpoint(m_Hunt.Levels);
+        for (var i = 0; i < FIREWORKS; i++) this.DelayedAction(() => FireworkManager.Instance.PlayFirework(new Vector2(420 + Random.Shared.Next(-160, 160), 260)), i * SECONDS_BETWEEN_FIREWORKS);
+    }
+}

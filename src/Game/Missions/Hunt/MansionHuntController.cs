@@ -1,0 +1,76 @@
+using Quillfern.Game.Calendar;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>
+/// A hunt for the mansion: its missions lead from checkpoint to checkpoint. It has one chest, which is better the farther the player comes.
+/// </summary>
+public sealed class MansionHuntController : MissionController
+{
+    private readonly long[] m_PointsNeeded;
+
+    public MansionHuntController(GameEvent gameEvent) : base(MissionTypes.HUNT)
+    {
+        GameEvent = gameEvent;
+        Achievement = gameEvent.Data.Achievement;
+        Take(gameEvent.Data.Missions ?? []);
+        // Each target is one stretch of the way.
+        var sum = 0L;
+        m_PointsNeeded = [.. (Achievement?.Levels ?? []).Select(level => sum += level.Target)];
+    }
+
+    public GameEvent GameEvent { get; }
+    public override string Name => $"{Type}{GameEvent.Data.GameEventID}";
+
+    public override bool HasEnded => GameEvent.State == GameEventState.Inactive;
+    public override long SecondsLeft => GameEvent.SecondsLeft;
+
+    /// <summary>While it goes on, and afterwards as long as something of it waits.</summary>
+    public override bool IsShown => GameEvent.State == GameEventState.Active || HasEnded && (HasReward || ClaimableCount > 0);
+
+    /// <summary>One of five, as in the names of drawings.</summary>
+    public string Colour => GameEvent.Data.ThemeColor.ToLowerInvariant() is "green" or "pink" or "yellow" or "red" ? GameEvent.Data.ThemeColor.ToLowerInvariant() : "blue";
+    public override string PointsIcon => "icons/paw_" + Colour;
+
+    public int Levels => m_PointsNeeded.Length;
+
+    /// <summary>The last one that is reached; 0 before the first.</summary>
+    public int Checkpoint => m_PointsNeeded.Count(points => Achievement!.Progress >= points);
+    public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
+    public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
+
+    public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
+
+    /// <summary>Only when nothing is lost by it.</summary>
+    public bool CanReplayEvent =>
+        GameEvent is { State: GameEventState.Active, Data: { IsReplayable: true } data } && GameEvent.SecondsLeft > data.TimeLeftToReplay && Achievement?.Levels is [.., { Claimed: true }];
+
+    /// <summary>Points in all that lead to a level; none to level 0.</summary>
+    public long GetMansionHuntPointsPerLevel(int level) => level <= 0 ? 0 : m_PointsNeeded[level - 1];
+
+    /// <summary>How far along the road some points lead, 0 to 1. All stretches of the road are of one length.</summary>
+    public float WayOf(long points)
+    {
+        var level = m_PointsNeeded.Count(needed => points >= needed);
+        if (Levels == 0 || level == Levels) return 1;
+        var from = GetMansionHuntPointsPerLevel(level);
+        return (level + (points - from) / (float)Math.Max(1, m_PointsNeeded[level] - from)) / Levels;
+    }
+
+    internal AchievementLevelData? Take(HuntClaimed claimed)
+    {
+        var level = Achievement?.Levels.FirstOrDefault(level => level.Level == claimed.ClaimedAchievementLevel);
+        if (level is not null) level.Claimed = true;
+        return level;
+    }
+
+    /// <summary>All at nothing, as after a replay.</summary>
+    internal void ResetAllProgress()
+    {
+        foreach (var mission in Missions) (mission.Progress, mission.IsClaimed) = (0, false);
+        if (Achievement is null) return;
+        Achievement.Progress = 0;
+        foreach (var level in Achievement.Levels) level.Claimed = false;
+    }
+}

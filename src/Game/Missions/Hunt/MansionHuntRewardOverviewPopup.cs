@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+public sealed record HuntRewards(MansionHuntController Hunt) : IPopupArguments<MansionHuntRewardOverviewPopup>;
+
+/// <summary>What lies in the chest of each checkpoint, and where the player is.</summary>
+public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
+{
+    private const int MOST_PRIZES = 3;
+
+    protected override Node Build()
+    {
+        var columns = new Row { Y = -34, Spacing = 22 };
+        foreach (var level in Arguments.Hunt.Achievement?.Levels ?? []) columns.Add(Checkpoint(Arguments.Hunt, level));
+        return new PopupPanel(Text.Key("HUNT_REWARDS"), Hide)
+        {
+            Size = new Vector2(1420, 812),
+            Y = -20,
+            Content = { new Label(Text.Key("HUNT_REWARDS_TEXT"), TextLook.Faint, 27) { Y = 316, MaxWidth = 1300 }, columns },
+        };
+    }
+
+    private static Frame Checkpoint(MansionHuntController hunt, AchievementLevelData level)
+    {
+        var isOwn = hunt.Checkpoint == level.Level;
+        var chest = level.Rewards is [var reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
+        var column = new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
+        {
+            Size = new Vector2(312, 612),
+            Content =
+            {
+                new Frame("ui/frame_felt")
+                {
+                    Anchor = Anchors.Top,
+                    Y = -18,
+                    Size = new Vector2(276, 218),
+                    Content =
+                    {
+                        new Image("fx/rays", 270) { Light = true, Alpha = isOwn || level.Level == hunt.Levels ? 0.6f : 0.25f },
+                        new Image(chest?.Drawing ?? "icons/gift") { Size = new Vector2(120 + 23 * level.Level), Y = 4 },
+                    },
+                },
+                new Node
+                {
+                    Y = 32,
+                    Content =
+                    {
+                        new Image(hunt.PointsIcon, 46) { X = -46 },
+                        new Label(hunt.GetMansionHuntPointsPerLevel(level.Level).ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 36) { Pivot = Anchors.Left, X = -14 },
+                    },
+                },
+            },
+        };
+        AddPrizes(column, chest);
+        if (isOwn) column.Add(new Frame("ui/tag") { Anchor = Anchors.Bottom, Y = 20, Size = new Vector2(190, 40), Tint = "#F2C264", Content = { new Label(Text.Key("YOU_ARE_HERE"), TextLook.DarkBold, 22) { MaxWidth = 174 } } });
+        return column;
+    }
+
+    private static void AddPrizes(Frame column, ItemData? chest)
+    {
+        foreach (var (i, reward) in (chest?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
+        {
+            column.Add(new Frame("ui/frame_well")
+            {
+                Size = new Vector2(276, 88),
+                Y = -44 - i * 96,
+                Content = { new Image(reward.Type.Picture) { Size = new Vector2(76), X = -88 }, new Label(reward.Sum, TextLook.DarkBold, 30) { Pivot = Anchors.Left, X = -34, MaxWidth = 160 } },
+            });
+        }
+    }
+}

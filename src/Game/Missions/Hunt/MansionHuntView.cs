@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A hunt on the board: the way to the mansion, and the missions that lead there.</summary>
+internal sealed class MansionHuntView : MissionsView
+{
+    private enum ButtonState
+    {
+        None,
+        Overview,
+        Claim,
+        Replay,
+    }
+
+    private const float WIDTH = 1172;
+
+    private readonly MansionHuntController m_Hunt;
+    private readonly HuntLand m_Land;
+    private readonly Node m_Button = new() { Position = new Vector2(136, 134) };
+    private ButtonState m_State;
+
+    public MansionHuntView(MansionHuntController hunt) : base(
+        hunt,
+        new MissionListView(hunt, NoteShape.Hunt, new Vector2(WIDTH, 404)) { Y = -212 },
+        new PointsCounter(hunt.PointsIcon, 58, 34, TextLook.Gold) { X = -184 })
+    {
+        m_Hunt = hunt;
+        m_Land = new HuntLand(hunt) { Y = 198 };
+        m_Land.Add(new Label(Text.Key("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-558, 144), MaxWidth = 540 });
+        m_Land.Add(new Frame("ui/frame_panel")
+        {
+            Size = new Vector2(452, 68),
+            Position = new Vector2(-332, 82),
+            Content =
+            {
+                Points,
+                new CountdownLabel(TextLook.Plain, 25, () => hunt.HasEnded ? Text.Key("HUNT_ENDED") : Times.ShortFormatTimeForTimers(hunt.SecondsLeft).TrimEnd()) { X = -8 },
+            },
+        });
+        m_Land.Add(m_Button);
+        Add(m_Land);
+        Add(List);
+    }
+
+    private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
+        : !m_Hunt.HasEnded && !m_Hunt.IsCompleted ? ButtonState.Overview
+        : m_Hunt.HasReward ? ButtonState.Claim
+        : ButtonState.None;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TimeEvents.OnSecondPassed += ShowButton;
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= ShowButton;
+        base.OnDisable();
+    }
+
+    protected override void Fill()
+    {
+        Points.Show(m_Hunt.Achievement?.Progress ?? 0);
+        m_Land.Show();
+        ShowButton();
+    }
+
+    protected override void ShowPoints()
+    {
+        Points.CountTo(m_Hunt.Achievement?.Progress ?? 0);
+        m_Land.Follow();
+        ShowButton();
+    }
+
+    private void ShowButton()
+    {
+        if (m_State == State) return;
+        m_State = State;
+        m_Button.Clear();
+        if (m_State == ButtonState.None) return;
+        var button = m_State switch
+        {
+            ButtonState.Claim => new Button("ui/btn_orange_small", Text.Key("CLAIM_REWARDS"), () => MissionClaims.Instance.ClaimReward(m_Hunt), 28) { IsArmed = true },
+            ButtonState.Replay => new Button("ui/btn_blue_small", Text.Key("REPLAY"), () => MansionHunts.Instance.Replay(m_Hunt), 28),
+            _ => new Button("ui/btn_blue_small", Text.Key("SHOW_REWARDS"), () => PopupManager.Instance.Show(new HuntRewards(m_Hunt)), 28),
+        };
+        (button.Name, button.Size) = ("HuntButton", new Vector2(264, 80));
+        m_Button.Add(button);
+    }
+}

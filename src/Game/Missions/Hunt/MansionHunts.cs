@@ -1,0 +1,56 @@
+using Quillfern.Engine;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>All hunts that the server has told of, whether they go on, will begin or are over.</summary>
+public sealed class MansionHunts : PlayerManager<MansionHunts>
+{
+    private bool m_IsReplaying;
+
+    public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
+
+    /// <summary>The one for the lobby: one that goes on before one that only has something to be fetched.</summary>
+    public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
+
+    /// <summary>Begins a finished hunt anew.</summary>
+    public async Task Replay(MansionHuntController hunt)
+    {
+        if (m_IsReplaying || !hunt.CanReplayEvent) return;
+        m_IsReplaying = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID });
+        m_IsReplaying = false;
+        if (IsDestroyed || !reply.IsResult(out _)) return;
+        // It stays as it is when the new one doesn't come.
+        hunt.ResetAllProgress();
+        MissionEvents.OnListsChanged.Raise();
+        await GameEventsManager.Instance.GetGameEvents();
+    }
+
+    protected override void OnCreate()
+    {
+        GameEventsEvents.OnGameEventsLoaded += Load;
+        GameEventsEvents.OnGameEventUpdated += Follow;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEventsEvents.OnGameEventsLoaded -= Load;
+        GameEventsEvents.OnGameEventUpdated -= Follow;
+    }
+
+    private void Load()
+    {
+        Controllers = [.. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT).Where(static one => one.Data.Achievement is not null).Select(static one => new MansionHuntController(one))];
+        MissionEvents.OnListsChanged.Raise();
+    }
+
+    private static void Follow(GameEvent gameEvent)
+    {
+        if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) MissionEvents.OnListsChanged.Raise();
+    }
+}

@@ -1,0 +1,59 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The missions of the day or of the week, after which there are new ones.</summary>
+/// <param name="ask">Fetches the list.</param>
+public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsTold>>> ask) : MissionController(type)
+{
+    /// <summary>Seconds between two requests for a list that has ended.</summary>
+    private const int CALL_COOLDOWN_SECONDS = 2;
+
+    private long m_LastRequested;
+
+    public bool Refreshing { get; private set; }
+
+    /// <summary>A new list is due.</summary>
+    public override bool HasEnded => Achievement is null || Achievement.EndTime < Now;
+
+    public override long SecondsLeft => Math.Max(0, (Achievement?.EndTime ?? 0) - Now);
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>Fetches the list. Null while that is under way, and when it was asked for just now.</summary>
+    internal async Task<Reply<MissionsTold>?> Refresh()
+    {
+        if (Refreshing || Now <= m_LastRequested + CALL_COOLDOWN_SECONDS) return null;
+        (Refreshing, m_LastRequested) = (true, Now);
+        var reply = await ask();
+        Refreshing = false;
+        return reply;
+    }
+
+    internal void Take(MissionsTold told)
+    {
+        Take(told.Missions);
+        foreach (var points in told.Achievements) Take(points);
+    }
+
+    /// <summary>Takes points that came with another list, when they are of the same time as this one.</summary>
+    internal void TakeBeside(MissionsTold told)
+    {
+        foreach (var points in told.Achievements)
+            if (points.EndTime == Achievement?.EndTime) Take(points);
+    }
+
+    internal void Take(AchievementClaimed claimed)
+    {
+        if (Achievement is null || claimed.NextAchievement is not { } next) return;
+        Achievement.Progress = next.Progress;
+        foreach (var level in Achievement.Levels) level.Claimed |= level.Level <= claimed.ClaimedLevel;
+    }
+
+    private void Take(AchievementData points)
+    {
+        if (points.Type == Type) Achievement = points;
+    }
+}

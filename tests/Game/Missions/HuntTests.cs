@@ -1,0 +1,87 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Missions;
+
+public sealed class HuntTests : GameTest
+{
+    private const int DAY = 86_400;
+
+    private static MansionHuntController? Current => MansionHunts.Instance.Current;
+
+    [Fact]
+    public void It_comes_by_the_clock_leads_to_the_mansion_and_begins_anew()
+    {
+        Begin(startsIn: 60, seconds: DAY);
+        var others = MansionHunts.Instance.Controllers.Count(static hunt => hunt.IsShown);
+        Click("MissionsButton");
+        Wait(1);
+        var name = MansionHunts.Instance.Controllers[0].Name;
+        Assert.Null(Reachable(name));
+        PassTime(61);
+        Until(() => Reachable(name) is not null, "the sign of the hunt", 5);
+        Assert.Equal(others + 1, MansionHunts.Instance.Controllers.Count(static hunt => hunt.IsShown));
+        Click(name);
+
+        Earn(8);
+        Assert.True(Current!.IsCompleted);
+        Until(() => Shows("Claim rewards"), "the button for the chest", 5);
+        Click("HuntButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Shows("Replay"), "the way back", 5);
+        Click("HuntButton");
+        Until(() => Current is { Achievement.Progress: 0 } hunt && hunt.Missions.All(static mission => mission.Progress == 0), "the new hunt", 5);
+        Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Until(() => Reachable("HuntDogButton") is not null, "the dog beside the board", 5);
+    }
+
+    [Fact]
+    public void When_it_is_over_the_chest_of_the_last_checkpoint_waits()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Earn(3);
+        Assert.Equal((2, false), (Current!.Checkpoint, Current.HasReward));
+        PassTime(3601);
+        var hunt = MansionHunts.Instance.Controllers[0];
+        Until(() => hunt.HasEnded && Shows("Claim rewards"), "the end", 5);
+        Click("HuntButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
+        Assert.True(hunt.Achievement!.Levels[1].Claimed);
+    }
+
+    private void Begin(int startsIn, int seconds)
+    {
+        Server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"green"}""");
+        StartGame();
+        SignIn();
+        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+    }
+
+    private void PassTime(int seconds)
+    {
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+        // The game would hear of it with the next answer.
+        TimeManager.Instance.ServerTime += seconds * 1000.0;
+    }
+
+    /// <summary>Does some missions of the hunt, and takes their points.</summary>
+    private void Earn(int count)
+    {
+        var hunt = Current!;
+        foreach (var mission in hunt.Missions.OrderBy(static mission => mission.DisplayOrder).Take(count).ToArray())
+        {
+            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+            Until(() => mission.IsClaimable, mission.Title, 5);
+            Click("ClaimButton");
+            Until(() => mission.IsClaimed, "its points", 5);
+        }
+    }
+}
