@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -32,6 +33,8 @@ public static class FriendsExhibits
             })),
         new("CashGameFriendInvitationPopup", () => Build(1),
             Showing("Join", static popups => popups.Show(new FriendInvitation(Friend(0), TournamentManager.Instance.Tournaments[0], "501")))),
+        new("FriendInviteToTablePopup", () => Build(m_Sample.Length),
+            Showing("Drawer", static popups => popups.Show(new CallToTable(SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0)))))),
     ];
 
     private static PlayerData Friend(int i)

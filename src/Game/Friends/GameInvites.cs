@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -34,7 +35,18 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         Run(FreeAgain(userId));
     }
 
-    protected override void OnCreate() => SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
+    protected override void OnCreate()
+    {
+        SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
+        PopupEvents.OnInviteFriends += ChooseFriends;
+    }
+
+    protected override void OnDestroy() => PopupEvents.OnInviteFriends -= ChooseFriends;
+
+    private static void ChooseFriends()
+    {
+        if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+    }
 
     private static void Receive(GameInvite invite)
     {

@@ -14,6 +14,9 @@ public static class PopupEvents
     /// <summary>A banner shows a reward, and things may fly from it to the counter.</summary>
     public static Action<Reward>? OnRewardShown;
 
+    /// <summary>The player would like to have company at the table on the screen.</summary>
+    public static Action? OnInviteFriends;
+
     /// <summary>The waiting room has closed, and with it the question whether to leave it.</summary>
     public static Action? OnHideWaitingForPlayersPopup;
 }

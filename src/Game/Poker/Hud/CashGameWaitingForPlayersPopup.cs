@@ -28,7 +28,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
             Seats(),
             new Label(Text.Key("ONE_MORE_PLAYER"), TextLook.DarkBold, 34) { Y = 20, MaxWidth = 780 },
             new Label(Place, TextLook.Faint, 26) { Y = -28, MaxWidth = 780 },
-            new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(372, 116), Y = -164 },
+            Answers(),
         },
     };
 
@@ -60,6 +60,15 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
             seats.Add(seat);
         }
         return seats;
+    }
+
+    private Row Answers()
+    {
+        var answers = new Row { Y = -164, Spacing = 32 };
+        answers.Add(new Button("ui/btn_naked", Text.Key("LEAVE"), OnExitClicked, 38) { Name = "LeaveButton", Size = new Vector2(300, 116) });
+        if (PopupEvents.OnInviteFriends is not null)
+            answers.Add(new Button("ui/btn_orange", Text.Key("INVITE_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38) { Name = "InviteFriendsButton", Icon = "icons/invite", Size = new Vector2(474, 116) });
+        return answers;
     }
 
     private void OnExitClicked()

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Friends;
+
+public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteToTablePopup>;
+
+/// <summary>A drawer from the right edge with all who can be called to the table.</summary>
+public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
+{
+    private const float WIDTH = 616, HEIGHT = 952, MARGIN = 24;
+    private const float SECONDS = 0.5f;
+
+    private Node m_Drawer = new();
+    private Node m_Place = new();
+
+    public override bool AnimateMenu => false;
+    public override bool CloseOnPokerGameDeactivated => true;
+
+    protected override Node Build() => new Node
+    {
+        Stretch = 0,
+        Content =
+        {
+            (m_Drawer = new Frame("ui/frame_panel")
+            {
+                Anchor = Anchors.Right,
+                X = -MARGIN,
+                Size = new Vector2(WIDTH, HEIGHT),
+                Content =
+                {
+                    new Image("icons/megaphone", 68) { Position = new Vector2(-250, 418) },
+                    new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, 418), MaxWidth = 400 },
+                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(296, 466) },
+                    (m_Place = new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54 }),
+                },
+            }),
+        },
+    };
+
+    protected override void OnShown()
+    {
+        FriendsManager.Instance.OnFriendListUpdated += Fill;
+        GameInvites.Instance.Changed += Fill;
+        PopupEvents.OnHideWaitingForPlayersPopup += Hide;
+        Fill();
+    }
+
+    protected override void OnAppeared()
+    {
+        m_Drawer.X = WIDTH;
+        m_Drawer.TweenX(-MARGIN, SECONDS, Ease.OutExpo).Unscaled();
+    }
+
+    protected override void OnHidden()
+    {
+        PopupEvents.OnHideWaitingForPlayersPopup -= Hide;
+        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= Fill;
+        if (GameInvites.HasInstance) GameInvites.Instance.Changed -= Fill;
+    }
+
+    private void Fill()
+    {
+        m_Place.Clear();
+        var friends = FriendsManager.Instance.GetFriendList();
+        if (friends.Count == 0)
+        {
+            m_Place.Add(new Label(Text.Key("NO_FRIENDS_TO_CALL"), TextLook.Soft, 28) { Size = new Vector2(460, 0), Wraps = true, LineHeight = 1.4f });
+            return;
+        }
+        var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
+        foreach (var friend in friends) list.Add(new FriendInviteItem(friend, Arguments.Game));
+        m_Place.Add(new ScrollView { Stretch = 0, Content = { list } });
+    }
+}
