@@ -13,6 +13,7 @@ public static class Features
         new News.NewsFeature(),
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
+        new Tips.TipsFeature(),
         new Items.ItemsFeature(),
         new Boosters.BoostersFeature(),
         new Community.CommunityFeature(),

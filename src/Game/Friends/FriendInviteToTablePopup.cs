@@ -37,7 +37,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
                 {
                     new Image("icons/megaphone", 68) { Position = new Vector2(-250, 418) },
                     new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, 418), MaxWidth = 400 },
-                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(296, 466) },
+                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, 452) },
                     (m_Place = new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54 }),
                 },
             }),

@@ -48,6 +48,9 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
         return amount;
     }
 
+    /// <summary>Chips that leave the game, and are no bet.</summary>
+    internal void Spend(long amount) => Chips -= amount;
+
     /// <summary>Ends the hand for him: nothing of his is in the pot any more.</summary>
     internal void Settle(long received)
     {

@@ -48,6 +48,13 @@ public sealed class TableBank(Table table, TableServices services)
         return true;
     }
 
+    /// <summary>Takes chips out of the game. What a running hand would give back is less by them, too.</summary>
+    public void Spend(Seat seat, long chips)
+    {
+        m_Database.Execute($"UPDATE seat SET chips = chips - {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
+        seat.Chips -= chips;
+    }
+
     public void Store(Seat seat) => m_Database.Execute($"""
         UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
         """);

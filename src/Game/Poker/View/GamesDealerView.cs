@@ -87,6 +87,13 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         playSound(SoundNames.DEALER_CLAP);
     }
 
+    /// <summary>For a tip, to where it came from.</summary>
+    public void Thank(Vector2 place)
+    {
+        LookAt(place, 0.5f);
+        Play("tip_1", REST);
+    }
+
     private static PuppetView MakeView(string[] skins)
     {
         var view = new PuppetView("dealer");

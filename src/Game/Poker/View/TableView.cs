@@ -28,7 +28,7 @@ public abstract class TableView : Node, IUpdate
         m_Look = TableLook.Of(game.Tournament);
         Layout = new TableLayout(m_SeatCount, default);
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
-        m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front } };
+        m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);
@@ -41,6 +41,10 @@ public abstract class TableView : Node, IUpdate
     public TableLayout Layout { get; private set; }
     public TableBackdrop Backdrop { get; } = new();
     public GamesDealerView Dealer { get; }
+
+    /// <summary>For what stands on the rail beside her, counted from where she stands.</summary>
+    public Node BesideDealer { get; } = new();
+
     public abstract IEnumerable<PokerPlayerView> Seats { get; }
 
     /// <summary>The own player's seat, once he sits there.</summary>
@@ -147,6 +151,7 @@ public abstract class TableView : Node, IUpdate
         Turn(m_Cloth, m_Look.Cloth(Layout.IsTall));
         Turn(m_Rail, TableLook.Rail(Layout.IsTall));
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
+        BesideDealer.Position = Layout.Dealer;
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         PlaceAll();
     }

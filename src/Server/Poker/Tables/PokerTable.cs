@@ -73,6 +73,15 @@ public sealed class PokerTable : Table
         if (seat.Hand is not null) Hand?.Leave(seat);
     }
 
+    /// <summary>Takes a tip from a stack. Not from somebody's last chips, nor while he decides about them.</summary>
+    public bool TryTip(Seat seat, long tip)
+    {
+        if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;
+        Bank.Spend(seat, tip);
+        (seat.Hand as HandPlayer)?.Spend(tip);
+        return true;
+    }
+
     /// <summary>The table as a player sees it who has just come in.</summary>
     /// <param name="deducted">Taken from his bank right now.</param>
     public PokerRoomData RoomFor(Seat own, long deducted)

@@ -1,0 +1,69 @@
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tips;
+
+namespace Quillfern.Game.Tips;
+
+/// <summary>Small thank-yous for the dealer of a poker table, and hers.</summary>
+public sealed class DealerTips : PlayerManager<DealerTips>
+{
+    private const string TIP_THE_DEALER_ACCEPTED_SAVE_KEY = "TipTheDealerAccepted";
+    private const int THANKS = 6;
+
+    protected override void OnCreate()
+    {
+        GamesController.Instance.Listen<TipTheDealerData>(TipCommands.GIVEN, Show);
+        GamesControllerEvents.OnGameStarted += Begin;
+    }
+
+    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Begin;
+
+    /// <summary>Asks once whether that is meant.</summary>
+    internal static void Offer(PokerGame game, Action given)
+    {
+        if (SaveAndLoadProxy.Instance.LoadBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY)) Give();
+        else PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("TIP_THE_DEALER_DECISION_TITLE"),
+            Message = Text.Key("TIP_THE_DEALER_DECISION_MESSAGE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(game.Tournament.SmallBlind))),
+            NoText = Text.Key("NOT_NOW"),
+            YesText = Text.Key("TIP_THE_DEALER"),
+            YesAction = () =>
+            {
+                SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
+                Give();
+            },
+        });
+
+        void Give()
+        {
+            game.Server.SendRequest([], TipCommands.GIVE);
+            given();
+        }
+    }
+
+    internal static void Show(BaseGame game, TipTheDealerData tip)
+    {
+        if (game is not PokerGame poker || poker.Table.Seats.At(tip.seatIndex) is not { } player) return;
+        player.UserChips = tip.updatedChipsBankValue;
+        poker.Events.ChipsUpdated(player);
+        if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
+        view.Float("-" + Amounts.StringFormatCurrencyWithoutSymbol(tip.tipAmount), player.SeatIndex);
+        view.Chips.Animate(
+            parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f + 0.1f * Random.Shared.NextSingle());
+        // While she deals she has no paw free.
+        if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
+        view.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
+    }
+
+    private static void Begin(BaseGame game)
+    {
+        if (game is PokerGame { View: PokerView view } poker) view.BesideDealer.Add(new TipSaucer(poker));
+    }
+}

@@ -1,0 +1,33 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tips;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Chat;
+
+public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_tip_is_one_small_blind_less_and_never_comes_out_of_a_decision()
+    {
+        using var duel = new Duel(await server.Seat([0, 1]));
+        var (actor, other) = await duel.NextTurn();
+        Assert.False((await Tip(actor)).isTaken);
+        var told = await Tip(other);
+        Assert.Equal((true, other.Seat, 50), (told.isTaken, told.seatIndex, told.tipAmount));
+        Assert.Equal(told.updatedChipsBankValue, SocketRecord.Read<TipTheDealerData>((await actor.Wait(TipCommands.GIVEN)).Payload).updatedChipsBankValue);
+        await actor.Act(PokerPlayer.Action.CALL);
+        await duel.PlayHand();
+        Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Find(other.GameId)!.Seats.Taken.Sum(static seat => seat.Stack + (seat.Hand?.PutIn ?? 0))));
+
+        // Stored, too: a server that ends now gives back no more.
+        Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Store.ChipsOf(actor.Player.Id) + game.Floor.Store.ChipsOf(other.Player.Id)));
+    }
+
+    private static async Task<TipTheDealerData> Tip(TablePlayer player)
+    {
+        await player.Ask(TipCommands.GIVE);
+        return SocketRecord.Read<TipTheDealerData>((await player.Wait(TipCommands.GIVEN)).Payload);
+    }
+}
