@@ -84,6 +84,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         foreach (var reward in rewards)
         {
             if (reward.Type == Prize.EXPERIENCE) UserManager.Instance.Information.SetExperience(UserManager.Instance.Information.GetExperience() + reward.Value);
+            if (reward.Type == Prize.ITEM) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
             if (!MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);
             // Those of the day count for the week, too.

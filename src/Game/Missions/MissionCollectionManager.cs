@@ -21,7 +21,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
 
     /// <summary>As they stand on the signpost.</summary>
-    public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, Daily, Weekly];
+    public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
 
     /// <summary>So many missions and chests wait to be claimed.</summary>
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
@@ -31,9 +31,16 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// <summary>Fetches a list anew. False when the server can't be reached.</summary>
     public async Task<bool> Refresh(MissionController list)
     {
+        if (list is ManiaMissionController) return await ManiaMissions.Instance.Refresh();
         if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents();
+        var isFirst = periodic.Achievement is null;
         if (await periodic.Refresh() is not { } reply) return true;
-        if (!IsDestroyed && reply.IsResult(out var told)) Take(periodic, told);
+        if (!IsDestroyed && reply.IsResult(out var told))
+        {
+            Take(periodic, told);
+            // New manias may have been announced with the new day.
+            if (periodic == Daily && !isFirst) _ = ManiaMissions.Instance.Refresh();
+        }
         return reply.IsAnswered;
     }
 
@@ -68,7 +75,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>
-    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () => (await Task.WhenAll(Refresh(Daily), Refresh(Weekly))).All(static isAnswered => isAnswered));
+    private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () => (await Task.WhenAll(Refresh(Daily), Refresh(Weekly), ManiaMissions.Instance.Refresh())).All(static isAnswered => isAnswered));
 
     /// <summary>While the player looks at the lists, one that is over is exchanged at once.</summary>
     private void Renew()

@@ -45,9 +45,9 @@ public abstract class MissionController(string type)
 
     internal void SortMissions() => Take(Missions);
 
-    protected void Take(IEnumerable<Mission> missions) => Missions =
-    [
-        .. missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)
-            .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target))).ThenBy(static mission => mission.DisplayOrder),
-    ];
+    protected void Take(IEnumerable<Mission> missions) => Missions = [.. Sort(missions)];
+
+    protected virtual IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
+        missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)
+            .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target))).ThenBy(static mission => mission.DisplayOrder);
 }

@@ -22,6 +22,7 @@ public static class MissionsExhibits
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             State("Today", static () => Lists.Daily),
             State("This week", static () => Lists.Weekly),
+            State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0])),
         new(
             "MansionHuntRewardOverviewPopup",
@@ -41,12 +42,17 @@ public static class MissionsExhibits
 
     private static void Fill()
     {
-        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt")] });
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")] });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
         // Its manager lives with a player, and there is none here.
         _ = MansionHunts.Instance;
         GameEventsManager.Instance.Take(Hunt(now));
+        ManiaMissions.Instance.Take(new ManiaMissionsTold
+        {
+            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroup.SHOW_CASH_GAME }],
+            Missions = [Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true), Gift(2, "WIN_BIG_BLINDS", 64, 100, now), Gift(3, "WIN_FLUSH", 0, 1, now), Gift(4, "WIN_ALL_IN", 1, 3, now)],
+        });
         Lists.Take(Lists.Daily, new DailyMissionsTold
         {
             Missions =
@@ -91,6 +97,13 @@ public static class MissionsExhibits
 
     private static Mission Paws(int id, string title, long progress, long target, int points) =>
         One(id, title, "", progress, target, false, new Prize(MissionRewards.HUNT_POINTS, points));
+
+    private static Mission Gift(int id, string title, long progress, long target, long now, bool isClaimed = false)
+    {
+        var mission = One(id, title, "", progress, target, isClaimed, Prize.Item(2301));
+        (mission.GroupId, mission.StartTime, mission.EndTime) = (1, now - 60, now + 101_000);
+        return mission;
+    }
 
     private static Mission Today(int id, string title, string keyword, long progress, long target, int points, bool isClaimed = false) =>
         One(id, title, keyword, progress, target, isClaimed, new(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(points + 5));

@@ -11,6 +11,7 @@ public sealed class MissionsFeature : Feature
     public override void Begin()
     {
         _ = MansionHunts.Instance;
+        _ = ManiaMissions.Instance;
         _ = MissionCollectionManager.Instance;
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;

@@ -13,7 +13,6 @@ public static class CatalogueCommands
         commands["team/get-config"] = new(_ => new("TeamGetConfig", Teams()));
         commands["gift-calendar/info"] = new(_ => new("GiftCalendarInfo", []));
         commands["PromotionMessage/get-current-promotions"] = new(_ => new("GetCurrentPromotions", Lists("promotions")));
-        commands["mission/get-list"] = new(_ => new("MissionGetList", Lists("missions", "achievements", "missionGroups", "keywords")));
     }
 
     private static JsonObject Lists(params ReadOnlySpan<string> names)

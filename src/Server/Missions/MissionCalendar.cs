@@ -2,11 +2,11 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>What goes on for all players at once, by UTC: a hunt from Friday to Sunday.</summary>
+/// <summary>What goes on for all players at once, by UTC: a mania on Tuesday and Wednesday, a hunt from Friday to Sunday.</summary>
 internal sealed class MissionCalendar(ServerClock clock)
 {
     private const long DAY = 24 * 60 * 60;
-    private const int FRIDAY = 4;
+    private const int TUESDAY = 1, THURSDAY = 3, FRIDAY = 4;
 
     /// <summary>So early clients hear of it, as they ask once.</summary>
     private const long TOLD_BEFORE = 7 * DAY;
@@ -27,7 +27,8 @@ internal sealed class MissionCalendar(ServerClock clock)
         {
             var now = clock.Seconds;
             var week = PlayerDays.WeekOf(now / DAY);
-            return m_Staged.Concat([Hunt(week - 1), Hunt(week), Hunt(week + 1)]).Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + KEPT_AFTER > now);
+            return m_Staged.Concat([Hunt(week - 1), Hunt(week), Hunt(week + 1), Mania(week), Mania(week + 1)])
+                .Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + (sheet.Plan == MissionPlan.Hunt ? KEPT_AFTER : 0) > now);
         }
     }
 
@@ -38,6 +39,9 @@ internal sealed class MissionCalendar(ServerClock clock)
         m_Staged.Add(sheet);
         return sheet;
     }
+
+    private static MissionSheet Mania(long week) =>
+        new(MissionPlan.Mania, week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
 
     private static MissionSheet Hunt(long week)
     {

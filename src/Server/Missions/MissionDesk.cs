@@ -20,6 +20,26 @@ internal sealed class MissionDesk(Services services, MissionBook book)
         return new() { Missions = book.MissionsOf(call.PlayerId, week), Achievements = [PointsOf(call.PlayerId, week)] };
     }
 
+    public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request)
+    {
+        MissionSheet[] manias = [.. book.Sheets(call.Player.Id).Where(static sheet => sheet.Plan == MissionPlan.Mania)];
+        return new()
+        {
+            Missions = [.. manias.SelectMany(mania => book.MissionsOf(call.PlayerId, mania).Select(mission =>
+            {
+                mission.GroupId = (int)mania.Period;
+                return mission;
+            }))],
+            MissionGroups = [.. manias.Select(static mania => new MissionGroup
+            {
+                GroupId = (int)mania.Period,
+                LanguageKey = "MANIA_CASH",
+                ActionText = "MANIA_PLAY_NOW",
+                ActionFunction = MissionGroup.SHOW_CASH_GAME,
+            })],
+        };
+    }
+
     public MissionClaimed Claim(CommandCall call, ClaimMission request)
     {
         var player = call.Player.Id;

@@ -63,10 +63,20 @@ public sealed record MissionPlan(
         ],
         (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3));
 
+    /// <summary>Each mission has a gift of its own.</summary>
+    public static MissionPlan Mania { get; } = new(MissionTypes.MANIA, 20_000_000, 0,
+    [
+        new(MissionKeywords.WIN_HANDS, 5, Prize.Item(ItemIds.MANIA_GIFTS)),
+        new(MissionKeywords.WIN_BIG_BLINDS, 100, Prize.Item(ItemIds.MANIA_GIFTS + 1)),
+        new(MissionKeywords.WIN_FLUSH, 1, Prize.Item(ItemIds.MANIA_GIFTS + 2)),
+        new(MissionKeywords.WIN_ALL_IN, 3, Prize.Item(ItemIds.MANIA_GIFTS + 3)),
+    ]);
+
     public static MissionPlan Of(string type) => type switch
     {
         MissionTypes.DAILY => Daily,
         MissionTypes.WEEKLY => Weekly,
+        MissionTypes.MANIA => Mania,
         _ => Hunt,
     };
 }

@@ -40,6 +40,7 @@ public sealed class MissionsFeature : Feature
         commands.On<ResetHunt, HuntReset>(m_Hunts.Reset);
         commands.On<GetDailyMissions, DailyMissionsTold>(m_Desk.TellDaily);
         commands.On<GetWeeklyMissions, WeeklyMissionsTold>(m_Desk.TellWeekly);
+        commands.On<GetManiaMissions, ManiaMissionsTold>(m_Desk.TellManias);
         commands.On<ClaimMission, MissionClaimed>(m_Desk.Claim);
         commands.On<ClaimAchievement, AchievementClaimed>(m_Desk.Open);
     }
@@ -54,10 +55,13 @@ public sealed class MissionsFeature : Feature
     public override JsonObject? Turn(string name, JsonElement order) => name switch
     {
         "progress" => Advance(order),
-        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT =>
-            new() { ["gameEventId"] = m_Calendar.Stage(MissionPlan.Hunt, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period },
+        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT => Stage(MissionPlan.Hunt, order),
+        "event" when order.Text("kind") == MissionTypes.MANIA => Stage(MissionPlan.Mania, order),
         _ => null,
     };
+
+    private JsonObject Stage(MissionPlan plan, JsonElement order) =>
+        new() { ["gameEventId"] = m_Calendar.Stage(plan, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period };
 
     private JsonObject Advance(JsonElement order)
     {

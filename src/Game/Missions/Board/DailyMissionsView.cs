@@ -10,7 +10,7 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>The missions of today. Their points fill a bar on which the chests stand.</summary>
-internal sealed class DailyMissionsView : MissionsView
+internal sealed class DailyMissionsView : PointsView
 {
     private const float WIDTH = 1172;
     private const float BAR = 874, BAR_LEFT = -318, BAR_Y = -42, BAR_RIM = 4;
@@ -67,7 +67,7 @@ internal sealed class DailyMissionsView : MissionsView
         ShowChests();
     }
 
-    protected override void ShowPoints()
+    protected override void Follow()
     {
         var points = Controller.Achievement?.Progress ?? 0;
         Points.CountTo(points);

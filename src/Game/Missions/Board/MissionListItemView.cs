@@ -16,6 +16,7 @@ internal sealed class MissionListItemView : Node
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
     private readonly NoteShape m_Shape;
+    private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
     private readonly Node m_Rewards = new(), m_Tick, m_Play = new();
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
@@ -26,7 +27,8 @@ internal sealed class MissionListItemView : Node
         m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
         m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type) { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
         m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
-        Add(new Frame("ui/frame_sheet") { Stretch = 0 });
+        Add(m_Paper);
+        if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
         if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
         Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
@@ -38,6 +40,9 @@ internal sealed class MissionListItemView : Node
     }
 
     public Mission Mission { get; }
+
+    /// <summary>It is being looked at.</summary>
+    public bool IsLit { set => m_Paper.Picture = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     /// <summary>Where its rewards fly from.</summary>
     public IEnumerable<Node> RewardIcons => m_Rewards.Children;

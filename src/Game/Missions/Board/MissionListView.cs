@@ -33,6 +33,8 @@ internal sealed class MissionListView : Node, IUpdate
     /// <summary>What goes on ends in a shade.</summary>
     public void Update() => m_Shade.Alpha = Math.Clamp((m_View.Range.Y - m_View.Offset.Y) / 20, 0, 1);
 
+    public IReadOnlyList<MissionListItemView> Notes => m_Notes;
+
     public MissionListItemView? Find(Mission mission) => m_Notes.Find(note => note.Mission == mission);
 
     /// <summary>Hangs up the notes of a list that has just come.</summary>

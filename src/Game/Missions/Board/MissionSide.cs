@@ -8,6 +8,7 @@ internal sealed record MissionSide(string Icon, Text Title, Func<MissionsView> O
     public static MissionSide Of(MissionController list) => list switch
     {
         MansionHuntController hunt => new(hunt.PointsIcon, Text.Key("MANSION_HUNT"), () => new MansionHuntView(hunt)),
+        ManiaMissionController mania => new("missions/mirror_ball", Text.Key(mania.Group.LanguageKey), () => new ManiaMissionsView(mania)),
         _ when list == MissionCollectionManager.Instance.Weekly => new("icons/calendar", Text.Key("MISSIONS_THIS_WEEK"), () => new WeeklyMissionsView(list)),
         _ => new("icons/acorn", Text.Key("MISSIONS_TODAY"), () => new DailyMissionsView(list)),
     };

@@ -8,8 +8,8 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>One side of the board: the notes of a list, and its points with their chests. It follows whatever happens to the list.</summary>
-internal abstract class MissionsView(MissionController controller, MissionListView list, PointsCounter points) : Node
+/// <summary>One side of the board: the notes of a list, and what belongs to them. It follows whatever happens to the list.</summary>
+internal abstract class MissionsView(MissionController controller, MissionListView list) : Node
 {
     /// <summary>Of each reward so many pieces fly.</summary>
     private const int PIECES = 3;
@@ -19,13 +19,18 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected MissionController Controller => controller;
     protected MissionListView List => list;
-    protected PointsCounter Points => points;
 
     /// <summary>Shows a list that has just come.</summary>
     protected abstract void Fill();
 
-    /// <summary>Shows the points as they are, and the way to them when they have grown.</summary>
-    protected abstract void ShowPoints();
+    /// <summary>Shows how things are, and the way to that when something has grown.</summary>
+    protected abstract void Follow();
+
+    /// <summary>Where a kind of reward flies. Experience flies to the player's face, where there is one.</summary>
+    protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
+
+    /// <summary>A piece of a reward has arrived.</summary>
+    protected virtual void Catch(string reward) { }
 
     protected override void OnStart()
     {
@@ -65,13 +70,14 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         List.Fill();
     }
 
-    private void TakeChest(MissionController opened) => ShowPoints();
+    private void TakeChest(MissionController opened) => Follow();
 
     private void Advance(Mission mission, long before)
     {
         if (List.Find(mission) is not { } note) return;
         note.Advance(before);
         List.ReOrderList();
+        Follow();
     }
 
     private void Pay(Mission mission, IReadOnlyList<Prize> rewards)
@@ -79,18 +85,13 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         if (List.Find(mission) is { } note)
             foreach (var icon in note.RewardIcons) Fly(icon);
         List.ReOrderList();
-        ShowPoints();
+        Follow();
     }
 
     private void Fly(Node icon)
     {
-        var isPoints = MissionRewards.IsPoints(icon.Name);
-        // Experience flies to the player's face, where there is one.
-        var target = isPoints ? Points.Icon : Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault();
-        if (target is null) return;
-        FlyingReward.Throw(this, isPoints ? controller.PointsIcon : "icons/star", PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ =>
-        {
-            if (isPoints) Points.Pulse();
-        });
+        if (TargetOf(icon.Name) is not { } target) return;
+        var picture = MissionRewards.IsPoints(icon.Name) ? controller.PointsIcon : "icons/star";
+        FlyingReward.Throw(this, picture, PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ => Catch(icon.Name));
     }
 }

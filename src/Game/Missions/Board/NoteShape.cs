@@ -17,6 +17,9 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>Leads to the game while there is something to do.</summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
+    /// <summary>Its number stands in place of a picture.</summary>
+    public bool HasNumber { get; init; }
+
     /// <summary>How much it is stands under its picture, and not beside it.</summary>
     public bool HasAmountBelow { get; init; }
 
@@ -51,6 +54,16 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Button = (new(190, 0), new(208, 72), 34),
         Bar = (new(-20, -22), new(374, 32)),
         Tick = new(-190, -22),
+    };
+
+    public static NoteShape Mania { get; } = new(new(680, 98), 12)
+    {
+        HasNumber = true,
+        Title = (new(-236, 0), 28, 330),
+        Rewards = [],
+        Button = (new(206, 0), new(210, 66), 32),
+        Bar = (new(206, 0), new(210, 32)),
+        Tick = new(150, 0),
     };
 
     public static NoteShape Hunt { get; } = new(new(548, 110), 14)

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Missions;
 
 /// <summary>The missions of the week, and its two chests on their shelves.</summary>
-internal sealed class WeeklyMissionsView : MissionsView
+internal sealed class WeeklyMissionsView : PointsView
 {
     private const int CHESTS = 2;
     private const float FIRST_SHELF = -2, SHELF_STEP = 316;
@@ -47,7 +47,7 @@ internal sealed class WeeklyMissionsView : MissionsView
         ShowChests();
     }
 
-    protected override void ShowPoints()
+    protected override void Follow()
     {
         Points.CountTo(Controller.Achievement?.Progress ?? 0);
         ShowChests();

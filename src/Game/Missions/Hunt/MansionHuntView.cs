@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Missions;
 
 /// <summary>A hunt on the board: the way to the mansion, and the missions that lead there.</summary>
-internal sealed class MansionHuntView : MissionsView
+internal sealed class MansionHuntView : PointsView
 {
     private enum ButtonState
     {
@@ -72,7 +72,7 @@ internal sealed class MansionHuntView : MissionsView
         ShowButton();
     }
 
-    protected override void ShowPoints()
+    protected override void Follow()
     {
         Points.CountTo(m_Hunt.Achievement?.Progress ?? 0);
         m_Land.Follow();

@@ -1,0 +1,17 @@
+using Quillfern.Engine;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A side whose missions bring points. These fly to their counter.</summary>
+internal abstract class PointsView(MissionController controller, MissionListView list, PointsCounter points) : MissionsView(controller, list)
+{
+    protected PointsCounter Points => points;
+
+    protected override Node? TargetOf(string reward) => MissionRewards.IsPoints(reward) ? points.Icon : base.TargetOf(reward);
+
+    protected override void Catch(string reward)
+    {
+        if (MissionRewards.IsPoints(reward)) points.Pulse();
+    }
+}

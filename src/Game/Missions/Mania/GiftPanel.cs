@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The gift of one mission of a mania, and what is in it.</summary>
+internal sealed class GiftPanel : Node
+{
+    private const int MOST_PRIZES = 2;
+
+    public GiftPanel() => Size = new Vector2(420, 484);
+
+    public void Show(Mission mission)
+    {
+        Clear();
+        var gift = mission.Rewards is [{ Type: Prize.ITEM } reward, ..] ? ItemManager.Instance.GetItemData(reward.Value) : null;
+        var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162 };
+        foreach (var (i, prize) in (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
+        {
+            prizes.Add(new Image(prize.Type.Picture) { Size = new Vector2(62), X = -140 + i * 200 });
+            prizes.Add(new Label(prize.Sum, TextLook.Gold, 30) { Pivot = Anchors.Left, X = -102 + i * 200, MaxWidth = i == 0 ? 120 : 74 });
+        }
+        Add(new Frame("ui/frame_felt")
+        {
+            Stretch = 0,
+            Content =
+            {
+                new Label(Text.Key("FOR_NUMBER_X", ("NUMBER", $"{mission.DisplayOrder}")), TextLook.Soft, 26) { Y = 204, MaxWidth = 380 },
+                new Image("fx/rays", 460) { Y = 66, Light = true, Alpha = 0.5f },
+                new Image(gift?.Drawing ?? "icons/gift") { Size = new Vector2(262), Y = 72, Alpha = mission.IsClaimed ? 0.5f : 1 },
+                new Image("ui/tick_on", 72) { Position = new Vector2(96, 4), Active = mission.IsClaimed },
+                prizes,
+            },
+        });
+    }
+}

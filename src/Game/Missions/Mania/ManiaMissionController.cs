@@ -1,0 +1,28 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A mania: some numbered missions about one game, each with a gift.</summary>
+public sealed class ManiaMissionController : MissionController
+{
+    public ManiaMissionController(MissionGroup group, IReadOnlyList<Mission> missions) : base(MissionTypes.MANIA)
+    {
+        Group = group;
+        Take(missions);
+    }
+
+    public MissionGroup Group { get; }
+    public override string Name => $"{Type}{Group.GroupId}";
+
+    public override bool HasEnded => SecondsLeft == 0;
+
+    /// <summary>It ends with the first of its missions.</summary>
+    public override long SecondsLeft => Math.Max(0, Missions.Min(static mission => mission.EndTime) - Now);
+    public override bool IsShown => !HasEnded && Missions.Min(static mission => mission.StartTime) <= Now;
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>They keep their numbers.</summary>
+    protected override IEnumerable<Mission> Sort(IEnumerable<Mission> missions) => missions.OrderBy(static mission => mission.DisplayOrder);
+}

@@ -1,0 +1,56 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>The manias that the server has told of. They are asked for again with each new day, and begin and end by the clock.</summary>
+public sealed class ManiaMissions : PlayerManager<ManiaMissions>
+{
+    private int m_Shown;
+
+    public IReadOnlyList<ManiaMissionController> Controllers { get; private set; } = [];
+
+    /// <summary>False when the server can't be reached.</summary>
+    public async Task<bool> Refresh()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+        return reply.IsAnswered;
+    }
+
+    internal void Take(ManiaMissionsTold told)
+    {
+        var missions = told.Missions.ToLookup(static mission => mission.GroupId);
+        Controllers =
+        [
+            .. told.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId)).OrderBy(static group => group.GroupId)
+                .Select(group => new ManiaMissionController(group, [.. missions[group.GroupId]])),
+        ];
+        m_Shown = CountShown();
+        MissionEvents.OnListsChanged.Raise();
+        MissionEvents.OnClaimablesChanged.Raise();
+    }
+
+    protected override void OnCreate() => TimeEvents.OnSecondPassed += Follow;
+    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= Follow;
+
+    private int CountShown()
+    {
+        var count = 0;
+        foreach (var mania in Controllers)
+            if (mania.IsShown) count++;
+        return count;
+    }
+
+    private void Follow()
+    {
+        var shown = CountShown();
+        if (shown == m_Shown) return;
+        m_Shown = shown;
+        MissionEvents.OnListsChanged.Raise();
+        MissionEvents.OnClaimablesChanged.Raise();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A mania under its mirror ball. A press on a note shows the gift that belongs to it.</summary>
+internal sealed class ManiaMissionsView : MissionsView
+{
+    private const float WIDTH = 1172;
+
+    private readonly GiftPanel m_Gift = new() { Position = new Vector2(376, -172) };
+    private readonly Button m_Play;
+    private Mission? m_Selected;
+
+    public ManiaMissionsView(ManiaMissionController mania) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
+    {
+        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), MissionLook.Play, 42) { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
+        Add(new Frame("ui/frame_panel")
+        {
+            Size = new Vector2(WIDTH, 296),
+            Y = 235,
+            Content =
+            {
+                new Node
+                {
+                    Stretch = new Edges(5),
+                    Clips = true,
+                    Content =
+                    {
+                        new Image("fx/glow", 760) { Position = new Vector2(-330, 10), Light = true, Tint = "#8A5AE0A0" },
+                        new Image("fx/glow", 700) { Position = new Vector2(420, -40), Light = true, Tint = "#FF6FB0A0" },
+                        new Image("fx/rays", 900) { Position = new Vector2(0, 60), Light = true, Alpha = 0.5f },
+                        new Image("lobby/pile_3", 330) { Position = new Vector2(-400, -10) },
+                        new BallLights(),
+                    },
+                },
+                new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(286, 74), MaxWidth = 520 },
+                new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeForTimers(mania.SecondsLeft).TrimEnd()) { Position = new Vector2(230, 10) },
+                m_Play,
+                new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
+            },
+        });
+        Add(List);
+        Add(m_Gift);
+    }
+
+    protected override void Fill()
+    {
+        m_Selected ??= Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
+        Follow();
+    }
+
+    protected override void Follow()
+    {
+        m_Gift.Show(m_Selected!);
+        // Only one thing asks to be pressed.
+        var waits = Controller.ClaimableCount > 0;
+        m_Play.Paint(waits ? "ui/btn_green" : "ui/btn_orange");
+        m_Play.IsArmed = !waits;
+        foreach (var note in List.Notes) note.IsLit = note.Mission == m_Selected;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var note in List.Notes) note.AddComponent(new PointerEvents { Clicked = _ => Select(note.Mission) });
+        Follow();
+    }
+
+    private void Select(Mission mission)
+    {
+        m_Selected = mission;
+        Follow();
+    }
+
+    /// <summary>What the ball throws around: it drifts a little and brightens in turn.</summary>
+    private sealed class BallLights : Node
+    {
+        private static readonly Colour[] m_Colours = ["#FF9CCB", "#9BEAD0", "#FFD98A", "#8FC8FF", "#C8A8FF"];
+
+        public BallLights()
+        {
+            for (var i = 0; i < 34; i++)
+            {
+                var place = new Vector2(i * 0.618034f % 1, (i * 0.754878f + 0.3f) % 1);
+                Add(new Image("fx/glow", 26 + i * 7 % 22) { Position = place * new Vector2(1140, 280) - new Vector2(570, 140), Light = true, Tint = m_Colours[i % m_Colours.Length] });
+            }
+        }
+
+        protected override void OnStart()
+        {
+            this.TweenX(-20, 6, Ease.InOutSine).Forever(Rounds.Yoyo);
+            for (var i = 0; i < Children.Count; i += 3) Children[i].TweenAlpha(0.3f, 1.2f, Ease.InOutSine).Delay(i * 0.1f).Forever(Rounds.Yoyo);
+        }
+    }
+}

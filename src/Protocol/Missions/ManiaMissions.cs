@@ -1,0 +1,49 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Missions;
+
+/// <summary>Asks for the manias: missions about one game that last for some days.</summary>
+public sealed class GetManiaMissions : HttpRequest<ManiaMissionsTold>
+{
+    public override string Path => "mission/get-list";
+}
+
+public sealed class ManiaMissionsTold : MissionsTold
+{
+    public IReadOnlyList<MissionGroup> MissionGroups = [];
+
+    public override string Name => "MissionGetList";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        base.Fields(keys);
+        MissionGroups = keys.List("missionGroups", MissionGroups);
+    }
+}
+
+/// <summary>A mania, by the number that its missions name.</summary>
+public sealed class MissionGroup : HttpRecord
+{
+    /// <summary>An action of groups that aren't shown.</summary>
+    public const string SHOW_NONE = "show_none";
+    public const string SHOW_CASH_GAME = "show_cash_game";
+
+    public int GroupId;
+    public string LanguageKey = "";
+    public string BannerImage = "";
+    public int BannerImageId;
+    public string ActionText = "";
+
+    /// <summary>Where its button leads.</summary>
+    public string ActionFunction = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        GroupId = keys.Int("groupId", GroupId);
+        LanguageKey = keys.Text("languageKey", LanguageKey);
+        BannerImage = keys.Text("bannerImage", BannerImage);
+        BannerImageId = keys.Int("bannerImageId", BannerImageId);
+        ActionText = keys.Text("actionText", ActionText);
+        ActionFunction = keys.Text("actionFunction", ActionFunction);
+    }
+}

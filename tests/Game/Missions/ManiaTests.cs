@@ -1,0 +1,46 @@
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Missions;
+
+public sealed class ManiaTests : GameTest
+{
+    /// <summary>Those that tests have ordered are counted from here on.</summary>
+    private const int FIRST_STAGED = 100_000;
+
+    [Fact]
+    public void It_comes_and_goes_by_the_clock_and_gives_a_gift_for_each_mission()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":60,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        var mania = ManiaMissions.Instance.Controllers.Single(static mania => mania.Group.GroupId == FIRST_STAGED);
+        Click("MissionsButton");
+        Wait(1);
+        Assert.Null(Reachable(mania.Name));
+        PassTime(61);
+        Click(mania.Name);
+
+        var mission = mania.Missions[1];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Click("ClaimButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the gift", 5);
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.MANIA_GIFTS + 1));
+        Until(() => !PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the board", 10);
+        PassTime(3600);
+        Until(() => Reachable(mania.Name) is null && Reachable("daily") is not null, "the end", 5);
+        Assert.False(mania.IsShown);
+    }
+
+    private void PassTime(int seconds)
+    {
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+        // The game would hear of it with the next answer.
+        TimeManager.Instance.ServerTime += seconds * 1000.0;
+    }
+}
