@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Tables;
@@ -34,11 +35,15 @@ public static class PlacesExhibits
         })),
     ];
 
-    private static Node AtTable(bool isUsersTurn) => new()
+    private static Node AtTable(bool isUsersTurn)
     {
-        Stretch = 0,
-        Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table(), () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
-    };
+        UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 819_000, HalvestraMoney = 4_620 };
+        return new Node
+        {
+            Stretch = 0,
+            Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table(), () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
+        };
+    }
 
     private static IReadOnlyList<BaseHUDButton> Lobby() =>
     [

@@ -4,15 +4,21 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>What stands in the upper corners whichever table is on the screen: the way out, the menu and the line's signal.</summary>
+/// <summary>What stands in the upper corners whichever table is on the screen: the way out, the menu, the purse and the line's signal.</summary>
 public sealed class TableTools : Node
 {
     private readonly Node m_Left, m_Signal;
+
+    private readonly PurseHud m_Purse = new(new PopupChipCounter(272) { Position = new Vector2(392, -58) }, new PopupMoneyCounter(196) { Position = new Vector2(656, -58) });
+
+    /// <summary>At tournaments they are worth nothing else, and the purse stays closed.</summary>
+    private bool m_IsForChips = true;
 
     public TableTools(IReachability reachability)
     {
@@ -27,9 +33,18 @@ public sealed class TableTools : Node
             },
         };
         m_Signal = new ConnectionMeterHUD(reachability);
+        Add(m_Purse);
         Add(m_Left);
         Add(m_Signal);
     }
+
+    protected override void OnEnable()
+    {
+        GamesControllerEvents.OnGameActivated += Show;
+        if (GamesController.Instance.Active is { } game) Show(game);
+    }
+
+    protected override void OnDisable() => GamesControllerEvents.OnGameActivated -= Show;
 
     protected override bool Arranges => true;
 
@@ -38,6 +53,13 @@ public sealed class TableTools : Node
     {
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
+        m_Purse.Active = !WindowShape.IsTall && m_IsForChips;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
+    }
+
+    private void Show(BaseGame game)
+    {
+        m_IsForChips = game.Tournament.Type is TournamentType.CashGame or TournamentType.Blackjack;
+        LayoutChanged();
     }
 }

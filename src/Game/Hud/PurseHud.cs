@@ -1,0 +1,87 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud;
+
+/// <summary>What the player owns, in the upper left corner. Rewards fly to it, and to whatever else they belong to.</summary>
+public sealed class PurseHud : Node
+{
+    private const float SECONDS_OF_SHADE = 0.6f;
+
+    private readonly PurseCounter m_Chips, m_Money;
+    private readonly Node m_Corner;
+    private Routine? m_PuttingBack;
+
+    public PurseHud(PurseCounter chips, PurseCounter money)
+    {
+        Stretch = 0;
+        (m_Chips, m_Money) = (chips, money);
+        (m_Chips.Name, m_Money.Name) = ("ChipCounter", "BoardMoneyCounter");
+        Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { chips, money } });
+    }
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Corner.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnEnable()
+    {
+        PopupEvents.OnRewardShown += Receive;
+        PopupEvents.OnPopupOpened += Lift;
+        PopupEvents.OnCurrentOpenPopupUpdated += PutBack;
+    }
+
+    protected override void OnDisable()
+    {
+        PopupEvents.OnRewardShown -= Receive;
+        PopupEvents.OnPopupOpened -= Lift;
+        PopupEvents.OnCurrentOpenPopupUpdated -= PutBack;
+    }
+
+    /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
+    private void Receive(Reward reward)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
+        var counter = reward.Type == RewardType.Chips ? m_Chips : reward.Type == RewardType.HalvestraMoney ? m_Money : null;
+        if ((counter?.Icon ?? reward.Type.Target?.Invoke()) is not { } target)
+        {
+            reward.Held?.Dispose();
+            return;
+        }
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
+        m_PuttingBack?.Stop();
+        counter?.Await();
+        Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
+        {
+            counter?.Catch(isLast);
+            if (isLast) PutBack(PopupManager.Instance.Top);
+        }));
+    }
+
+    private void Lift(BasePopup popup)
+    {
+        // Some hold back what they are about to give.
+        m_Chips.FollowWallet();
+        m_Money.FollowWallet();
+        if (!popup.ShowsPurse) return;
+        m_PuttingBack?.Stop();
+        m_Chips.IsLifted = true;
+    }
+
+    private void PutBack(BasePopup? top)
+    {
+        if (top is { ShowsPurse: true }) return;
+        m_PuttingBack?.Stop();
+        m_PuttingBack = Run(PutBackAfterShade());
+    }
+
+    private IEnumerator PutBackAfterShade()
+    {
+        yield return new Seconds(SECONDS_OF_SHADE);
+        m_Chips.IsLifted = m_Money.IsLifted = false;
+    }
+}
