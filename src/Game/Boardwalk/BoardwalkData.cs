@@ -10,9 +10,13 @@ public sealed class BoardwalkData
     /// <summary>On a smaller ring a throw could lap itself.</summary>
     private const int LEAST_TILES = 13;
 
-    private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, JsonElement config, int token)
+    private readonly IReadOnlyList<IReadOnlyList<BoardMark>> m_Marks;
+
+    private BoardwalkData(PlayerBoard own, IReadOnlyList<BoardwalkTileData> tiles, JsonElement gameData)
     {
-        TokenID = token;
+        var config = gameData.Member("boardwalkConfig");
+        m_Marks = BoardMark.Read(gameData);
+        TokenID = gameData.Member("user").Member("looks").Int("tokenId");
         Tiles = tiles;
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, BoardwalkRollNumber, BoardwalkFirstRoll) =
             (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.NumRolls, own.FirstRoll);
@@ -39,6 +43,9 @@ public sealed class BoardwalkData
     public int BoardwalkJackpotRollItemID { get; }
     public bool BoardwalkFirstRoll { get; private set; }
 
+    /// <summary>What this board gives on the way to its last house.</summary>
+    public IReadOnlyList<BoardMark> Marks => m_Marks.ElementAtOrDefault(BoardwalkLevel - 1) ?? [];
+
     public IEnumerable<BoardwalkTileData> Streets => Tiles.Where(static tile => tile.Type == BoardwalkTileType.Street);
     public int UpgradeProgress => Streets.Sum(static street => street.Level);
     public int TotalUpgrades => Streets.Sum(static street => Math.Max(0, street.Levels.Count - 1));
@@ -51,7 +58,7 @@ public sealed class BoardwalkData
         if (own.ValueKind != JsonValueKind.Object || tiles.Length < LEAST_TILES) return null;
         var player = HttpRecord.Read<PlayerBoard>(own);
         player.PositionIndex = Math.Clamp(player.PositionIndex, 0, tiles.Length - 1);
-        return new(player, tiles, gameData.Member("boardwalkConfig"), gameData.Member("user").Member("looks").Int("tokenId"));
+        return new(player, tiles, gameData);
     }
 
     public BoardwalkTileData? GetTileByID(int id) => Tiles.FirstOrDefault(tile => tile.ID == id);

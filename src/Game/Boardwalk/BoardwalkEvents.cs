@@ -1,3 +1,4 @@
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk;
@@ -9,6 +10,9 @@ public static class BoardwalkEvents
 
     /// <summary>A free throw has come and is booked. Whoever plays it calls <see cref="BoardwalkManager.EndRoll"/> when he has.</summary>
     public static Action<BoardwalkThrowDiceResultData>? OnStartDiceRoll;
+
+    /// <summary>A street has another house, which is paid for. What that has brought beside it comes with it.</summary>
+    public static Action<BoardwalkTileData, IReadOnlyList<Reward>>? OnTileUpgraded;
 
     /// <summary>From the request on until everything has been played.</summary>
     public static Action<bool>? OnLockBoardStateChanged;

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
@@ -8,6 +10,8 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -36,8 +40,17 @@ public static class BoardwalkExhibits
             },
             State("Ready", 3, 5, isReady: true, static _ => { }),
             State("Finished", 10, 19, isReady: false, static _ => { }),
+            State("Street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5)),
+            State("Station", 3, 4, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(4)),
+            State("Built", 3, 5, isReady: true, static _ => Build()),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
             State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500)))),
+        new("CardPackOpeningPopup", static () =>
+            {
+                Lay(3, 5, isReady: true);
+                return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
+            },
+            Packs("One", 1, 4), Packs("Several", 3, 12)),
         new("BoardwalkHUDButton", static () =>
         {
             Lay(1, 0, isReady: true);
@@ -69,6 +82,11 @@ public static class BoardwalkExhibits
                     Tiles = [.. m_Tiles.Select((tile, i) => new BuiltTile { TileId = i + 1, Level = tile.Type != "street" ? 0 : isFinished ? 5 : tile.Level })],
                 }.ToJson(),
             },
+            ["boardwalkPrestigeRewardsConfig"] = new JsonArray([.. Enumerable.Range(0, 10).Select(static _ => new JsonObject
+            {
+                ["levels"] = new JsonObject(new[] { 5, 15, 30, 50, 75, 100 }.Select(static mark =>
+                    KeyValuePair.Create($"{mark}", (JsonNode?)new JsonObject { ["rewards"] = new JsonArray(Prize.Item(ItemIds.GOLDEN_CARD_PACK).ToJson()) }))),
+            })]),
             ["boardwalkData"] = new JsonObject
             {
                 ["tiles"] = new JsonArray([.. m_Tiles.Select(static (tile, i) => new BoardwalkTileData
@@ -84,6 +102,22 @@ public static class BoardwalkExhibits
             },
         };
         BoardwalkManager.Instance.Take(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
+    }
+
+    private static ExhibitState Packs(string name, int count, int streets) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    {
+        var names = m_Tiles.Where(static tile => tile.Type == "street").Take(streets).ToArray();
+        ((PopupLayer)node.Children[1]).Show(new OpenedPacks(
+            new ItemData { Type = ItemTypes.CARD_PACK, ImageUrl = "art/items/pack_golden" },
+            count,
+            [.. names.Select(static (tile, i) => new DrawnCard(new ItemData { LanguageKeyName = tile.Key }, 1 + i % 2, BoardwalkConverter.ConvertTileColor(tile.Color), 1 + i % 4, i % 5))]));
+    })));
+
+    private static void Build()
+    {
+        var tile = BoardwalkManager.Instance.BoardwalkData!.Tiles[5];
+        tile.SetLevel(tile.Level + 1);
+        BoardwalkEvents.OnTileUpgraded.Raise(tile, []);
     }
 
     private static void Throw(int[] dice, int end, BoardwalkThrowDiceActionData action) =>

@@ -1,11 +1,18 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
 
 public sealed class BoardwalkFeature : Feature
 {
-    public override void Begin() => _ = BoardwalkManager.Instance;
+    public override void Begin()
+    {
+        _ = BoardwalkManager.Instance;
+        ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
+    }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
 

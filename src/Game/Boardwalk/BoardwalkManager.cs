@@ -1,10 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -23,6 +25,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     /// <summary>A throw is on its way, or being played.</summary>
     public bool DoingDiceRoll { get; private set; }
+
+    /// <summary>A house has been asked for.</summary>
+    public bool IsUpgradingBoardwalkTile { get; private set; }
 
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
@@ -45,7 +50,39 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         EndRoll();
         // A refusal and a lost line have their own words; without a view nobody misses the dice.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
-            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_ROLL_FAILED"), Message = Text.Key("DICE_ROLL_FAILED_TEXT") });
+            Regret("DICE_ROLL_FAILED", "DICE_ROLL_FAILED_TEXT");
+    }
+
+    /// <summary>Builds the next house of a street. What is missing is told before anybody is asked.</summary>
+    public async Task UpgradeTile(BoardwalkTileData street)
+    {
+        if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
+        if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Tell();
+        else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice) Regret("NOT_ENOUGH_HMONEY_TITLE", "NOT_ENOUGH_HMONEY_MESSAGE");
+        else await Ask(street);
+    }
+
+    private async Task Ask(BoardwalkTileData street)
+    {
+        IsUpgradingBoardwalkTile = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new UpgradeTile { TileId = street.ID });
+        IsUpgradingBoardwalkTile = false;
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var built) && built.Success)
+        {
+            street.SetLevel(built.TileLevel);
+            Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
+            if (BoardwalkEvents.OnTileUpgraded is not null) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
+            else foreach (var reward in rewards) reward.Held?.Dispose();
+        }
+        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+            Regret("TILE_UPGRADE_FAILED", built?.Message?.MessageCode switch
+            {
+                BoardRefusal.TOO_FEW_CARDS => "TILE_UPGRADED_FAILED_NOT_ENOUGH_CARDS",
+                BoardRefusal.TOP_LEVEL => "TILE_UPGRADED_FAILED_MAX_LEVEL",
+                BoardRefusal.TOO_LITTLE_MONEY => "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM",
+                _ => "DICE_ROLL_FAILED_TEXT",
+            });
     }
 
     /// <summary>Everything of a throw has been played, or never will be.</summary>
@@ -64,6 +101,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
     private void Load(GameData data) => Take(BoardwalkData.Read(data.All));
+
+    private static void Regret(string title, string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
     private void Lock(bool isLocked)
     {

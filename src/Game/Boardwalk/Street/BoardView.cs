@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Items;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -10,7 +11,7 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <summary>
 /// The street round the green. The player rolls it with a drag, an arrow or a press on a tile; the one in the middle answers the next press.
 /// </summary>
-internal sealed class BoardView : Node, IPress, IDrag
+public sealed class BoardView : Node, IPress, IDrag
 {
     private const float OPENING_SECONDS = 1;
     private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
@@ -34,14 +35,14 @@ internal sealed class BoardView : Node, IPress, IDrag
         (Stretch, MeetsPointer, m_Start) = (0, true, start);
         m_Plan = new StreetPlan(tiles.Count);
         m_Painter = new StreetPainter(m_Plan) { Look = look };
-        m_Looks = [.. tiles.Select(tile => new TileLook(tile, start))];
+        m_Looks = [.. tiles.Select(LookOf)];
     }
 
     /// <summary>The middle one was pressed.</summary>
-    public event Action<int>? Pressed;
+    public Action<int>? Pressed { get; set; }
 
     /// <summary>The street has begun to roll.</summary>
-    public event Action? Moved;
+    public Action? Moved { get; set; }
 
     /// <summary>Which tile lies in the middle; parts of tiles while it rolls. It may have gone round several times.</summary>
     public float Centre
@@ -82,7 +83,13 @@ internal sealed class BoardView : Node, IPress, IDrag
     public void Open() => Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
 
     /// <summary>Shows a tile as it is now.</summary>
-    public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = new TileLook(tile, m_Start);
+    public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
+
+    /// <summary>The player has other cards than before.</summary>
+    public void CountCards()
+    {
+        foreach (var look in m_Looks.Where(static look => look.IsStreet)) Refresh(look.Tile);
+    }
 
     public void Jump(int tile)
     {
@@ -125,6 +132,7 @@ internal sealed class BoardView : Node, IPress, IDrag
             {
                 m_Painter.DrawBlock(painter, tile, m_Looks[tile]);
                 m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
+                if (IsFree && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
             }
             if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
         }
@@ -162,6 +170,8 @@ internal sealed class BoardView : Node, IPress, IDrag
         var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
         RollTo(MathF.Round(Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
     }
+
+    private TileLook LookOf(BoardwalkTileData tile) => new(tile, m_Start, InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
 
     private Tween RollTo(float aim, float seconds)
     {

@@ -16,6 +16,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float SPREAD_OF_SHADOW = 1.5f;
 
     private static readonly Vector2 m_Face = new(300, 420), m_Side = new(300, 84);
+    private static readonly Vector2 m_Bar = new(132, 34);
     private static readonly Colour m_Night = "#0B1526";
 
     /// <summary>Of the blocks' sides, for each of the ten boards.</summary>
@@ -23,6 +24,9 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private readonly Picture m_Glow = PictureOf("fx/glow"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
+
+    private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
+        m_Upgrade = PictureOf("board/upgrade");
 
     private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
     private Colour m_WoodColour = m_Wood[0];
@@ -78,6 +82,22 @@ internal sealed class StreetPainter(StreetPlan plan)
                 Turn(painter, m_Wheel, plan.See(index, 0.38f, 0.1f, 0.55f), 1.3f, time / 8, light);
                 break;
         }
+    }
+
+    /// <summary>Under a street: its cards. Blue while some are missing, green when there are enough, grey at the top.</summary>
+    public void DrawBar(Painter painter, int index, TileLook look, bool isMiddle)
+    {
+        const float RIM = 4, LEAST = 20;
+        painter.Transform = Matrix3x2.CreateTranslation(plan.See(index, 0, -1, -StreetPlan.THICKNESS).Place + new Vector2(0, -26)) * m_Space;
+        painter.DrawNine(m_Track, new Box(-m_Bar / 2, m_Bar), Colour.White);
+        painter.Grey = look.Tile.IsMaxLevel ? 1 : 0;
+        if (look.Progress > 0)
+            painter.DrawNine(look.CanBuild ? m_Full : m_Filling, new Box(-m_Bar.X / 2 + RIM, -m_Bar.Y / 2 + RIM, float.Lerp(LEAST, m_Bar.X - 2 * RIM, look.Progress), m_Bar.Y - 2 * RIM), Colour.White);
+        painter.Grey = 0;
+        Write(painter, look.Bar, TextLook.Light, 22, Vector2.Zero, 110);
+        if (!look.CanBuild) return;
+        var size = m_Upgrade.Size * (52 / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
+        painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
     }
 
     /// <summary>Where a tile was that is held up.</summary>

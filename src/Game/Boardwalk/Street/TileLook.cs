@@ -10,13 +10,13 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <summary>Something that stands upright on a tile.</summary>
 /// <param name="Foot">The point of the drawing that stands on the tile, from its upper left corner.</param>
 /// <param name="Width">In units of space.</param>
-internal readonly record struct Figure(Picture Picture, Vector2 Foot, float Across, float Up, float Width)
+public readonly record struct Figure(Picture Picture, Vector2 Foot, float Across, float Up, float Width)
 {
     public Figure(string picture, float x, float y, float across, float up, float width) : this(Stage.Current.Host.Pictures[picture], new(x, y), across, up, width) { }
 }
 
 /// <summary>What is drawn on a tile, worked out once for each change of it.</summary>
-internal sealed class TileLook
+public sealed class TileLook
 {
     private static readonly Colour[] m_Colors = ["#A85A2A", "#4CC0DC", "#DA7CCB", "#F27A1C", "#E03C3A", "#F8C81E", "#4C9A30", "#2C6FCC"];
 
@@ -24,8 +24,13 @@ internal sealed class TileLook
     private static readonly (float Across, float Up, string Picture)[] m_Houses =
         [(-0.52f, 0.42f, "board/house_red"), (0.42f, 0.42f, "board/house_blue"), (-0.1f, 0.66f, "board/house_yellow"), (0.72f, 0.72f, "board/house_green")];
 
-    public TileLook(BoardwalkTileData tile, string start)
+    /// <param name="cards">How many of the street's cards the player holds.</param>
+    public TileLook(BoardwalkTileData tile, string start, long cards)
     {
+        Cards = cards;
+        var needed = tile is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0;
+        (CanBuild, Progress) = (needed > 0 && cards >= needed, needed == 0 ? 1 : Math.Clamp((float)cards / needed, 0, 1));
+        Bar = needed == 0 ? $"{cards}" : $"{cards} / {needed}";
         Tile = tile;
         Name = Text.Key(tile.LanguageKey);
         Pays = tile switch
@@ -68,6 +73,14 @@ internal sealed class TileLook
 
     /// <summary>Which of them was built last.</summary>
     public int Newest { get; }
+
+    /// <summary>Those of the street, and how many its next level needs: as a number, a part, and words.</summary>
+    public long Cards { get; }
+    public float Progress { get; }
+    public string Bar { get; }
+    public bool CanBuild { get; }
+    public string Card => "board/street_" + BoardwalkConverter.WordOf(Tile.Color);
+
     public bool IsStreet => Tile.Type == BoardwalkTileType.Street;
 
     public static Colour ColourOf(BoardwalkStreetColor color) => color == BoardwalkStreetColor.None ? "#353535" : m_Colors[(int)color];

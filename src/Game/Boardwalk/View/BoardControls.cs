@@ -3,7 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
@@ -17,6 +19,7 @@ internal sealed class BoardControls : Node
     private readonly RoundButton m_Left, m_Right, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
+    private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton", Anchor = Anchors.BottomLeft };
     private float m_Away;
 
     public BoardControls(BoardView street, Action close)
@@ -26,7 +29,7 @@ internal sealed class BoardControls : Node
         m_Right = Arrow(1);
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
-        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back]) Add(control);
+        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back, m_Packs]) Add(control);
     }
 
     /// <summary>Called each frame.</summary>
@@ -42,18 +45,31 @@ internal sealed class BoardControls : Node
         }, isShown ? 0 : 1, LEAVE_SECONDS, isShown ? Ease.OutQuad : Ease.InQuad).Replacing();
     }
 
+    protected override void OnEnable()
+    {
+        InventoryEvents.OnInventoryUpdated += CountPacks;
+        CountPacks();
+    }
+
+    protected override void OnDisable() => InventoryEvents.OnInventoryUpdated -= CountPacks;
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back]) control.Scale = new Vector2(grown);
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Packs]) control.Scale = new Vector2(grown);
         m_Left.Position = new Vector2(68 - 185 * m_Away, 6);
         m_Right.Position = new Vector2(-68 + 185 * m_Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Away) * grown;
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Away) * grown;
+        m_Packs.Position = new Vector2(24, 24 - 370 * m_Away);
         m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
     }
+
+    private void CountPacks() => m_Packs.Count = CardPacks.Owned.Sum(InventoryManager.Instance.GetInventoryAmount);
+
+    private static void OpenPacks() => PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : null));
 
     private RoundButton Arrow(int side) => new("ui/btn_round_blue", "icons/arrow_right", () => m_Street.Step(side), 96)
     {

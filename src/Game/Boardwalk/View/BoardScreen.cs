@@ -3,9 +3,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -24,6 +26,8 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly Node m_World;
     private readonly BoardPurse m_Purse = new();
     private readonly BoardControls m_Controls;
+    private readonly BoardProgress m_Progress;
+    private readonly HeldTile m_Held;
     private float m_Near;
     private bool m_IsPlaying;
 
@@ -36,7 +40,10 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Jump(board.CurrentIndex);
         m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Street, m_OnStreet } };
         m_Controls = new BoardControls(m_Street, close);
-        foreach (var part in (Node[])[m_World, m_Controls, m_Purse]) Add(part);
+        m_Progress = new BoardProgress(board);
+        m_Held = new HeldTile(m_Street, board.BoardwalkLevel, m_OnStreet);
+        (m_Street.Pressed, m_Street.Moved) = (m_Held.Turn, m_Held.LayBack);
+        foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Purse]) Add(part);
     }
 
     public void Open()
@@ -58,13 +65,16 @@ internal sealed class BoardScreen : Node, IUpdate
         // In tall windows all of it grows, so that nothing is left over.
         m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
         m_World.Y = NEAR_Y * m_Near;
-        m_Purse.Scale = new Vector2(WindowShape.Grown);
+        m_Purse.Scale = m_Progress.Scale = new Vector2(WindowShape.Grown);
+        m_Progress.Position = WindowShape.IsTall ? new Vector2(-24, -156) : new Vector2(-136, -14);
     }
 
     protected override void OnEnable()
     {
         BoardwalkEvents.OnStartDiceRoll += Play;
         BoardwalkEvents.OnLockBoardStateChanged += Lock;
+        BoardwalkEvents.OnTileUpgraded += Build;
+        InventoryEvents.OnInventoryUpdated += CountCards;
     }
 
     /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
@@ -72,6 +82,8 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         BoardwalkEvents.OnStartDiceRoll -= Play;
         BoardwalkEvents.OnLockBoardStateChanged -= Lock;
+        BoardwalkEvents.OnTileUpgraded -= Build;
+        InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }
 
@@ -79,6 +91,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_IsPlaying = true;
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown, m_OnStreet);
+        m_Purse.FollowWallet();
         Add(show);
         Run(PlayToEnd(show));
     }
@@ -92,9 +105,40 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkManager.Instance.EndRoll();
     }
 
+    private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
+    {
+        m_Held.LayBack();
+        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards);
+        m_Purse.FollowWallet();
+        Add(show);
+        Away(true);
+        Run(BuildToEnd(show));
+    }
+
+    private IEnumerator BuildToEnd(BuiltShow show)
+    {
+        yield return show.Run(show.Play());
+        show.Destroy();
+        m_Progress.Show();
+        Away(false);
+    }
+
+    private void CountCards()
+    {
+        m_Street.CountCards();
+        m_Held.Refresh();
+    }
+
     private void Lock(bool isLocked)
     {
+        m_Held.LayBack();
         if (isLocked) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
+        Away(isLocked);
+    }
+
+    /// <summary>What happens on the street is looked at from nearby, and undisturbed.</summary>
+    private void Away(bool isLocked)
+    {
         m_Street.IsFree = !isLocked;
         m_Controls.Show(!isLocked);
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>

@@ -42,6 +42,7 @@ internal sealed class RollButton : Node
         m_Glow.Active = manager.CanRollDice;
         m_Button.Interactable = manager.CanRollDice;
         m_Button.Text = Text.Key(manager.DoingDiceRoll ? "ROLLING" : manager.CanRollDice ? "ROLL_NOW" : "ROLL_AGAIN_IN");
+        m_Button.Label.Type = manager.DoingDiceRoll || manager.CanRollDice ? 46 : 36;
         m_Button.Sub = manager.DoingDiceRoll || manager.CanRollDice ? "" : Times.PrintTimeSpan(Math.Ceiling(manager.TimeUntilClaim));
     }
 }

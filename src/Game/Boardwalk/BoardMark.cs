@@ -1,0 +1,25 @@
+using System.Globalization;
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>What a board gives after so many upgrades.</summary>
+public sealed record BoardMark(int Upgrades, Prize Prize)
+{
+    /// <summary>Of each board, from its first mark to its last, which is the board itself. What promises nothing is passed over.</summary>
+    internal static IReadOnlyList<IReadOnlyList<BoardMark>> Read(JsonElement gameData) =>
+    [
+        .. gameData.Objects("boardwalkPrestigeRewardsConfig").Select(static board => (IReadOnlyList<BoardMark>)
+        [
+            .. MembersOf(board.Member("levels"))
+                .Select(static mark => (Upgrades: int.TryParse(mark.Name, NumberStyles.None, CultureInfo.InvariantCulture, out var upgrades) ? upgrades : 0, Prizes: mark.Value.Objects("rewards").ToArray()))
+                .Where(static mark => mark is { Upgrades: > 0, Prizes.Length: > 0 })
+                .Select(static mark => new BoardMark(mark.Upgrades, HttpRecord.Read<Prize>(mark.Prizes[0])))
+                .OrderBy(static mark => mark.Upgrades),
+        ]),
+    ];
+
+    private static IEnumerable<JsonProperty> MembersOf(JsonElement levels) => levels.ValueKind == JsonValueKind.Object ? levels.EnumerateObject() : [];
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Build;
+
+/// <summary>The street's cards fly into it, and a new house falls into its place.</summary>
+internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node onStreet, IReadOnlyList<Reward> rewards) : Node
+{
+    private const float UNTIL_CARDS = 0.3f, SECONDS_BETWEEN = 0.1f, FLIGHT_SECONDS = 0.4f;
+    private const float FALL = 5, FALL_SECONDS = 0.3f, YIELD = 0.15f, SHAKE = 5;
+    private const float RIBBON_SECONDS = 1.4f, REWARD_SECONDS = 2.33f;
+
+    private static readonly (Vector2 Place, float Turn)[] m_Cards = [(new(-336, 196), 24), (new(314, 228), -20), (new(-96, 326), 9)];
+
+    public IEnumerator Play()
+    {
+        yield return new Seconds(UNTIL_CARDS);
+        var house = street.Seen(tile.Index, 0, 0.5f);
+        var picture = street.LookOf(tile.Index).Card;
+        foreach (var (place, turn) in m_Cards)
+        {
+            var card = new Image(picture, 92) { Position = house + place, Rotation = turn };
+            onStreet.Add(card);
+            card.TweenPosition(house + new Vector2(0, 30), FLIGHT_SECONDS, Ease.InBack);
+            card.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InQuad).OnComplete(card.Destroy);
+            yield return new Seconds(SECONDS_BETWEEN);
+        }
+        yield return new Seconds(FLIGHT_SECONDS - SECONDS_BETWEEN);
+        SoundManager.Instance.PlaySound(tile.IsMaxLevel ? SoundNames.UPGRADE_STREET_WITH_HOTEL : SoundNames.UPGRADE_STREET_WITH_HOUSE);
+        street.Refresh(tile);
+        var fall = Tween.Between(FALL, 0f, FALL_SECONDS, height => street.Falling = (tile.Index, height), Ease.InQuad).Of(street);
+        yield return new Until(() => fall.IsOver);
+        Land(house);
+        yield return new Seconds(RIBBON_SECONDS);
+        foreach (var reward in rewards)
+        {
+            PopupManager.Instance.Show(reward with { Title = Text.Key("BOARD_MARK_REACHED"), IsAtTable = true });
+            yield return new Seconds(REWARD_SECONDS);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var reward in rewards) reward.Held?.Dispose();
+    }
+
+    private void Land(Vector2 house)
+    {
+        street.GiveWay(tile.Index, YIELD);
+        onStreet.TweenShake(SHAKE, onStreet.X, FALL_SECONDS, 4);
+        var light = new Node
+        {
+            Position = house + new Vector2(0, 50),
+            Content = { new Image("fx/rays", 900) { Light = true, Alpha = 0.75f, Tint = "#FFE08A" }, new Image("fx/glow", 620) { Light = true, Tint = "#FFC65A" }, Celebration.Burst(new Vector2(240, 60)) },
+        };
+        onStreet.Add(light);
+        light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
+        var ribbon = new Node
+        {
+            Y = 300,
+            Scale = new Vector2(0.3f, 0),
+            Content =
+            {
+                new Frame("fx/ribbon") { Size = new Vector2(760, 124) },
+                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(tile.Current?.Reward ?? 0))), TextLook.Title, 40) { Y = 6, MaxWidth = 560 },
+            },
+        };
+        Add(ribbon);
+        ribbon.TweenScale(1, 0.25f, Ease.OutBack);
+        ribbon.TweenAlpha(0, 0.2f, Ease.Linear).Delay(RIBBON_SECONDS);
+    }
+}

@@ -1,0 +1,51 @@
+using Quillfern.Engine;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Boardwalk.Build;
+
+/// <summary>Takes the middle tile out of the street and lays it back. One at a time.</summary>
+internal sealed class HeldTile(BoardView street, int board, Node onStreet)
+{
+    private RaisedTile? m_Tile;
+    private TileBalloon? m_Balloon;
+
+    public void Turn(int tile)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE, oneShot: true);
+        if (m_Tile is null) Lift(tile);
+        else LayBack();
+    }
+
+    /// <summary>Shows what is held as it is by now.</summary>
+    public void Refresh()
+    {
+        if (m_Tile is null || m_Balloon is null) return;
+        m_Balloon.Destroy();
+        onStreet.Add(m_Balloon = Balloon(street.LookOf(street.Lifted)));
+    }
+
+    public void LayBack()
+    {
+        if (m_Tile is null) return;
+        m_Tile.LieDown(() => street.Lifted = -1);
+        m_Balloon?.Destroy();
+        (m_Tile, m_Balloon) = (null, null);
+    }
+
+    private void Lift(int tile)
+    {
+        // The last one may still be on its way back.
+        if (street.Lifted >= 0) return;
+        var look = street.LookOf(tile);
+        street.Lifted = tile;
+        onStreet.Add(m_Tile = new RaisedTile(look, board));
+        onStreet.Add(m_Balloon = Balloon(look));
+        m_Tile.Rise();
+        m_Balloon.Grow();
+    }
+
+    private static TileBalloon Balloon(TileLook look) =>
+        new(look, Wallet.Instance.ShownBoardMoney, () => _ = BoardwalkManager.Instance.UpgradeTile(look.Tile));
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Build;
+
+/// <summary>A tile that is held up: on its back stands what it pays at each level, with its own level lit.</summary>
+internal sealed class RaisedTile : Node
+{
+    private const float WIDE = 172, NARROW = 160, HIGH = 226;
+    private const float RISE_SECONDS = 0.25f, SETTLE_SECONDS = 0.1f, LIE_SECONDS = 0.2f;
+    private const float LOW = -150;
+
+    private readonly Node m_Block = new();
+
+    public RaisedTile(TileLook look, int board)
+    {
+        Y = WindowShape.IsTall ? -112 : -90;
+        var face = Plane(new Vector2(300, 420), HIGH, -HIGH, NARROW, WIDE);
+        face.Add(new Image($"board/face_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
+        face.Add(new Image("board/band", 300) { Size = new Vector2(300, 96), Scaling = Scaling.Stretched, Anchor = Anchors.Top, Tint = look.Colour });
+        face.Add(new Label(look.Name, TextLook.Title, 36) { Y = 166, MaxWidth = 264 });
+        if (look.IsStreet) AddLevels(face, look);
+        else
+        {
+            var figure = look.Figures[0].Picture;
+            face.Add(new Image(figure) { Size = new Vector2(210), Y = -4 });
+            face.Add(new Label(look.Pays, TextLook.DarkBold, 60) { Y = -150, MaxWidth = 250 });
+        }
+        var edge = Plane(new Vector2(300, 84), -HIGH + 4, -HIGH - 26, WIDE, WIDE - 3);
+        edge.Add(new Image($"board/edge_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
+        Add(new Image("fx/glow", 620) { Scale = new Vector2(1, 0.34f), Y = -246, Tint = "#0B1526", Alpha = 0.8f });
+        Add(new Image("fx/glow", 760) { Tint = "#FFD98A", Light = true, Alpha = 0.4f });
+        m_Block.Add(edge);
+        m_Block.Add(face);
+        Add(m_Block);
+    }
+
+    /// <summary>Out of the street, with a turn.</summary>
+    public void Rise()
+    {
+        (Alpha, m_Block.Y, m_Block.Scale) = (0, LOW, new Vector2(0.1f, 0.55f));
+        this.TweenAlpha(1, SETTLE_SECONDS, Ease.Linear);
+        m_Block.TweenY(14, RISE_SECONDS, Ease.OutQuad).OnComplete(() => m_Block.TweenY(0, SETTLE_SECONDS, Ease.InOutSine));
+        m_Block.TweenScale(1, RISE_SECONDS, Ease.OutBack);
+    }
+
+    public void LieDown(Action lies)
+    {
+        Tween.Kill(m_Block);
+        m_Block.TweenY(LOW, LIE_SECONDS, Ease.InQuad);
+        m_Block.TweenScale(new Vector2(0.9f, 0.45f), LIE_SECONDS, Ease.InQuad).OnComplete(() =>
+        {
+            lies();
+            Destroy();
+        });
+    }
+
+    private static void AddLevels(Node face, TileLook look)
+    {
+        for (var level = 0; level < look.Tile.Levels.Count; level++)
+        {
+            var isOwn = level == look.Tile.Level;
+            var isInn = level == look.Tile.Levels.Count - 1;
+            face.Add(new Node
+            {
+                Size = new Vector2(262, 46),
+                Y = 84 - 47.5f * level,
+                Content =
+                {
+                    new Frame("ui/frame_lit") { Stretch = new(-8, -4, -8, -4), Active = isOwn },
+                    new Image(isInn ? "board/inn" : "board/house_red", isInn ? 50 : 54) { X = -98, Y = 1, Alpha = level == 0 ? 0.2f : isOwn ? 1 : 0.72f },
+                    new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 28) { X = -54, Alpha = level == 0 ? 0.3f : isOwn ? 1 : 0.72f },
+                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(look.Tile.Levels[level].Reward), TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 116, Alpha = isOwn ? 1 : 0.72f },
+                },
+            });
+        }
+    }
+
+    private static Leaning Plane(Vector2 size, float top, float bottom, float above, float below) => new()
+    {
+        Size = size,
+        UpperLeft = new Vector2(-above, top),
+        UpperRight = new Vector2(above, top),
+        LowerRight = new Vector2(below, bottom),
+        LowerLeft = new Vector2(-below, bottom),
+    };
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Build;
+
+/// <summary>Over a raised tile: what the next level of a street costs, with the way to build it; else a sentence about the tile.</summary>
+internal sealed class TileBalloon : Node
+{
+    private const float GROW_SECONDS = 0.33f;
+
+    public TileBalloon(TileLook look, long money, Action build)
+    {
+        Y = WindowShape.IsTall ? 114 : 142;
+        var balloon = new Frame("ui/balloon") { Size = new Vector2(900, 150), Y = 104 };
+        var tile = look.Tile;
+        if (look.IsStreet && !tile.IsMaxLevel && tile.Current is { } price) AddPrice(balloon, look, price, money, build);
+        else balloon.Add(new Label(SentenceOf(look), TextLook.Read, 30) { Size = new Vector2(820, 120), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f });
+        Add(balloon);
+        Add(new Image("ui/balloon_tail", 52) { Position = new Vector2(8, 18) });
+    }
+
+    public void Grow()
+    {
+        (Scale, Alpha) = (new Vector2(0.33f, 0.5f), 0);
+        this.TweenScale(1, GROW_SECONDS, Ease.OutBack);
+        this.TweenAlpha(1, 0.1f, Ease.Linear);
+    }
+
+    private static void AddPrice(Node balloon, TileLook look, BoardwalkTileLevelData price, long money, Action build)
+    {
+        var tile = look.Tile;
+        var isInn = tile.Level == tile.Levels.Count - 2;
+        var (hasCards, hasMoney) = (look.Cards >= price.CardsRequired, money >= price.UpgradePrice);
+        foreach (var part in (Node[])
+        [
+            new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
+            new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Amounts.StringFormatCurrencyWithoutSymbol(tile.Levels[tile.Level + 1].Reward)), ("OLD", Amounts.StringFormatCurrencyWithoutSymbol(price.Reward))), TextLook.Faint, 24)
+            { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
+            new Image("ui/divider", 4) { X = -74 },
+            new Image(look.Card, 72) { X = -22, Rotation = 6 },
+            new Label($"{look.Cards} / {price.CardsRequired}", TextLook.DarkBold, 32) { Name = "Cards", Pivot = Anchors.Left, X = 22, MaxWidth = 84, Colour = hasCards ? Colour.White : Short },
+            new Image("icons/board_money", 74) { X = 140 },
+            new Label($"{price.UpgradePrice}", TextLook.DarkBold, 32) { Name = "Money", Pivot = Anchors.Left, X = 182, MaxWidth = 56, Colour = hasMoney ? Colour.White : Short },
+            new Button(hasCards && hasMoney ? "ui/btn_green" : "ui/btn_grey", Text.Key("BUILD"), build, 38) { Name = "BuildButton", Size = new Vector2(190, 92), Position = new Vector2(332, -2) },
+        ]) balloon.Add(part);
+    }
+
+    private static Colour Short => "#FF5A62";
+
+    private static Text SentenceOf(TileLook look) => look.IsStreet
+        ? Text.Key("BW_STREET_MAX_LEVEL", ("STREET", look.Name))
+        : Text.Key(look.Tile.Type switch
+        {
+            BoardwalkTileType.Go => "BW_GO_DESCRIPTION_NEW",
+            BoardwalkTileType.TrainStation => "BW_STATION_DESCRIPTION_NEW",
+            BoardwalkTileType.Chance => "BW_CHANCE_DESCRIPTION_NEW",
+            BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
+            BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
+            _ => "BW_MILL_DESCRIPTION_NEW",
+        }, ("NAME", look.Name), ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(look.Tile.Current?.Reward ?? 0)));
+}

@@ -1,0 +1,21 @@
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Packs;
+
+/// <summary>A pack bursts, and its cards turn over one by one. Each press takes the player one step on.</summary>
+public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
+{
+    private PackShow? m_Show;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+
+    protected override Node Build() => m_Show = new PackShow(Arguments, Hide);
+
+    public override bool Dismiss()
+    {
+        m_Show?.GoOn();
+        return true;
+    }
+}

@@ -1,0 +1,36 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Boardwalk.Packs;
+
+/// <summary>The way from a pack to its cards, for the cupboard and for the board.</summary>
+internal static class CardPacks
+{
+    private static bool m_IsOpening;
+
+    public static ItemAction Use { get; } = new(Text.Key("OPEN"), static pack => Open(pack, 1)) { DoSeveral = Open, Most = OpenCardPack.MOST };
+
+    /// <summary>Packs that the player has, of which the last is opened first: those for newcomers are his best.</summary>
+    public static IReadOnlyList<ItemData> Owned => [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
+
+    public static async Task Open(ItemData pack, int count)
+    {
+        if (m_IsOpening) return;
+        m_IsOpening = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count });
+        m_IsOpening = false;
+        if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(new OpenedPacks(pack, opened.AmountOpened, CardsOf(opened.Rewards)));
+        // A refusal has its own words, and so has a lost line.
+        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
+            PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+    }
+
+    /// <summary>What nobody knows can't be shown.</summary>
+    private static IReadOnlyList<DrawnCard> CardsOf(IEnumerable<Prize> rewards) =>
+        [.. rewards.Select(static reward => (Item: ItemManager.Instance.GetItemData(reward.Value), reward.Amount)).Where(static card => card.Item is not null).Select(static card => DrawnCard.Of(card.Item!, card.Amount))];
+}

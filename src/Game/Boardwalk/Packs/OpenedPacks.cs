@@ -1,0 +1,27 @@
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Boardwalk.Packs;
+
+/// <summary>Packs of one kind with the cards that were in them, which are booked.</summary>
+public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCard> Cards) : IPopupArguments<CardPackOpeningPopup>;
+
+/// <summary>A street's cards.</summary>
+/// <param name="Amount">How many were drawn.</param>
+/// <param name="Owned">How many the player has, with these.</param>
+/// <param name="Needed">For the next level; 0 when nothing more can be built there.</param>
+public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed)
+{
+    public bool CanBuild => Needed > 0 && Owned >= Needed;
+
+    internal string Picture => $"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}";
+
+    internal static DrawnCard Of(ItemData card, int amount)
+    {
+        var street = BoardwalkManager.Instance.BoardwalkData?.Streets.FirstOrDefault(street => street.ItemID == card.ItemId);
+        return new(card, amount, street?.Color ?? BoardwalkStreetColor.None, InventoryManager.Instance.GetInventoryAmount(card),
+            street is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Packs;
+
+/// <summary>A street's card with its name, and under it how many the next house needs.</summary>
+internal sealed class StreetCard : Node
+{
+    /// <param name="width">In which everything on it is measured.</param>
+    /// <param name="owned">How many the player has by now.</param>
+    public StreetCard(DrawnCard card, float width, long owned)
+    {
+        Size = new Vector2(width, width * 1.4f);
+        Add(new Image(card.Picture, width));
+        Add(new Label(Text.Key(card.Item.LanguageKeyName), TextLook.Light, width * 0.11f) { Y = width * 0.56f, MaxWidth = width * 0.84f });
+        if (card.Needed == 0) return;
+        var bar = new ProgressBar(width * 0.8f, Math.Max(28, width * 0.11f)) { Y = -width * 0.8f, FillPicture = "ui/progress_fill_ink" };
+        bar.SetProgress(owned, card.Needed);
+        Add(bar);
+        if (owned >= card.Needed) Add(new Image("board/upgrade", width * 0.24f) { Position = new Vector2(width * 0.4f, -width * 0.8f) });
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>Emblem and progress of the board. A balloon under the next mark shows what it brings.</summary>
+internal sealed class BoardProgress : Node
+{
+    private const float BAR = 560;
+
+    private readonly BoardwalkData m_Board;
+
+    public BoardProgress(BoardwalkData board)
+    {
+        (m_Board, Anchor, Size) = (board, Anchors.TopRight, new Vector2(740, 118));
+        Show();
+    }
+
+    /// <summary>As the board is now.</summary>
+    public void Show()
+    {
+        Clear();
+        var (done, whole) = (m_Board.UpgradeProgress, m_Board.TotalUpgrades);
+        var bar = new ProgressBar(BAR, 34) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(50, -24), ShowsText = false };
+        bar.SetProgress(done, whole);
+        foreach (var mark in m_Board.Marks)
+            bar.Add(new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) });
+        Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
+        Add(new Label(Text.Key("BOARD_X", ("LEVEL", $"{m_Board.BoardwalkLevel}")), TextLook.Gold, 32) { Pivot = Anchors.Left, Position = new Vector2(-230, 28), MaxWidth = 400 });
+        Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });
+        Add(bar);
+        if (m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next) Add(BalloonOf(next, whole));
+    }
+
+    private static float PlaceOf(BoardMark mark, int whole) => (BAR - 10) * mark.Upgrades / Math.Max(1, whole);
+
+    private static Node BalloonOf(BoardMark next, int whole) => new()
+    {
+        Position = new Vector2(50 - BAR / 2 + PlaceOf(next, whole), -78),
+        Content =
+        {
+            new Image("ui/balloon_tail", 36) { Scale = new Vector2(1, -1), Y = 14 },
+            new Frame("ui/balloon") { Size = new Vector2(96, 92), Y = -40 },
+            new Image(RewardType.Of(next.Prize).Picture) { Size = new Vector2(64), Y = -40 },
+        },
+    };
+}

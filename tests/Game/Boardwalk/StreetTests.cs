@@ -1,0 +1,109 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+public sealed class StreetTests : GameTest
+{
+    private BoardView Street => Stage.Root.Find<BoardView>().Single();
+
+    /// <summary>However the street was rolled, the tile in the middle is the one that rises, and a press on its neighbour takes that one there.</summary>
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    public void The_tile_that_is_seen_takes_the_press(int width, int height)
+    {
+        Stage.Resize(width, height);
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Wait(1.5f);
+        var start = Street.CentreTile;
+        for (var i = 0; i < 40; i++) Click("BoardRight");
+        Wait(2);
+        Assert.Equal((start + 40) % 36, Street.CentreTile);
+        Fling(new Vector2(width * 0.7f, height * 0.78f), -width / 60f);
+        Wait(3);
+        var rolled = Street.CentreTile;
+        Assert.NotEqual((start + 40) % 36, rolled);
+
+        Press(rolled);
+        Assert.Equal(rolled, Street.Lifted);
+        Press((rolled + 1) % 36);
+        Wait(1);
+        Assert.Equal((-1, (rolled + 1) % 36), (Street.Lifted, Street.CentreTile));
+        Click("BackToToken");
+        Wait(2);
+        Assert.Equal(start, Street.CentreTile);
+    }
+
+    [Fact]
+    public void A_newcomer_builds_his_first_house_with_nothing_but_the_gift_for_his_first_throw()
+    {
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Click("RollButton");
+        Until(() => BoardwalkManager.Instance.DoingDiceRoll, "the throw", 5);
+        Until(() => !BoardwalkManager.Instance.DoingDiceRoll, "its end", 60);
+        Wait(1);
+        for (var i = 0; i < 3; i++)
+        {
+            if (i == 0)
+            {
+                Click("PacksButton");
+                Click("UseButton");
+            }
+            else Click("OpenMoreButton");
+            Until(() => PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>() && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
+            Until(() => Reachable("CloseButton") is not null, "its cards", 60);
+        }
+        PopupManager.Instance.Hide<CardPackOpeningPopup>();
+        PopupManager.Instance.Top!.Dismiss();
+        var board = BoardwalkManager.Instance.BoardwalkData!;
+        var street = board.Streets.First(street => Street.LookOf(street.Index).CanBuild);
+        Street.GoTo(street.Index);
+        Wait(2);
+        Press(street.Index);
+        var money = Wallet.Instance.ShownBoardMoney;
+        Click("BuildButton");
+        Until(() => street.Level == 1, "the house", 5);
+        Assert.Equal((1, money - street.Levels[0].UpgradePrice), (board.UpgradeProgress, UserManager.Instance.Information.HalvestraMoney));
+        Until(() => Street.IsFree, "the board", 10);
+        Assert.Single(Street.LookOf(street.Index).Figures);
+        Assert.Equal(0, Server.Ask(game => game.Features.Get<Server.Items.ItemsFeature>()!.AmountOf((int)User.UserID, ItemIds.RIGGED_CARD_PACK)));
+    }
+
+    private void Press(int tile) => Post(Street.ToWorld(Street.Seen(tile, 0.6f, -0.7f)));
+
+    private void Post(Vector2 place)
+    {
+        foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
+        {
+            Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(place)) { Button = 1 });
+            Stage.Step();
+        }
+        Wait(0.5f);
+    }
+
+    private void Fling(Vector2 from, float step)
+    {
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, from));
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, from) { Button = 1 });
+        for (var i = 1; i <= 12; i++)
+        {
+            Stage.Pointer.Post(new InputEvent(InputKind.Move, from + new Vector2(step * i, 0)));
+            Stage.Step();
+        }
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, from + new Vector2(step * 12, 0)) { Button = 1 });
+        Stage.Step();
+    }
+}
