@@ -44,7 +44,14 @@ public sealed class BoardwalkData
     public bool BoardwalkFirstRoll { get; private set; }
 
     /// <summary>What this board gives on the way to its last house.</summary>
-    public IReadOnlyList<BoardMark> Marks => m_Marks.ElementAtOrDefault(BoardwalkLevel - 1) ?? [];
+    public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
+    public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1) ?? [];
+
+    /// <summary>How many boards there are, one after the other.</summary>
+    public int BoardCount => Math.Max(BoardwalkLevel, m_Marks.Count);
+
+    /// <summary>Every street is finished, and there is a board to follow.</summary>
+    public bool CanPrestige => TotalUpgrades > 0 && UpgradeProgress == TotalUpgrades && BoardwalkLevel < BoardCount;
 
     public IEnumerable<BoardwalkTileData> Streets => Tiles.Where(static tile => tile.Type == BoardwalkTileType.Street);
     public int UpgradeProgress => Streets.Sum(static street => street.Level);

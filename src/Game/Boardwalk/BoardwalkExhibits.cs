@@ -2,6 +2,8 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Boardwalk.Prestige;
+using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
@@ -43,6 +45,9 @@ public static class BoardwalkExhibits
             State("Street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5)),
             State("Station", 3, 4, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(4)),
             State("Built", 3, 5, isReady: true, static _ => Build()),
+            State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
+            State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
+            State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
             State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500)))),
         new("CardPackOpeningPopup", static () =>

@@ -62,6 +62,27 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         else await Ask(street);
     }
 
+    /// <summary>Begins the next board.</summary>
+    public async Task PrestigeBoard()
+    {
+        if (IsUpgradingBoardwalkTile || BoardwalkData is not { } board) return;
+        if (!board.CanPrestige)
+        {
+            Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+            return;
+        }
+        IsUpgradingBoardwalkTile = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new UpgradeBoard());
+        IsUpgradingBoardwalkTile = false;
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var rise) && rise.Success)
+        {
+            board.ApplyPrestigeData(rise);
+            BoardwalkEvents.OnPrestigeBoard.Raise([.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))]);
+        }
+        else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
+    }
+
     private async Task Ask(BoardwalkTileData street)
     {
         IsUpgradingBoardwalkTile = true;

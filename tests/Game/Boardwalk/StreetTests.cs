@@ -5,6 +5,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -80,6 +81,28 @@ public sealed class StreetTests : GameTest
         Until(() => Street.IsFree, "the board", 10);
         Assert.Single(Street.LookOf(street.Index).Figures);
         Assert.Equal(0, Server.Ask(game => game.Features.Get<Server.Items.ItemsFeature>()!.AmountOf((int)User.UserID, ItemIds.RIGGED_CARD_PACK)));
+    }
+
+    [Fact]
+    public void A_finished_board_makes_room_for_the_next_one_and_gives_its_chest_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5,"position":9}""");
+        StartGame();
+        UntilLobby();
+        Click("BoardButton");
+        Click("BoardProgress");
+        Click("PrestigeButton");
+        Click("YesButton");
+        var board = BoardwalkManager.Instance.BoardwalkData!;
+        Until(() => board.BoardwalkLevel == 2, "the next board", 5);
+        Until(() => Street.IsFree, "the end of the show", 15);
+        Assert.Equal((0, 0, 0), (board.UpgradeProgress, board.CurrentIndex, Street.CentreTile));
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.BOARD_CHESTS));
+        _ = BoardwalkManager.Instance.PrestigeBoard();
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the refusal", 5);
+        Assert.Equal(2, board.BoardwalkLevel);
     }
 
     private void Press(int tile) => Post(Street.ToWorld(Street.Seen(tile, 0.6f, -0.7f)));

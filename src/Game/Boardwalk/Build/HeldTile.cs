@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.Boardwalk.Build;
 
 /// <summary>Takes the middle tile out of the street and lays it back. One at a time.</summary>
-internal sealed class HeldTile(BoardView street, int board, Node onStreet)
+internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStreet)
 {
     private RaisedTile? m_Tile;
     private TileBalloon? m_Balloon;
@@ -40,7 +40,7 @@ internal sealed class HeldTile(BoardView street, int board, Node onStreet)
         if (street.Lifted >= 0) return;
         var look = street.LookOf(tile);
         street.Lifted = tile;
-        onStreet.Add(m_Tile = new RaisedTile(look, board));
+        onStreet.Add(m_Tile = new RaisedTile(look, board.BoardwalkLevel));
         onStreet.Add(m_Balloon = Balloon(look));
         m_Tile.Rise();
         m_Balloon.Grow();

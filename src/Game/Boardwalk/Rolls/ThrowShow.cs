@@ -38,6 +38,9 @@ internal sealed class ThrowShow : Node
             static action => action.Action == ThrowDiceAction.JackpotRoll ? [] : action.Prizes.Select(static prize => Reward.Of(prize, default)).ToArray());
     }
 
+    /// <summary>It was the first throw of all.</summary>
+    public bool HasGift => m_Rewards.Keys.Any(static action => action.Action == ThrowDiceAction.FirstRoll);
+
     public IEnumerator Play()
     {
         foreach (var roll in m_Thrown.Rolls)

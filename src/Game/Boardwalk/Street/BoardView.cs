@@ -85,6 +85,13 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Shows a tile as it is now.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
 
+    /// <summary>Another board lies there from now on, with the same tiles in other colours.</summary>
+    public void Lay(IReadOnlyList<BoardwalkTileData> tiles, int look)
+    {
+        m_Painter.Look = look;
+        foreach (var tile in tiles) Refresh(tile);
+    }
+
     /// <summary>The player has other cards than before.</summary>
     public void CountCards()
     {

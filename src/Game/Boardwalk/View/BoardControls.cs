@@ -32,6 +32,9 @@ internal sealed class BoardControls : Node
         foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back, m_Packs]) Add(control);
     }
 
+    /// <summary>False once all of them have left.</summary>
+    public override bool IsInSight => m_Away < 1;
+
     /// <summary>Called each frame.</summary>
     public void Follow() => m_Back.Follow();
 

@@ -2,12 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>Emblem and progress of the board. A balloon under the next mark shows what it brings.</summary>
-internal sealed class BoardProgress : Node
+internal sealed class BoardProgress : Pressable
 {
     private const float BAR = 560;
 
@@ -19,6 +20,8 @@ internal sealed class BoardProgress : Node
         Show();
     }
 
+    protected override void OnPress() => PopupManager.Instance.Show<PrestigePopup>();
+
     /// <summary>As the board is now.</summary>
     public void Show()
     {
@@ -29,6 +32,7 @@ internal sealed class BoardProgress : Node
         foreach (var mark in m_Board.Marks)
             bar.Add(new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) });
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        if (m_Board.CanPrestige) Add(new Image("fx/glow", 340) { Position = new Vector2(-320, -8), Light = true, Tint = "#FFC65A" });
         Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
         Add(new Label(Text.Key("BOARD_X", ("LEVEL", $"{m_Board.BoardwalkLevel}")), TextLook.Gold, 32) { Pivot = Anchors.Left, Position = new Vector2(-230, 28), MaxWidth = 400 });
         Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
@@ -41,7 +42,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Street, m_OnStreet } };
         m_Controls = new BoardControls(m_Street, close);
         m_Progress = new BoardProgress(board);
-        m_Held = new HeldTile(m_Street, board.BoardwalkLevel, m_OnStreet);
+        m_Held = new HeldTile(m_Street, board, m_OnStreet);
         (m_Street.Pressed, m_Street.Moved) = (m_Held.Turn, m_Held.LayBack);
         foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Purse]) Add(part);
     }
@@ -74,6 +75,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnStartDiceRoll += Play;
         BoardwalkEvents.OnLockBoardStateChanged += Lock;
         BoardwalkEvents.OnTileUpgraded += Build;
+        BoardwalkEvents.OnPrestigeBoard += Rise;
         InventoryEvents.OnInventoryUpdated += CountCards;
     }
 
@@ -83,6 +85,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnStartDiceRoll -= Play;
         BoardwalkEvents.OnLockBoardStateChanged -= Lock;
         BoardwalkEvents.OnTileUpgraded -= Build;
+        BoardwalkEvents.OnPrestigeBoard -= Rise;
         InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }
@@ -103,6 +106,9 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         m_IsPlaying = false;
         BoardwalkManager.Instance.EndRoll();
+        // The gift for the first throw is enough for one time.
+        if (!show.HasGift && m_Board.BoardwalkJackpotRollNumber > 0)
+            PopupManager.Instance.Show(new RollRow(m_Board.BoardwalkRollNumber, m_Board.BoardwalkJackpotRollNumber, m_Board.BoardwalkJackpotRollItemID));
     }
 
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
@@ -120,6 +126,36 @@ internal sealed class BoardScreen : Node, IUpdate
         yield return show.Run(show.Play());
         show.Destroy();
         m_Progress.Show();
+        Away(false);
+    }
+
+    private void Rise(IReadOnlyList<Reward> rewards)
+    {
+        m_Held.LayBack();
+        Away(true);
+        Run(RiseToEnd(rewards));
+    }
+
+    /// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board.</summary>
+    private IEnumerator RiseToEnd(IReadOnlyList<Reward> rewards)
+    {
+        const int FARTHEST = 8;
+        SoundManager.Instance.PlaySound(SoundNames.UPGRADE_STREET_WITH_HOTEL);
+        for (var way = 0; way <= FARTHEST; way++)
+        {
+            foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) m_Street.GiveWay((m_Street.CentreTile + tile + m_Board.Tiles.Count) % m_Board.Tiles.Count, -1.2f);
+            yield return new Seconds(0.075f);
+        }
+        var flash = new Shade(Colour.White) { Stretch = 0 };
+        Add(flash);
+        flash.TweenAlpha(0, 0.5f, Ease.OutQuad).OnComplete(flash.Destroy);
+        m_Street.Lay(m_Board.Tiles, m_Board.BoardwalkLevel);
+        m_Street.TokenPlace = m_Board.CurrentIndex;
+        m_Street.GoTo(m_Board.CurrentIndex);
+        m_Progress.Show();
+        FireworkManager.Instance.Celebrate(3);
+        yield return new Seconds(1.5f);
+        foreach (var reward in rewards) PopupManager.Instance.Show(reward);
         Away(false);
     }
 

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <param name="Done">How many places of the row are behind the player.</param>
+/// <param name="All">How long it is. Its last place is a chest.</param>
+public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
+{
+    public bool IsWon => Done >= All;
+}
+
+/// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
+public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
+{
+    private Label? m_Time;
+
+    protected override Node Build()
+    {
+        var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, 740), Y = -10 };
+        panel.Add(new Frame("ui/frame_felt") { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments) } });
+        if (Arguments.IsWon)
+        {
+            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Hide) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
+            panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open) { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
+            return panel;
+        }
+        panel.Add(new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
+        panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
+        panel.Add(new Button("ui/btn_orange", Text.Key("OK"), Hide) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
+        return panel;
+    }
+
+    protected override void OnShown()
+    {
+        TimeEvents.OnSecondPassed += ShowTime;
+        ShowTime();
+    }
+
+    protected override void OnHidden() => TimeEvents.OnSecondPassed -= ShowTime;
+
+    private void Open()
+    {
+        Hide();
+        if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
+    }
+
+    private void ShowTime()
+    {
+        if (m_Time is { IsDestroyed: false } time) time.Text = Times.PrintTimeSpan(Math.Max(0, Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim)));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <summary>A short street that winds to a chest. Each throw is one tile of it, and the last tile is as large as two.</summary>
+internal sealed class RollRowView : Node
+{
+    private static readonly Camera m_Camera = new(15, 42);
+
+    private readonly RollRow m_Row;
+
+    public RollRowView(RollRow row)
+    {
+        (m_Row, Stretch, Clips) = (row, 9, true);
+        var street = new Node { Y = 64 };
+        var end = At(row.All, 0, 0);
+        street.Add(new Image("fx/rays", 900) { Position = end + new Vector2(0, 84), Light = true, Alpha = row.IsWon ? 0.6f : 0.3f, Tint = "#FFE08A" });
+        for (var slot = 1; slot <= row.All; slot++) AddTile(street, slot);
+        var chest = new Image("board/treasure", row.IsWon ? 340 : 300) { Position = end + new Vector2(0, row.IsWon ? 106 : 86) };
+        street.Add(chest);
+        if (row.IsWon) chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        else AddPiece(street);
+        Add(street);
+        Add(new Label(Text.Key(row.IsWon ? "CLAIM_JACKPOT_CHEST" : "ROLL_FREE_X_TIMES", ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
+        { Anchor = Anchors.TopLeft, Position = new Vector2(36, -24), Size = new Vector2(660, 150), Align = new Vector2(0, 0.5f), Wraps = true, LineHeight = 1.25f });
+    }
+
+    private void AddTile(Node street, int slot)
+    {
+        var (isDone, isLast) = (slot <= m_Row.Done, slot == m_Row.All);
+        street.Add(new Image("fx/glow", isLast ? 560 : 300) { Position = At(slot, 0, -0.5f), Scale = new Vector2(1, 0.45f), Tint = "#0B1526", Alpha = 0.6f });
+        street.Add(new Leaning
+        {
+            Size = new Vector2(300, 84),
+            UpperLeft = At(slot, -1, -0.9f),
+            UpperRight = At(slot, 1, -0.9f),
+            LowerRight = At(slot, 1, -1, -0.36f),
+            LowerLeft = At(slot, -1, -1, -0.36f),
+            Content = { new Image("board/edge_01") { Stretch = 0, Scaling = Scaling.Stretched } },
+        });
+        street.Add(new Leaning
+        {
+            Size = new Vector2(300, 300),
+            UpperLeft = At(slot, -1, 1),
+            UpperRight = At(slot, 1, 1),
+            LowerRight = At(slot, 1, -1),
+            LowerLeft = At(slot, -1, -1),
+            Content =
+            {
+                new Frame("board/slot") { Stretch = 0, Tint = isLast ? "#FFDE9A" : isDone ? "#BFE8C0" : "#FFF3D6" },
+                new Label(slot.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 150) { Active = !isDone && !isLast, Alpha = 0.55f },
+            },
+        });
+        if (isDone && !isLast) street.Add(new Image("board/mark_on", 78) { Position = At(slot, 0, 0, 0.15f) });
+    }
+
+    /// <summary>It hops from the place before onto the new one.</summary>
+    private void AddPiece(Node street)
+    {
+        var (from, to) = (At(Math.Max(1, m_Row.Done - 1), 0, 0) + new Vector2(0, 62), At(m_Row.Done, 0, 0) + new Vector2(0, 62));
+        var piece = new Image(BoardwalkManager.Instance.Token) { Size = new Vector2(190), Position = from };
+        street.Add(piece);
+        Tween.Between(0f, 1f, 0.5f, part => piece.Position = Vector2.Lerp(from, to, part) + new Vector2(0, 360 * part * (1 - part)), Ease.InOutSine).Delay(0.5f).Of(piece);
+    }
+
+    private Vector2 At(int slot, float across, float up, float height = 0)
+    {
+        var place = slot == m_Row.All
+            ? new Vector3(5.3f + 1.2f * across, height, 0.95f + 1.2f * up)
+            : new Vector3((slot - 4.3f) * 1.72f + 0.79f * across, height, 0.12f * slot + 0.45f * MathF.Sin(slot * 1.25f) + 0.84f * up);
+        return m_Camera.See(place).Place;
+    }
+}
