@@ -26,6 +26,9 @@ public sealed class TableSeats(int seatCount)
     public IReadOnlyList<PokerPlayerData> Players => m_Players;
     public PokerPlayerData? User => m_Players.Find(player => player.IsClientUser);
 
+    /// <summary>No person holds cards: nobody would miss it if the rest of the hand were over sooner.</summary>
+    public bool AreBotsAlone => m_Players.TrueForAll(static player => player.IsBot || !player.HasCards);
+
     public PokerPlayerData? At(int serverSeat) => m_Players.Find(player => player.ServerSeatIndex == serverSeat);
 
     public int PlaceOf(int serverSeat) => (Size + serverSeat + UserPlace - UserSeat) % Size;

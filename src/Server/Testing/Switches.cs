@@ -133,7 +133,7 @@ public sealed class Switches(ServerHost host, Faults faults)
     {
         var pace = host.World.Pace;
         if (order.Has("perTable")) pace.BotsPerTable = order.Int("perTable");
-        if (order.Has("delay")) pace.BotDelay = TimeSpan.FromSeconds(order.Double("delay"));
+        if (order.TryGetProperty("delay", out var delay)) pace.BotDelay = delay.ValueKind == JsonValueKind.Null ? null : TimeSpan.FromSeconds(delay.GetDouble());
         if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);
         pace.HasBreak = order.Bool("break", pace.HasBreak);

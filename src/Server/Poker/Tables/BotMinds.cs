@@ -8,6 +8,9 @@ namespace Quillfern.Server.Poker.Tables;
 /// <summary>What the villagers at a table decide.</summary>
 internal sealed class BotMinds(PokerTable table, Pace pace)
 {
+    /// <summary>What a bot takes at least when nobody else holds cards; at most half as long again.</summary>
+    private static readonly TimeSpan m_Quick = TimeSpan.FromSeconds(0.3);
+
     private readonly ConditionalWeakTable<Seat, Bot> m_Bots = [];
 
     /// <summary>What the bot in turn does. Nobody notices that it has decided at once.</summary>
@@ -16,8 +19,6 @@ internal sealed class BotMinds(PokerTable table, Pace pace)
         if (script?.NextMove(seat.Number) is { } told) return told;
         var view = BotView.Of(hand) ?? throw new InvalidOperationException("It is nobody's turn.");
         var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, table.Chance.Random)).Decide(view);
-        // Who has folded doesn't like to wait long for the next hand.
-        var isWatched = table.Seats.Humans.Any(static human => human.Hand is HandPlayer { HasFolded: false });
-        return move with { Delay = pace.BotDelay ?? (isWatched ? move.Delay : move.Delay / 2) };
+        return move with { Delay = pace.BotDelay ?? (table.Hand is { IsAmongBots: true } ? m_Quick * (1 + table.Chance.Random.NextDouble() / 2) : move.Delay) };
     }
 }

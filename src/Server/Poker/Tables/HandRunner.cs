@@ -31,6 +31,9 @@ internal sealed class HandRunner
 
     public PokerHand Hand { get; }
 
+    /// <summary>No person holds cards any more. Who has folded doesn't like to wait long for the next hand.</summary>
+    public bool IsAmongBots => Hand.Players.All(player => player.HasFolded || m_DealtIn[player.Seat] is { IsBot: true });
+
     /// <summary>What is left of the running turn, in whole seconds.</summary>
     public int SecondsLeft
     {
@@ -70,7 +73,7 @@ internal sealed class HandRunner
         m_Changed.Set();
         // Stored before anybody hears of it.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
-        m_Teller.Tell(events, Hand.IsRunningOut);
+        m_Teller.Tell(events, Hand.IsRunningOut, IsAmongBots);
         if (played is not null) m_Table.Announcer.Tell(played);
         return true;
     }

@@ -11,36 +11,39 @@ internal sealed record WentAway(int Seat) : HandEvent;
 internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealtIn, int handNumber, int turnSeconds)
 {
     public const int SHOW_SECONDS = 3;
-    private const double REVEAL = 1;
-    private const double SHOWN_WIN = 4, QUIET_WIN = 2;
 
-    public void Tell(IReadOnlyList<HandEvent> events, bool isRunningOut)
+    /// <summary>For what takes no time on the screen.</summary>
+    private const double AT_ONCE = 0.1;
+
+    /// <param name="isAmongBots">Nobody who looks on has cards.</param>
+    public void Tell(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots)
     {
+        var times = isAmongBots ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
         for (var i = 0; i < events.Count; i++)
         {
             switch (events[i])
             {
                 case DealerSet dealer:
-                    announcer.Tell(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = dealer.Seat });
+                    announcer.Tell(TableCommands.ON_DEALER_INDEX, new PokerDealerIndexData { dealerIndex = dealer.Seat }, AT_ONCE);
                     break;
                 case HandStarted start:
-                    announcer.Tell(TableCommands.ON_NEWHAND_STARTED, start.ToMessage(handNumber));
+                    announcer.Tell(TableCommands.ON_NEWHAND_STARTED, start.ToMessage(handNumber), AT_ONCE);
                     break;
                 case Moved move:
-                    announcer.Tell(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)));
+                    announcer.Tell(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)), times.Move);
                     break;
                 case Dealt deal:
                     announcer.TellEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
                     break;
                 case TurnStarted turn:
-                    announcer.Tell(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), subject: turn);
+                    announcer.Tell(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
                     break;
                 case RoundDealt round:
-                    announcer.Tell(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 || isRunningOut ? 1.5 : 0.7);
+                    announcer.Tell(TableCommands.ON_NEW_ROUND, round.ToMessage(), round.Round == 1 ? times.Flop : times.Card);
                     break;
                 case Revealed shown:
                     var isLast = i + 1 == events.Count || events[i + 1] is not Revealed;
-                    announcer.Tell(TableCommands.ON_PLAYER_CARDS_REVEALED, shown.ToMessage(NameAt(shown.Seat)), isLast ? REVEAL : null);
+                    announcer.Tell(TableCommands.ON_PLAYER_CARDS_REVEALED, shown.ToMessage(NameAt(shown.Seat)), isLast ? times.Reveal : null);
                     break;
                 case ShowOrHideAsked asked when dealtIn[asked.Seat] is { IsPresent: true }:
                     announcer.Tell(TableCommands.ON_SHOW_OR_HIDE_CARDS,
@@ -50,7 +53,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
                     announcer.Tell(TableCommands.ON_PLAYER_AWAY, seat.ToAwayMessage());
                     break;
                 case Divided end:
-                    announcer.Tell(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? SHOWN_WIN : QUIET_WIN);
+                    announcer.Tell(TableCommands.ON_DEVIDE_WINNINGS, end.ToMessage(dealtIn), end.IsShown ? times.ShownWin : times.Win);
                     break;
             }
         }

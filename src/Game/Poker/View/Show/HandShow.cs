@@ -129,11 +129,11 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Dealer.LayCard();
         await pace.Wait(GamesDealerView.ONE_CARD);
         ThrowOpen(index);
-        // When everything hangs on it, the card lies there for a moment.
-        var decides = view.Places.All.Any(static parts => parts.Cards.IsShown);
-        await pace.Wait(decides ? 0.8f : 0.15f);
-        view.Cards.Turn(index, decides ? 0.45f : 0.2f);
-        await pace.Wait(decides ? 0.35f : 0.2f);
+        // When everything hangs on it, the card lies there for a while, and the dealer can't take her eyes off it.
+        var decides = !table.Seats.AreBotsAlone && view.Places.All.Any(static parts => parts.Cards.IsShown);
+        await pace.Wait(decides ? 1.3f : 0.15f);
+        view.Cards.Turn(index, decides ? 0.6f : 0.2f);
+        await pace.Wait(decides ? 0.7f : 0.2f);
     }
 
     private void ThrowOpen(int index)

@@ -13,6 +13,9 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     /// <summary>For all pots together, after a showdown and after a hand that nobody wanted to see.</summary>
     private const float SHOWDOWN = 3, QUICK = 1.4f;
 
+    /// <summary>The same when the player has folded and waits for the next hand.</summary>
+    private const float BRIEF_SHOWDOWN = 1.2f, BRIEF_QUICK = 0.7f;
+
     private const float LANDING = 0.75f;
     private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
 
@@ -77,7 +80,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
         if (!pace.Instant) view.Dealer.React(isShowdown);
-        foreach (var turn in turns) await Pay(turn, (isShowdown ? SHOWDOWN : QUICK) / turns.Length);
+        var (shown, quick) = table.Seats.AreBotsAlone ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
+        foreach (var turn in turns) await Pay(turn, (isShowdown ? shown : quick) / turns.Length);
     }
 
     private async Task Pay(WinningPlayer[] winners, float seconds)

@@ -1,0 +1,32 @@
+using System.Diagnostics;
+using Quillfern.Players;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Tables;
+
+/// <summary>How long somebody waits, at the pace of people.</summary>
+public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Who_folds_gets_new_cards_within_ten_seconds()
+    {
+        await server.Switch("""{"switch":"bots","perTable":3,"delay":null,"pauses":true}""");
+        TablePlayer[] players = [.. (await Task.WhenAll(Enumerable.Range(0, 25).Select(_ => server.Seat([0])))).SelectMany(table => table)];
+        double[] waits = [.. await Task.WhenAll(players.Select(WaitAfterFold))];
+        Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 10);
+    }
+
+    private static async Task<double> WaitAfterFold(TablePlayer player)
+    {
+        using var _ = player;
+        while (new PokerTurnStartData((await player.Wait(TableCommands.ON_TURN_START, IsOwn)).Payload).CallAmount == 0) await player.Act(PokerPlayer.Action.CALL);
+        await player.Act(PokerPlayer.Action.FOLD);
+        var clock = Stopwatch.StartNew();
+        await player.Wait(TableCommands.ON_DEAL_PLAYER_CARDS);
+        return clock.Elapsed.TotalSeconds;
+
+        bool IsOwn(SocketObject turn) => turn.Int("index") == player.Seat;
+    }
+}
