@@ -108,7 +108,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task The_number_of_one_table_tells_nothing_of_the_next()
     {
         using var player = await server.NewGuest();
-        async Task<long> Open() => (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 2_000, ["privacyLevel"] = 1 })).Long("id");
+        async Task<long> Open() => (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 })).Long("id");
         var first = await Open();
         Assert.True(Math.Abs(await Open() - first) > 1000);
     }

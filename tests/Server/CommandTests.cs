@@ -80,8 +80,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData(801, "not_enough_chips", """{"locationId":1001,"buyin":20000}""", 1500)]
     [InlineData(803, "", """{"locationId":1001,"buyin":100}""", 50_000)]
     [InlineData(804, "", """{"locationId":1002,"buyin":8000}""", 50_000)]
-    [InlineData(808, "", """{"locationId":2001,"buyin":2000}""", 50_000)]
-    [InlineData(810, "game_expired", """{"id":"77","buyin":2000}""", 50_000)]
+    [InlineData(808, "", """{"locationId":2001,"buyin":5000}""", 50_000)]
+    [InlineData(810, "game_expired", """{"id":"77","buyin":5000}""", 50_000)]
     public async Task A_join_that_is_not_possible_tells_why(int code, string languageKey, string join, int chips)
     {
         using var player = await server.NewGuest();
@@ -96,7 +96,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var player = await server.NewGuest();
         var game = (await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 1 })).Int("id");
         async Task<JsonElement> Again(long buyIn) => await player.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = buyIn });
-        Assert.Equal(803, (await Again(50_000)).Int("messageCode"));
+        Assert.Equal(803, (await Again(60_000)).Int("messageCode"));
         Assert.Equal(803, (await Again(1)).Int("messageCode"));
         Assert.Equal(game, (await Again(-1)).Int("id"));
         using var table = new TablePlayer(server.Address, player);
@@ -108,7 +108,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var player = await server.NewGuest();
         async Task<JsonElement> Join(HttpPlayer who, JsonObject join) => await who.Ask("poker/play-game", join);
-        JsonObject Private() => new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 1 };
+        JsonObject Private() => new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 1 };
         var games = new List<int>();
         for (var i = 0; i < 4; i++) games.Add((await Join(player, Private())).Int("id"));
         Assert.Equal(4, games.Distinct().Count());
@@ -118,7 +118,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var i = 0; i < 5; i++)
         {
             using var friend = await server.NewGuest();
-            last = await Join(friend, new() { ["id"] = $"{games[0]}", ["buyin"] = 2000 });
+            last = await Join(friend, new() { ["id"] = $"{games[0]}", ["buyin"] = 5000 });
         }
         Assert.Equal((805, "sorry_game_table_is_full"), (last.Int("messageCode"), last.Text("languageKey")));
     }

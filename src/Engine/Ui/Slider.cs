@@ -48,6 +48,9 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
     /// <summary>A dot on the track for each step.</summary>
     public bool ShowsSteps { get; set; }
 
+    /// <summary>Values beyond it can be chosen, but their part of the track is grey.</summary>
+    public double Reach { get; set; } = double.PositiveInfinity;
+
     public bool IsHeld { get; private set; }
 
     public double Value
@@ -96,10 +99,21 @@ public sealed class Slider : Node, IPress, IDrag, IFocus
         var at = new Vector2(XOf(Part), box.Centre.Y);
         var length = Overhang > 0 ? at.X - box.Left - 5 : (box.Width - 10) * Part;
         if (length > 1) painter.DrawNine(Filling, new Box(box.Left + 5, box.Bottom + 5, length, box.Height - 10), Colour.White);
+        if (Reach < m_Most) DrawBeyond(painter, box, at.X);
         if (ShowsSteps) DrawSteps(painter, box.Centre.Y);
         var knob = new Vector2(KnobSize * (IsHeld ? 1.06f : 1));
         painter.Draw(m_Knob, new Box(at - knob / 2, knob), Colour.White);
         if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.35f, knob * 0.7f).Grown(4), KNOB);
+    }
+
+    private void DrawBeyond(Painter painter, Box box, float knob)
+    {
+        var grey = painter.Grey;
+        painter.Grey = 1;
+        var from = 5 + (Reach < m_Least ? box.Left : XOf((float)((Reach - m_Least) / (m_Most - m_Least))));
+        painter.DrawNine(Filling, new Box(from, box.Bottom + 5, box.Right - 5 - from, box.Height - 10), Colour.White.Fade(0.35f));
+        if (knob - from > 10) painter.DrawNine(Filling, new Box(from, box.Bottom + 5, knob - from, box.Height - 10), Colour.White);
+        if (Value <= Reach) painter.Grey = grey;
     }
 
     private void DrawSteps(Painter painter, float y)

@@ -37,7 +37,8 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     {
         var range = BuyInRange.Of(Table);
         var stakes = TableFacts.Stakes(Table);
-        var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place))) { Y = -102 };
+        var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
+        { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
         slider.Add(slider.Ticks());
         Select(range.At(slider.Place));
         return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
@@ -87,12 +88,14 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     {
         m_SelectedBuyin = buyIn;
         m_SelectedBuyinText.Text = Amounts.StringFormatCurrencyWithoutSymbol(buyIn);
+        m_SelectedBuyinText.Grey = buyIn > Wallet.Instance.Chips ? 1 : 0;
     }
 
-    private void OnClickJoinTable()
+    private void OnClickJoinTable() => SeatChecks.SitDown(Table, BuyInRange.Of(Table), m_SelectedBuyin, Join);
+
+    private void Join(long buyIn)
     {
-        if (!SeatChecks.Pass(Table, m_SelectedBuyin)) return;
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, m_SelectedBuyin, Arguments.GameId));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.GameId));
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
     }
 }

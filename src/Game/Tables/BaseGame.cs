@@ -70,8 +70,13 @@ public abstract class BaseGame : Node
     /// <summary>The chips that lie before the player.</summary>
     public long UserChips => Table.Seats.User?.UserChips ?? 0;
 
+    /// <summary>The table has come onto the screen and will be drawn with the next picture.</summary>
+    public event Action? Shown;
+
     /// <summary>Called once, with the server's reason where there is one.</summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
+
+    internal void ComeIntoSight() => Shown?.Invoke();
 
     /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
     public virtual void RequestLeave() => Leave(Server.RequestToLeave);

@@ -16,6 +16,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>The room has been told. Before that there is nobody whom a message could be about.</summary>
     public bool IsReady { get; internal set; }
 
+    /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Told by its <see cref="MultiTableSelectable"/>.</summary>
+    public bool IsUserToAct { get; internal set; }
+
     /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
     internal event Action? TouchLost;
 
@@ -39,6 +42,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         user.UserChips += topOff.deducted_amount;
         user.UserBuyin += topOff.deducted_amount;
         Events.ChipsUpdated(user);
+        Events.ToppedOff(user, topOff.deducted_amount);
     }
 
     /// <summary>Somebody has sat down.</summary>

@@ -32,7 +32,11 @@ public sealed class PokerGamesHolder : Node
         game.Table.Events.OnEntered += () => last.TweenAlpha(0, CROSS_FADE, Ease.Linear).Delay(CROSS_FADE).OnComplete(last.Destroy);
     }
 
-    internal void Show(BaseGame game) => Position = -game.Position;
+    internal void Show(BaseGame game)
+    {
+        Position = -game.Position;
+        game.ComeIntoSight();
+    }
 
     /// <summary>Nobody looks into the void: the last table is seen until the scene changes or it has been joined again.</summary>
     internal void LeaveInSight(BaseGame game)

@@ -17,6 +17,9 @@ public abstract class TableEvents
     /// <summary>A stack has changed outside a hand.</summary>
     public event Action<PokerPlayerData>? OnChipsUpdated;
 
+    /// <summary>So many chips have come from the own player's purse to his stack.</summary>
+    public event Action<PokerPlayerData, long>? OnToppedOff;
+
     /// <summary>A player stands on another rank now.</summary>
     public event Action<PokerPlayerData>? OnPlayersLeagueDataUpdated;
 
@@ -44,6 +47,7 @@ public abstract class TableEvents
     internal void UserJoined(PokerPlayerData player) => OnUserJoined?.Invoke(player);
     internal void UserLeft(TableStep step, PokerPlayerData player) => Show(step, OnUserLeft, player);
     internal void ChipsUpdated(PokerPlayerData player) => OnChipsUpdated?.Invoke(player);
+    internal void ToppedOff(PokerPlayerData player, long chips) => OnToppedOff?.Invoke(player, chips);
     internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void UsersUpdated() => OnUsersUpdated?.Invoke();
     internal void UserAsked() => OnUserAsked?.Invoke();

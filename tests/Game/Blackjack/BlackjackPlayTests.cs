@@ -142,10 +142,10 @@ public sealed class BlackjackPlayTests : GameTest
         UntilLobby();
         SitDown(0, """ "stacks":[10000],"cards":"8d 6s 9s Qd" """);
         var blackjack = Game!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l1001")!, 2_000));
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l1001")!, 5_000));
         Until(() => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null }, "the poker table", 20);
         var poker = (PokerGame)GamesController.Instance.Active!;
-        Assert.Equal((38_000, 10_000, 2_000), (User.Chips, blackjack.UserChips, poker.UserChips));
+        Assert.Equal((35_000, 10_000, 5_000), (User.Chips, blackjack.UserChips, poker.UserChips));
         var tile = Stage.Root.Find<MultiTableSelectable>().Single(tile => tile.Name == $"Table {blackjack.GameId}");
         Until(() => tile.IsCalling, "the call for a stake", 20);
 

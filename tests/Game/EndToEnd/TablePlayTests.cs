@@ -16,11 +16,11 @@ public sealed class TablePlayTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0.25,"pauses":false,"seed":7}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
         // A top-off between two hands would change the stack.
         TournamentManager.Instance.AutoTopOff = false;
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
 
         var game = (PokerGame)GamesController.Instance.Active!;

@@ -20,6 +20,8 @@ public sealed class BuyInTests
         Assert.Equal((first, last), (all[0], all[^1]));
         Assert.Equal(all.Distinct().Order(), all);
         Assert.InRange(all.Length, 1, 20);
+        for (var chips = 0L; chips <= most + 1; chips += Math.Max(1, most / 97))
+            Assert.Equal(all.LastOrDefault(buyIn => buyIn <= chips), range.Within(chips));
     }
 
     [Theory]
@@ -44,6 +46,17 @@ public sealed class BuyInTests
         Tournament[] tables = [Table(100, 1_000), Table(1_000, 10_000), Table(10_000, 100_000)];
         Assert.Equal(suggested.Select(i => tables[i]), MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments(tables, buyIn));
         Assert.Equal([tables[2]], MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments([tables[2]], buyIn));
+    }
+
+    [Theory]
+    [InlineData(100_000, 1, 2)]
+    [InlineData(10_000, 1, 2)]
+    [InlineData(9_999, 0, 1, 2)]
+    [InlineData(99, 1, 2)]
+    public void Among_the_tables_offered_is_one_that_can_be_paid(long chips, params int[] offered)
+    {
+        Tournament[] tables = [Table(100, 1_000), Table(10_000, 100_000), Table(100_000, 1_000_000)];
+        Assert.Equal(offered.Select(i => tables[i]), MultiTableSuggestions.Offer(tables, 50_000, table => table.MinBuyin <= chips));
     }
 
     private static Tournament Table(long least, long most) =>

@@ -54,7 +54,7 @@ public sealed class LostLineTests : GameTest
     public void After_a_crash_in_mid_hand_the_stack_is_that_from_before_it()
     {
         SitDown();
-        var (before, stack, isRaised) = (Game!, TournamentManager.Instance.GetRecommendedCashGameTournament()!.MaxBuyin, false);
+        var (before, stack, isRaised) = (Game!, TournamentManager.Instance.GetRecommendedCashGameTournament()!.MaxBuyin / 2, false);
         before.Events.OnNewHandStarted += (_, hand) => stack = hand.playerData[before.Table.Seats.UserSeat].chips;
         before.Events.OnTurnStart += (_, turn, player) =>
         {
@@ -115,7 +115,7 @@ public sealed class LostLineTests : GameTest
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.3,"seed":7,"speed":5}""");
         var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin));
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MaxBuyin / 2));
         Until(static () => Game?.Table.Seats.User is { HasCards: true }, "cards", 30);
     }
 

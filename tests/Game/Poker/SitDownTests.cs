@@ -25,16 +25,16 @@ public sealed class SitDownTests : GameTest
     public void The_player_sits_down_raises_and_takes_his_chips_home()
     {
         SitDown();
-        Assert.Equal(48_000, User.Chips);
+        Assert.Equal(45_000, User.Chips);
         Click("RaiseButton");
         Wait(0.3f);
         Click("RaiseButton");
-        Until(() => Table!.Table.Seats.User!.UserChips < 2_000, "the raise", 10);
+        Until(() => Table!.Table.Seats.User!.UserChips < 5_000, "the raise", 10);
 
         Click("LeaveButton");
         Click("YesButton");
         UntilBackInLobby();
-        Assert.InRange(User.Chips, 48_000, 49_999);
+        Assert.InRange(User.Chips, 45_000, 49_999);
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public sealed class SitDownTests : GameTest
         UntilBackInLobby();
         Server.Switch("""{"switch":"maintenance","on":false,"saloonId":1001}""");
         SitDown();
-        Assert.Equal(48_000, User.Chips);
+        Assert.Equal(45_000, User.Chips);
     }
 
     [Fact]
@@ -177,18 +177,17 @@ public sealed class SitDownTests : GameTest
         Click("ClaimButton");
         Until(() => User.Chips == 5_700, "chips from the house", 10);
         SitDown();
-        Assert.Equal(3_700, User.Chips);
+        Assert.Equal(700, User.Chips);
     }
 
     /// <summary>His last chips lie on the table, and the hand is written so that he loses them.</summary>
     [Fact]
     public void Who_goes_broke_at_the_table_is_helped_there_and_buys_in_again()
     {
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":2000}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":5000}""");
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         StartGame();
         UntilLobby();
-        Click("CloseButton");
         SitDown();
         var seat = Table!.Table.Seats.UserSeat;
         Until(() => Table.Table.Seats.Players.Count > 1, "somebody to play with", 20);
@@ -209,8 +208,8 @@ public sealed class SitDownTests : GameTest
         Click("PlayButton");
         Click("ClaimButton");
         Click("PlayButton");
-        Until(() => Table.Table.Seats.User!.UserChips == 2_000, "new chips on the table", 20);
-        Assert.Equal(3_000, User.Chips);
+        Until(() => Table.Table.Seats.User!.UserChips == 5_000, "new chips on the table", 20);
+        Assert.Equal(0, User.Chips);
     }
 
     [Fact]
@@ -222,7 +221,7 @@ public sealed class SitDownTests : GameTest
         Click("Play " + first.Tournament.Uid);
         Click("PlayButton");
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
-        Assert.Equal(46_000, User.Chips);
+        Assert.Equal(40_000, User.Chips);
         var second = Table!;
         Stage.Keyboard.Escape();
         Click("Table " + first.GameId);
@@ -235,7 +234,12 @@ public sealed class SitDownTests : GameTest
         {
             Click("LeaveButton");
             Click("YesButton");
-            Until(() => GamesController.Instance.Games.Count == left - 1, "a closed table", 10);
+            Until(() =>
+            {
+                // In each frame that is drawn, the table on the screen has its dealer.
+                Assert.True(Table is null || Table.Find<PokerView>().Single().Dealer.View.Active);
+                return GamesController.Instance.Games.Count == left - 1;
+            }, "a closed table", 10);
         }
         UntilBackInLobby();
         Assert.InRange(User.Chips, 49_000, 51_000);

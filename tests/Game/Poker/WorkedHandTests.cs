@@ -23,7 +23,7 @@ public sealed class WorkedHandTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":4}""");
-        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 2_000));
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         var game = (PokerGame)GamesController.Instance.Active!;
         var view = game.Find<PokerView>().Single();

@@ -300,6 +300,25 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
+    [Fact]
+    public void What_comes_unasked_covers_no_running_turn()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_green", "Call", () => m_Done.Add("call")) { Size = new Vector2(1900, 1000) });
+        var table = new Table("7");
+        m_Popups.TableOnScreen = table;
+        m_Popups.Notices.Show(new ErrorMessagePopupParams { Message = "You were away", ButtonAction = () => m_Done.Add("read") });
+        Wait(0.6f);
+        table.WaitsForPlayer = true;
+        Wait(0.1f);
+        Click("OkButton");
+        Assert.Equal(["call"], m_Done);
+        Key(Engine.Input.Key.Escape);
+        table.WaitsForPlayer = false;
+        Wait(1);
+        Click("OkButton");
+        Assert.Equal(["call", "read"], m_Done);
+    }
+
     [Theory]
     [InlineData("<size=500>x")]
     [InlineData("{0}")]
@@ -338,6 +357,7 @@ public sealed class PopupTests : StageTest
         public bool IsStarted { get; init; }
         public long ChipsWon { get; init; }
         public bool HasLeft { get; private set; }
+        public bool WaitsForPlayer { get; set; }
         public void Leave() => HasLeft = true;
     }
 

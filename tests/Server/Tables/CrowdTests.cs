@@ -54,8 +54,8 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
                 known = m_Games.Count > 0 && random.Next(4) > 0 ? m_Games[^1] : 0;
             }
             var join = await player.Ask("poker/play-game", known > 0
-                ? new() { ["id"] = $"{known}", ["buyin"] = 2000 }
-                : new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 0 });
+                ? new() { ["id"] = $"{known}", ["buyin"] = 5000 }
+                : new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 0 });
             if (join.Int("id") is not (> 0 and var game)) continue;
             lock (m_Games) m_Games.Add(game);
             using var table = new TablePlayer(server.Address, player);
@@ -76,11 +76,11 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
                 foreach (var again in (bool[])[true, false])
                 {
                     await table.Ask(TableRequest.LEAVE);
-                    if (again) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 2000 });
+                    if (again) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5000 });
                 }
             var message = await table.NextCall();
             if (message.Command == TableCommands.ON_REBUY_STATUS)
-                for (var i = 0; i < 2; i++) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 2000 });
+                for (var i = 0; i < 2; i++) await table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5000 });
             if (message.Command != TableCommands.ON_TURN_START || message.Payload.Int("index") != table.Seat) continue;
             await (random.Next(3) == 0 ? table.Act(PokerPlayer.Action.RAISE, message.Payload.Long("chipAmount")) : table.Act(PokerPlayer.Action.CALL));
         }

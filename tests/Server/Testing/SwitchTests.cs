@@ -100,7 +100,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"maintenance","on":true}""");
         await actor.Wait(TableCommands.ON_MAINTENANCE_MODE);
         Assert.Equal(109, (await actor.Player.Ask("config/get-config")).Int("messageCode"));
-        var join = await actor.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 2000 });
+        var join = await actor.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000 });
         Assert.Equal(("OnSaloonMaintenance", 40_000), (join.Text("cmd"), join.Member("bank").Int("chips")));
 
         await actor.Act(PokerPlayer.Action.FOLD);
@@ -110,7 +110,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Wait(TableCommands.ON_ROOM_CLOSED);
         await server.Switch("""{"switch":"maintenance","on":false}""");
         await server.Switch("""{"switch":"maintenance","on":true,"saloonId":1002}""");
-        Assert.Equal(810, (await actor.Player.Ask("poker/play-game", new() { ["id"] = $"{actor.GameId}", ["buyin"] = 2000 })).Int("messageCode"));
+        Assert.Equal(810, (await actor.Player.Ask("poker/play-game", new() { ["id"] = $"{actor.GameId}", ["buyin"] = 5000 })).Int("messageCode"));
         await server.Switch("""{"switch":"maintenance","on":false,"saloonId":1002}""");
         Assert.Equal("GetConfig", (await actor.Player.Ask("config/get-config")).Text("cmd"));
     }

@@ -25,7 +25,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var i = 0; i < 4; i++)
         {
             using var table = new TablePlayer(server.Address, player);
-            var game = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 2000, ["privacyLevel"] = 0 });
+            var game = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 0 });
             var room = await table.Sit(game.GetProperty("id").GetInt32());
             met.AddRange(room.playerData.Select(data => Villager.Find(data.UserID)).OfType<Villager>());
         }

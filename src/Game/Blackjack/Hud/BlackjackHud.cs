@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Blackjack.View;
+using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
@@ -20,6 +21,12 @@ public sealed class BlackjackHud : Node
         };
         m_Decision.Decided += game.Decide;
         Subscribe(game);
+        game.Events.OnAskBet += (_, _) => SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
+        game.Events.OnNextDecision += (_, _, player) =>
+        {
+            // Where he looks his cards speak for themselves.
+            if (player.IsClientUser && !view.IsInSight) SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
+        };
     }
 
     private void Subscribe(BlackjackGame game)

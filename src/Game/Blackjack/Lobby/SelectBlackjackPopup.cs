@@ -90,10 +90,9 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         new(suits ? "ui/btn_orange" : "ui/btn_green", Text.Key(suits ? "PLAY_NOW" : "PLAY"), () => Choose(table), 40)
         { Name = "Play " + table.Uid, Size = new Vector2(340, 108), Y = -232 };
 
-    private void Choose(Tournament table)
+    private void Choose(Tournament table) => SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, _ =>
     {
-        if (!SeatChecks.Pass(table, table.MinBuyin)) return;
         ParentPopupManager.Show(new BlackjackBuyIn(table));
         Hide();
-    }
+    });
 }

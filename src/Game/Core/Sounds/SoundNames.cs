@@ -22,6 +22,7 @@ public static class SoundNames
     public const string DEAL_FLOP = "DealFlop";
     public const string DEAL_TURN_RIVER = "DealTurnRiver";
     public const string SHOW_HIDE_CARDS = "ShowHideCards";
+    public const string YOUR_TURN = "YourTurn";
     public const string DECISION_TIMER = "DecisionTimer";
     public const string ALL_IN = "AllIn";
     public const string BET_RAISE = "BetRaise";

@@ -38,7 +38,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var stakes = TableFacts.Stakes(Table);
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
-        var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
+        var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select)
+        { Y = -102, Reach = m_Range.PlaceWithin(Wallet.Instance.Chips) };
         Select(slider.Place);
         slider.Add(slider.Ticks());
         var options = Options;
@@ -105,13 +106,15 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     {
         m_SelectedBuyin = m_Range.At(place);
         m_SelectedBuyinText?.Text = Written(m_SelectedBuyin);
+        m_SelectedBuyinText?.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
     }
 
-    private void Play()
+    private void Play() => SeatChecks.SitDown(Table, m_Range, m_SelectedBuyin, SitDown);
+
+    private void SitDown(long chips)
     {
-        if (!SeatChecks.Pass(Table, m_SelectedBuyin)) return;
-        if (Rebuy is not null) BuyAgain(m_SelectedBuyin);
-        else TableStarter.Instance.StartTournament(Ask(m_SelectedBuyin));
+        if (Rebuy is not null) BuyAgain(chips);
+        else TableStarter.Instance.StartTournament(Ask(chips));
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_PlayButton?.IsWaiting = true;

@@ -28,6 +28,12 @@ public sealed record BuyInRange(long Least, long Most, long Step)
 
     public long At(int place) => Math.Min(Least + place * Step, Most);
 
+    /// <summary>The most that can be chosen and paid with so many chips; 0 when even the least is too much.</summary>
+    public long Within(long chips) => PlaceWithin(chips) is >= 0 and var place ? At(place) : 0;
+
+    /// <summary>The last place that can be paid with so many chips, -1 for none.</summary>
+    public int PlaceWithin(long chips) => chips < Least ? -1 : chips >= Most ? Last : (int)((chips - Least) / Step);
+
     /// <summary>Where the choice begins.</summary>
     public int PlaceFor(long chips, int level) =>
         level < LEVEL_FOR_LARGE_BUY_INS ? 0 : (int)Math.Clamp((chips - 2 * Least) / Step, 0, Last);

@@ -5,6 +5,13 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>Which tables suit a player who wants one more: those around the buy-in of the one at hand.</summary>
 public static class MultiTableSuggestions
 {
+    /// <summary>The same, and when none of them is open to the player, first the dearest table that is.</summary>
+    public static IReadOnlyList<Tournament> Offer(IReadOnlyList<Tournament> tables, long buyIn, Func<Tournament, bool> isOpen)
+    {
+        var suited = GetMultiTableCashGameRecommendedTournaments(tables, buyIn);
+        return suited.Any(isOpen) || tables.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited];
+    }
+
     /// <param name="tables">All cash tables, cheapest first.</param>
     /// <param name="buyIn">What the player has brought to his table.</param>
     public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(IReadOnlyList<Tournament> tables, long buyIn)

@@ -18,23 +18,28 @@ public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTo
 /// <summary>Offers one more table to somebody who plays already.</summary>
 public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoice>
 {
+    private const float SPACING = 32;
+
     private static readonly Vector2 m_Card = new(460, 560);
 
     public override bool CloseOnPokerGameDeactivated => true;
 
     protected override Node Build()
     {
-        var cards = new Row { Spacing = 32 };
-        foreach (var table in MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments(Arguments.Tables, Arguments.BuyIn)) cards.Add(Card(table));
+        var cards = new Row { Spacing = SPACING };
+        var offered = MultiTableSuggestions.Offer(Arguments.Tables, Arguments.BuyIn, static table => SeatChecks.MissingFor(table) is null);
+        foreach (var table in offered) cards.Add(Card(table));
         return new PopupPanel(Text.Key("ONE_MORE_TABLE"), Hide)
         {
-            Size = new Vector2(1100, 0),
+            Size = new Vector2(Math.Max(2, offered.Count) * (m_Card.X + SPACING) + 116, 0),
             Content = { new Column { Padding = new Edges(48, 88, 48, 64), Content = { cards } } },
         };
     }
 
     private Frame Card(Tournament table)
     {
+        var missing = SeatChecks.MissingFor(table);
+        var isOpen = missing is null;
         var isCurrent = GamesController.Instance.Active?.Tournament.Uid == table.Uid;
         var card = new Frame(isCurrent ? "ui/frame_lit" : "ui/frame_sheet")
         {
@@ -45,12 +50,12 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 {
                     Size = new Vector2(412, 220),
                     Y = 146,
-                    Content = { new Image(TableFacts.PileOf(table), 240) { Y = 6, Alpha = table.Locked ? 0.6f : 1, Grey = table.Locked ? 0.7f : 0 } },
+                    Content = { new Image(TableFacts.PileOf(table), 240) { Y = 6, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
                 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 34) { MaxWidth = 412 },
                 Fact(Text.Key("BLINDS"), TableFacts.Blinds(table), -56),
                 Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)), -100),
-                Action(table),
+                Action(table, missing),
             },
         };
         if (isCurrent) card.Add(new Label(Text.Key("YOU_PLAY_HERE"), TextLook.Light, 22) { Y = 232 });
@@ -64,10 +69,10 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
         Content = { new Label(name, TextLook.Faint, 24) { Anchor = Anchors.Left }, new Label(value, TextLook.DarkBold, 26) { Anchor = Anchors.Right, MaxWidth = 260 } },
     };
 
-    private Button Action(Tournament table) => new(table.Locked ? "ui/btn_orange" : "ui/btn_green", Text.Key(table.Locked ? "LOCKED" : "PLAY"), () => Choose(table), 38)
+    private Button Action(Tournament table, Text? missing) => new(missing is null ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(table), 38)
     {
         Name = "Play " + table.Uid,
-        Interactable = !table.Locked,
+        Interactable = missing is null,
         Size = new Vector2(340, 100),
         Y = -200,
     };

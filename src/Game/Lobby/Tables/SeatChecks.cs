@@ -12,14 +12,21 @@ public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Whether he can sit down with so many chips. If not, he is told why.</summary>
-    public static bool Pass(Tournament table, long buyIn)
+    /// <summary>What keeps the player from every seat at such a table: a level or chips. Null when nothing does.</summary>
+    public static Text? MissingFor(Tournament table) =>
+        table.Locked ? Text.Key("LEVEL_X", ("LEVEL", Written(table.Template.Level)))
+        : Wallet.Instance.Chips < table.MinBuyin ? Text.Key("X_CHIPS", ("AMOUNT", Written(table.MinBuyin)))
+        : (Text?)null;
+
+    /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>
+    public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown)
     {
         if (table.Locked) ShowNotEnoughLevelPopup(table.Template.Level);
-        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(buyIn);
-        else return true;
-        return false;
+        else if (Wallet.Instance.Chips < buyIn) ShowNotEnoughChipsPopup(range, buyIn, sitDown);
+        else sitDown(buyIn);
     }
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 
     private static void ShowNotEnoughLevelPopup(int required) => PopupManager.Instance.Show(new MessagePopupParams
     {
@@ -29,21 +36,32 @@ public static class SeatChecks
             ("CURRENTLEVEL", User.Level.ToString(CultureInfo.InvariantCulture)), ("REQUIREDLEVEL", required.ToString(CultureInfo.InvariantCulture))),
     });
 
-    /// <summary>Who is nearly broke is offered some chips instead.</summary>
-    private static void ShowNotEnoughChipsPopup(long required)
+    /// <summary>Who is nearly broke is offered some chips instead, who has enough for the table a smaller buy-in.</summary>
+    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown)
     {
         if (FreeCurrencyManager.Instance.CanShowBailout)
         {
             PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
             return;
         }
+        var owned = Wallet.Instance.Chips;
+        if (range.Within(owned) is > 0 and var within)
+        {
+            PopupManager.Instance.Show(new DecisionPopupParams
+            {
+                Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
+                Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Written(chosen)), ("MISSING", Written(chosen - owned)), ("WITHIN", Written(within))),
+                YesText = Text.Key("TAKE_X", ("AMOUNT", Written(within))),
+                NoText = Text.Key("CHOOSE_AGAIN"),
+                YesAction = () => sitDown(within),
+                ShowsPurse = true,
+            });
+            return;
+        }
         PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Message = Text.Key(
-                "NOT_ENOUGH_CHIPS_MESSAGE",
-                ("CURRENTCHIPS", Amounts.StringFormatCurrencyWithoutSymbol(Wallet.Instance.Chips)),
-                ("REQUIREDCHIPS", Amounts.StringFormatCurrencyWithoutSymbol(required))),
+            Message = Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Written(owned)), ("REQUIREDCHIPS", Written(range.Least))),
         });
     }
 }

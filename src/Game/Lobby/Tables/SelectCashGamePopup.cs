@@ -140,10 +140,12 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
     private void OnClick()
     {
         var takesMost = !IsBeginner && TakesMost;
-        if (!SeatChecks.Pass(Selected, takesMost ? Selected.MaxBuyin : Selected.MinBuyin)) return;
-        if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, Selected.MaxBuyin));
-        else ParentPopupManager.Show(new CashGameBuyIn(Selected));
-        Hide();
+        SeatChecks.SitDown(Selected, BuyInRange.Of(Selected), takesMost ? Selected.MaxBuyin : Selected.MinBuyin, buyIn =>
+        {
+            if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, buyIn));
+            else ParentPopupManager.Show(new CashGameBuyIn(Selected));
+            Hide();
+        });
     }
 
     private static string Written(int number) => number.ToString(CultureInfo.InvariantCulture);

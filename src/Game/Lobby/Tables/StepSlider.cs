@@ -41,6 +41,9 @@ public sealed class StepSlider : Node
 
     public int Place => (int)m_Slider.Value;
 
+    /// <summary>The last place within reach. Those beyond it are grey, but can be chosen.</summary>
+    public int Reach { get => (int)Math.Min(m_Slider.Reach, m_Slider.Most); set => m_Slider.Reach = value; }
+
     /// <summary>Where a place stands, counted from the middle.</summary>
     public float XOf(int place) => m_Slider.Most > 0 ? (m_Slider.Size.X - 2 * m_Slider.Overhang) * (float)(place / m_Slider.Most - 0.5) : 0;
 
@@ -54,7 +57,7 @@ public sealed class StepSlider : Node
     public Node Ticks()
     {
         var ticks = new Node { Y = -32 };
-        for (var place = 0; place <= m_Slider.Most; place++) ticks.Add(new Shade((Colour)"#C9A56C") { Size = new Vector2(4, 12), X = XOf(place) });
+        for (var place = 0; place <= m_Slider.Most; place++) ticks.Add(new Shade((Colour)"#C9A56C") { Size = new Vector2(4, 12), X = XOf(place), Grey = place > Reach ? 1 : 0 });
         return ticks;
     }
 }

@@ -28,13 +28,19 @@ public static class TablesExhibits
         Over("StartCashGamePopup",
             State("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2]))),
             State("Beginner", static popups => popups.Show(new CashGameBuyIn(m_Samples[0])), level: 1),
+            State("Beyond the purse", static popups =>
+            {
+                popups.Show(new CashGameBuyIn(m_Samples[2]));
+                popups.Find<Slider>().Single().Value = 14;
+            }),
             State("Again", static popups => popups.Show(new CashGameBuyIn(m_Samples[2], SampleTable.Make(SampleTable.Room(0, 500, 0, 90_000, 60_000))))),
             State("Waiting", static popups =>
             {
                 popups.Show(new CashGameBuyIn(m_Samples[2]));
                 popups.Find<Button>().Single(static button => button.Name == "PlayButton").IsWaiting = true;
             })),
-        Over("MultiTableTournamentSelectorPopup", State("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples }))),
+        Over("MultiTableTournamentSelectorPopup", State("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples })),
+            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Tables = m_Samples }), level: 6)),
         Over("LevelUpPopup", State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
         Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
     ];

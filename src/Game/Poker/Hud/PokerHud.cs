@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -96,7 +97,12 @@ public sealed class PokerHud : Node
             Answer(answer, 0);
             return;
         }
-        if (m_Turn is not null && User is { IsAway: false }) m_Decision.ShowPokerDecision(m_Turn);
+        if (m_Turn is not null && User is { IsAway: false })
+        {
+            m_Decision.ShowPokerDecision(m_Turn);
+            // Also from tables out of sight: somebody waits for him there.
+            SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
+        }
         Refresh();
     }
 

@@ -24,14 +24,14 @@ public static class PokerScene
     {
         var holder = new PokerGamesHolder(new TableBackdrop());
         GamesController.Instance.Holder = holder;
-        var tables = new MultiTableSelector();
         return new Node
         {
             Content =
             {
                 holder,
-                new TablePlaces(Features.Bring(static feature => feature.AtTables), () => tables.IsUsersTurn),
-                tables,
+                new TablePlaces(Features.Bring(static feature => feature.AtTables), static () => GamesController.Instance.Active is { Table.IsUserToAct: true }),
+                new MultiTableSelector(),
+                new TablePurse(),
                 new TableTools(ExternalCommunicationManager.Instance.Reachability),
             },
         };

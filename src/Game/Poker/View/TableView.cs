@@ -33,6 +33,7 @@ public abstract class TableView : Node, IUpdate
         m_Entrance.Add(m_Table);
         Add(m_Entrance);
         Add(Above);
+        game.Shown += Update;
     }
 
     /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>
@@ -66,6 +67,7 @@ public abstract class TableView : Node, IUpdate
         if (IsInSight) SoundManager.Instance.PlaySound(name, oneShot);
     }
 
+    /// <summary>Also when it comes into sight after this frame's updates.</summary>
     public void Update()
     {
         // Nobody needs a dealer who moves out of sight.
@@ -103,11 +105,11 @@ public abstract class TableView : Node, IUpdate
         else light.Shine(seconds);
     }
 
-    /// <summary>An amount rises over a seat.</summary>
-    internal void Float(string amount, int place)
+    /// <summary>An amount, or a few words about one, rises over a seat.</summary>
+    internal void Float(Text amount, int place, float type = 44)
     {
         var above = new Vector2(0, 108 * Layout.GroupScale);
-        var text = new RewardTextAnimation(amount, 44 * Layout.GroupScale) { Position = SeatAt(place) + above };
+        var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + above };
         Effects.Add(text);
         text.Animate(0.4f);
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
@@ -61,11 +62,8 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>The table waits for the player.</summary>
-    public bool IsUsersTurn => m_Ring.Active;
-
     /// <summary>The player has to act at this table, and sees another one.</summary>
-    public bool IsCalling => !IsSelected && (IsUsersTurn || IsAskingForChips);
+    public bool IsCalling => !IsSelected && (m_Ring.Active || IsAskingForChips);
 
     /// <summary>What the player has there.</summary>
     protected Node Picture { get; } = new();
@@ -102,12 +100,14 @@ public abstract class MultiTableSelectable : Pressable
 
     protected void StartTurn(float seconds)
     {
+        m_Game.Table.IsUserToAct = true;
         m_Ring.Start(seconds);
         Refresh();
     }
 
     protected void EndTurn()
     {
+        m_Game.Table.IsUserToAct = false;
         m_Ring.Stop(instant: true);
         Refresh();
     }
@@ -116,7 +116,7 @@ public abstract class MultiTableSelectable : Pressable
     {
         if (IsDestroyed) return;
         m_Loader.Active = m_Game.Table.Seats.User is null;
-        m_Clock.Active = IsCalling && m_Ring.Active;
+        ShowClock(IsCalling && m_Ring.Active);
         (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
         ShowPicture();
         ShowTag();
@@ -128,6 +128,14 @@ public abstract class MultiTableSelectable : Pressable
 
     /// <summary>Called when anything has changed.</summary>
     protected abstract void ShowPicture();
+
+    private void ShowClock(bool isShown)
+    {
+        if (isShown == m_Clock.Active) return;
+        m_Clock.Active = isShown;
+        m_Clock.Alpha = 0;
+        m_Clock.TweenAlpha(1, 0.1f, Ease.Linear).Delay(MultiTableSelector.MAKE_ROOM).Replacing();
+    }
 
     private void ShowTag()
     {

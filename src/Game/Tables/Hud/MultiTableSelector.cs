@@ -17,6 +17,9 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public sealed class MultiTableSelector : Node
 {
+    /// <summary>Seconds until the others have made room for a tile that calls. Its clock waits for that.</summary>
+    internal const float MAKE_ROOM = 0.2f;
+
     private const float MARGIN = 24, GAP = 16, TOP = 112, TALL_SCALE = 1.18f;
 
     /// <summary>What the sign over a calling tile and the clock under it take.</summary>
@@ -37,17 +40,6 @@ public sealed class MultiTableSelector : Node
     private static bool IsAllowed =>
         GamesController.Instance.Games.Count > 1
         || UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
-
-    /// <summary>The table on the screen waits for the player.</summary>
-    public bool IsUsersTurn
-    {
-        get
-        {
-            foreach (var (_, tile) in m_Selectables)
-                if (tile is { IsSelected: true, IsUsersTurn: true }) return true;
-            return false;
-        }
-    }
 
     protected override void OnEnable()
     {
@@ -138,7 +130,7 @@ public sealed class MultiTableSelector : Node
         node.Anchor = Anchors.TopRight;
         if (node is MultiTableSelectable tile) (tile.Grown, tile.IsTight) = (scale, WindowShape.IsTall);
         else node.Scale = new Vector2(scale);
-        if (node.Position != position) node.TweenPosition(position, isNew ? 0 : 0.33f, Ease.InOutQuad).Replacing();
+        if (node.Position != position) node.TweenPosition(position, isNew ? 0 : MAKE_ROOM, Ease.OutCubic).Replacing();
     }
 
     private static void OnClickAddTable()

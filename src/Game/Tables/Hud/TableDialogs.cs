@@ -65,7 +65,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private static void TellError(ErrorMessageObject error, BaseGame game) =>
         ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
 
-    private static void TellFailure(Action close) => PopupManager.Instance.Show(new ErrorMessagePopupParams
+    private static void TellFailure(Action close) => PopupManager.Instance.Notices.Show(new ErrorMessagePopupParams
     {
         Title = Text.Key("CONNECTION_FAILED"),
         Message = Text.Key("CONNECTION_FAILED_TEXT"),
@@ -82,6 +82,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
         public bool IsStarted => !game.Table.IsReady || game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
+        public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
         public void Leave() => game.RequestLeave();
     }
 }

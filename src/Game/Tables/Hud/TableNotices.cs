@@ -1,6 +1,7 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Ui;
 
@@ -14,10 +15,10 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
 
     protected override void OnCreate()
     {
-        game.Table.Events.OnMaintenanceMode += () => popups.Show(new MessagePopupParams
+        game.Table.Events.OnMaintenanceMode += () => PopupManager.Instance.Notices.Show(new MessagePopupParams
         {
             Title = Text.Key("MAINTENANCE"),
-            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE"),
+            Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
         });
         game.Server.OnSfConnectionStateReport += ShowLine;
         game.Table.Events.OnEntered += popups.Hide<ReconnectingPopup>;

@@ -30,6 +30,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
 
     /// <inheritdoc cref="BasePopup.IsUrgent"/>
     public bool IsUrgent { get; init; }
+
+    /// <inheritdoc cref="BasePopup.ShowsPurse"/>
+    public bool ShowsPurse { get; init; }
 }
 
 /// <summary>A question with two answers. It has closed before the answer's action runs, so that action may ask the next one.</summary>
@@ -39,6 +42,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 
     public override bool CloseOnSceneSwitch => !Arguments.KeepAcrossScenes;
     public override bool IsUrgent => Arguments.IsUrgent;
+    public override bool ShowsPurse => Arguments.ShowsPurse;
 
     public override bool Dismiss()
     {

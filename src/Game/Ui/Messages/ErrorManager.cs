@@ -38,7 +38,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
         410 or 507 or 508 or 801 or 805 => BoxOf(error),
         _ => new(null, "", "RESTART", ApplicationManager.Instance.RestartGame),
-    }, error, table);
+    }, error, PopupManager.Instance.Notices, table);
 
     protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
     protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
@@ -47,7 +47,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
-        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error);
+        Show(Features.Bring<ErrorBox>(feature => feature.WordsFor(error) is { } words ? [words] : []).FirstOrDefault() ?? BoxOf(error), error, PopupManager.Instance);
     }
 
     private static ErrorBox BoxOf(ErrorMessageObject error) => error.MessageCode switch
@@ -71,10 +71,10 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => new(null, ""),
     };
 
-    private static void Show(ErrorBox box, ErrorMessageObject error, Text table = default)
+    private static void Show(ErrorBox box, ErrorMessageObject error, IPopupManager popups, Text table = default)
     {
         Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
-        PopupManager.Instance.Show(new ErrorMessagePopupParams
+        popups.Show(new ErrorMessagePopupParams
         {
             Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
             // The server's own words are plain text, whatever is in them.

@@ -18,6 +18,9 @@ public interface ITableOnScreen
     /// <summary>What the player is up at this table.</summary>
     long ChipsWon { get; }
 
+    /// <summary>It is the player's turn, and his time runs.</summary>
+    bool WaitsForPlayer { get; }
+
     void Leave();
 }
 

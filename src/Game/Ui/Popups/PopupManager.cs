@@ -12,6 +12,7 @@ namespace Quillfern.Game.Ui;
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
     private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
+    private readonly PopupLayer m_Notices = new() { Name = "Notices", Layer = UiLayers.Popups };
     private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
     private readonly List<PokerPopupManager> m_Tables = [];
     private readonly PopupQueue m_Queue = new();
@@ -28,6 +29,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
             foreach (var table in m_Tables.ToArray()) Place(table);
             if (value is null) return;
             m_Popups.HideThoseOfThisTable();
+            m_Notices.HideThoseOfThisTable();
             foreach (var table in m_Tables.ToArray())
                 if (!table.IsOnScreen) table.HideThoseOfThisTable();
         }
@@ -35,15 +37,29 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public IPopupManager ActivePopupManager => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
 
-    public bool IsAPopupOpen => m_Popups.IsAPopupOpen;
+    /// <summary>
+    /// For what comes unasked while the player may sit at a table. It keeps out of sight as long as he has to act there, and comes, or comes
+    /// back, when he has.
+    /// </summary>
+    public IPopupManager Notices => m_Notices;
+
+    public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen;
-    public BasePopup? Top => m_Popups.Top;
-    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>();
+
+    /// <summary>The one that the player sees over all others.</summary>
+    public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
+
+    public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
     public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => m_Popups.Show(arguments);
     public void Hide<TPopup>() where TPopup : BasePopup => m_Popups.Hide<TPopup>();
-    public void HideAllPopups(bool closeAll) => m_Popups.HideAllPopups(closeAll);
+
+    public void HideAllPopups(bool closeAll)
+    {
+        m_Popups.HideAllPopups(closeAll);
+        m_Notices.HideAllPopups(closeAll);
+    }
 
     /// <summary>Nothing is to be read, now or in a moment.</summary>
     public bool IsQuiet => m_Queue.IsEmpty && MayCome;
@@ -68,6 +84,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void Update()
     {
+        m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
         if (m_Queue.HasNext && MayCome) m_Queue.ShowNext();
     }
 
@@ -99,6 +116,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         Node.Stretch = 0;
         Node.Add(m_Popups);
+        Node.Add(m_Notices);
         Node.Add(m_Loader);
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Stage.Current.Scenes.Loaded += HideForScene;
@@ -116,10 +134,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Escape()
     {
-        var top = m_Popups.Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
+        var top = Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
         if (top?.Dismiss() == true) return;
         // Over a popup that bars the way there is only one way out.
-        if (m_Popups.IsAPopupOpen) Show<QuitGamePopup>();
+        if (Top is not null) Show<QuitGamePopup>();
         else AskToLeave();
     }
 
@@ -128,6 +146,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         HideAllPopups(closeAll: false);
         m_Popups.FinishLeaving();
+        m_Notices.FinishLeaving();
     }
 
     private void Reset()
@@ -138,6 +157,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         HideAllPopups(closeAll: false);
         // Whatever went wrong before is over, or will be told anew.
         m_Popups.Forget<ErrorMessagePopup>();
+        m_Notices.Forget<ErrorMessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();
     }

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -40,6 +41,12 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
     {
         view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
         return Task.CompletedTask;
+    }
+
+    public void TopOff(PokerPlayerData player, long chips)
+    {
+        _ = Update(player);
+        view.Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30);
     }
 
     public Task MarkAway(PokerPlayerData player, bool away)

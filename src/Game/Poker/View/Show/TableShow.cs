@@ -33,7 +33,7 @@ internal static class TableShow
 
         events.OnUserJoined += seats.Join;
         events.OnPlayerIsBack += player => seats.MarkAway(player, false);
-        events.OnChipsUpdated += player => seats.Update(player);
+        events.OnToppedOff += seats.TopOff;
         events.OnPlayersLeagueDataUpdated += player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague();
         events.OnHideTimer += () => view.UserSeat?.EndTurn(pace.Instant);
     }
