@@ -149,6 +149,14 @@ public abstract class Table
         return seated;
     }
 
+    /// <summary>What somebody looks like who may not have sat down yet.</summary>
+    public string FaceOf(int player)
+    {
+        var seated = new PokerPlayerData { UserID = player, UserAvatarURL = "" };
+        Services.Features.Each(feature => feature.Introduce(seated));
+        return seated.UserAvatarURL;
+    }
+
     public Outgoing Message(string command, SocketRecord record, object? subject = null) => Announcer.Message(Id, command, record, subject);
 
     /// <summary>Throws when the end of the hand could not be stored: the table then has to begin anew.</summary>

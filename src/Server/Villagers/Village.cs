@@ -13,7 +13,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables)
     {
         Seat[] near = [.. tables.Where(other => table.Seats.PlayerIds.Any(other.Seats.Knows)).Append(table).SelectMany(other => other.Seats.Taken)];
         var ids = near.Select(seat => seat.PlayerId).ToHashSet();
-        var faces = near.Select(seat => seat.Picture).ToHashSet();
+        var faces = near.Select(seat => seat.Picture).Concat(table.Seats.PlayerIds.Select(table.FaceOf)).ToHashSet();
         return Villager.All.Where(villager => table.Seats.Of(villager.Id) is null).MinBy(villager => (
             ids.Contains(villager.Id),
             faces.Contains(villager.Picture),

@@ -27,6 +27,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             using var table = new TablePlayer(server.Address, player);
             var game = await player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5000, ["privacyLevel"] = 0 });
             var room = await table.Sit(game.GetProperty("id").GetInt32());
+            Assert.Distinct(room.playerData.Select(data => data.UserAvatarURL));
             met.AddRange(room.playerData.Select(data => Villager.Find(data.UserID)).OfType<Villager>());
         }
         Assert.Equal(16, met.Distinct().Count());
