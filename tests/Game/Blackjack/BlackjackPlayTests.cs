@@ -159,8 +159,8 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("FoldButton") is not null, "the turn at poker", 20);
         Click("FoldButton");
         Assert.Equal(9_900, blackjack.UserChips);
-        Assert.InRange(poker.UserChips, 1_900, 2_000);
-        Assert.Equal(38_000, User.Chips);
+        Assert.InRange(poker.UserChips, 4_900, 5_000);
+        Assert.Equal(35_000, User.Chips);
     }
 
     /// <summary>At a blackjack table with 10,000 chips, unless he chooses otherwise. The first round is laid down while his seat is still being looked for.</summary>
