@@ -47,7 +47,8 @@ public static class SeatChecks
         var owned = Wallet.Instance.Chips;
         if (range.Within(owned) is > 0 and var within)
         {
-            PopupManager.Instance.Show(new DecisionPopupParams
+            // Over the popup that he has chosen in, so that his purse stays in sight when he goes back to it.
+            PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
                 Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Written(chosen)), ("MISSING", Written(chosen - owned)), ("WITHIN", Written(within))),

@@ -31,7 +31,6 @@ public static class PokerScene
                 holder,
                 new TablePlaces(Features.Bring(static feature => feature.AtTables), static () => GamesController.Instance.Active is { Table.IsUserToAct: true }),
                 new MultiTableSelector(),
-                new TablePurse(),
                 new TableTools(ExternalCommunicationManager.Instance.Reachability),
             },
         };
