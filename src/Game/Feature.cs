@@ -1,6 +1,8 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
@@ -21,6 +23,9 @@ public abstract class Feature
 
     /// <summary>Its places beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
+
+    /// <summary>What it hangs on the lobby's card of a game; the middle of the card is its place.</summary>
+    public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
 
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];

@@ -2,7 +2,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
@@ -24,6 +27,13 @@ public static class MissionsExhibits
             State("This week", static () => Lists.Weekly),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0])),
+        new("MissionsInLobby", static () => new Node { Stretch = 0 }, new ExhibitState("Mania and hunt", static node =>
+        {
+            Fill();
+            var now = TimeManager.Instance.GetLongServerTimeSeconds();
+            DataPairManager.Instance.Init([new("HUB_MANIA_DISCO_BALL_EFFECT_CONFIG", new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString())]);
+            node.Add(LobbyExhibits.With([new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]));
+        })),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },

@@ -1,5 +1,8 @@
+using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -19,6 +22,13 @@ public sealed class MissionsFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
     public override IEnumerable<BaseHUDButton> AtTables => [new MissionsHUDButton(122) { Place = HudPlace.Notices }];
+
+    public override IEnumerable<Node> OnCard(TournamentType game)
+    {
+        yield return new MissionUIHandler(game) { Position = new Vector2(144, 176) };
+        if (game == TournamentType.CashGame) yield return new HUBManiaDiscoBall { Position = new Vector2(80, 388) };
+    }
+
     public override IReadOnlyList<Exhibit> Exhibits => MissionsExhibits.All;
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>

@@ -34,6 +34,13 @@ public sealed class MissionsFeature : Feature
 
     public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
 
+    /// <summary>The lobby shows the mania that goes on, or else the next one.</summary>
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        if (m_Calendar.Sheets.Where(static sheet => sheet.Plan == MissionPlan.Mania).MinBy(static mania => mania.StartTime) is { } mania)
+            dataPairs["HUB_MANIA_DISCO_BALL_EFFECT_CONFIG"] = new ManiaTime { StartTime = mania.StartTime, EndTime = mania.EndTime }.ToJson().ToJsonString();
+    }
+
     public override void AddTo(Commands commands)
     {
         commands.On<ClaimHunt, HuntClaimed>(m_Hunts.Open);

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -21,10 +22,11 @@ public sealed class HuntTests : GameTest
         Click("MissionsButton");
         Wait(1);
         var name = MansionHunts.Instance.Controllers[0].Name;
-        Assert.Null(Reachable(name));
+        Assert.True(Reachable(name) is null && !IsMarked("icons/paw_green"));
         PassTime(61);
         Until(() => Reachable(name) is not null, "the sign of the hunt", 5);
         Assert.Equal(others + 1, MansionHunts.Instance.Controllers.Count(static hunt => hunt.IsShown));
+        Assert.True(IsMarked("icons/paw_green"));
         Click(name);
 
         Earn(8);
@@ -56,6 +58,10 @@ public sealed class HuntTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
     }
+
+    /// <summary>Whether a card in the lobby bears this mark.</summary>
+    private bool IsMarked(string picture) =>
+        Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
 
     private void Begin(int startsIn, int seconds)
     {

@@ -51,7 +51,7 @@ public sealed class HubSelector : Node
         AddAnnounced(TournamentType.SitNGo, m_SitNGo, "SIT_AND_GO_ABOUT", -FROM_MIDDLE);
         AddAnnounced(TournamentType.SpinAndPlay, m_Spin, "SPIN_AND_PLAY_ABOUT", FROM_MIDDLE);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
-        AddPanel(CashPanel(cash), new Vector2(0, 20), 430);
+        AddPanel(TournamentType.CashGame, CashPanel(cash), new Vector2(0, 20), 430);
     }
 
     /// <summary>One at which the player can sit down, if there is any.</summary>
@@ -83,11 +83,12 @@ public sealed class HubSelector : Node
         var panel = new HubPanel(look, TableFacts.NameOf(table), Closed("COMING_SOON"));
         panel.AddAbout(Text.Key(about, ("PLAYERS", table.Template.SeatCount.ToString(CultureInfo.InvariantCulture))));
         panel.Feature.Show(table.Template.LocationIconUrl);
-        AddPanel(panel, new Vector2(x, 16), 386);
+        AddPanel(type, panel, new Vector2(x, 16), 386);
     }
 
-    private void AddPanel(HubPanel panel, Vector2 place, float width)
+    private void AddPanel(TournamentType game, HubPanel panel, Vector2 place, float width)
     {
+        foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
         panel.Position = place;
         panel.Scale = new Vector2(width / panel.Size.X);
         Add(panel);

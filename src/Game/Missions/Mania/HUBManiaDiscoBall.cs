@@ -1,0 +1,86 @@
+using System.Numerics;
+using System.Text.Json;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>Hangs over the cards of the lobby while a mania goes on, and tells for how long.</summary>
+internal sealed class HUBManiaDiscoBall : Node
+{
+    private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
+
+    private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
+
+    private readonly ManiaTime m_Time = Read();
+    private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
+    private readonly Label m_Left = new("", TextLook.Light, 22) { MaxWidth = 150 };
+    private readonly Node m_Ball;
+    private bool m_IsOn;
+
+    public HUBManiaDiscoBall() => Add(m_Ball = new Node
+    {
+        Name = "DiscoBall",
+        Active = false,
+        Content = { m_Glow, new Image("missions/mirror_ball", 132), new Frame("ui/label") { Size = new Vector2(172, 38), Y = -52, Content = { m_Left } } },
+    });
+
+    protected override bool Arranges => true;
+
+    /// <summary>In tall windows the purse takes the room over the cards.</summary>
+    protected override void Arrange() => Alpha = WindowShape.IsTall ? 0 : 1;
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Follow;
+        m_Glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo).Replacing();
+        Follow();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Follow;
+
+    /// <summary>What can't be read is no mania.</summary>
+    private static ManiaTime Read()
+    {
+        var told = DataPairManager.HasInstance ? DataPairManager.Instance.GetString(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG, removeBackslash: true) : "";
+        if (told.Length == 0) return new();
+        try
+        {
+            return HttpRecord.Read<ManiaTime>(JsonText.Parse(told));
+        }
+        catch (JsonException fault)
+        {
+            Log.Error("The time of the mania can't be read.", fault);
+            return new();
+        }
+    }
+
+    private void Follow()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        SetDisco(m_Time.StartTime <= now && now < m_Time.EndTime);
+        if (!m_IsOn) return;
+        var left = m_Time.EndTime - now;
+        var isLastDay = left < TimeManager.TIME_ONE_DAY_IN_SECONDS;
+        m_Left.Look = isLastDay ? m_Alert : TextLook.Light;
+        m_Left.Text = isLastDay ? Times.FormatTimeSeconds(left) : Times.ShortFormatTimeForTimers(left).TrimEnd();
+    }
+
+    private void SetDisco(bool active)
+    {
+        if (active == m_IsOn) return;
+        m_IsOn = active;
+        if (active) (m_Ball.Active, m_Ball.Scale) = (true, Vector2.Zero);
+        var pop = m_Ball.TweenScale(active ? 1 : 0, 0.15f, active ? Ease.OutBack : Ease.InBack).Delay(active ? 0.25f : 0).Replacing();
+        if (!active) pop.OnComplete(() => m_Ball.Active = false);
+    }
+}
