@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.Tables;
+using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -88,6 +89,9 @@ public sealed class FeedbackTests : GameTest
 
     private void SitDown()
     {
+        // The evening's paper comes to whoever is back after days.
+        Wait(3);
+        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");

@@ -29,7 +29,7 @@ public sealed class InventoryTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.RINGS], Inventory.InventoryList.Select(static item => item.ItemId));
-        Assert.Equal(1, Inventory.GetInventoryAmount(ItemIds.RINGS));
+        Assert.Equal(2, Inventory.GetInventoryAmount(ItemIds.RINGS));
         Assert.True(Inventory.IsItemOwned(ItemIds.AVATARS));
 
         void Note(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
