@@ -45,7 +45,7 @@ public sealed class LeaderboardFeature : Feature
     }
 
     public override void Describe(int player, JsonObject profile) =>
-        profile["gameStatistics"]!["trophies"] = new JsonArray([.. m_Cups.Of(player).Select(static cups => cups.ToJson())]);
+        profile["gameStatistics"] = new JsonObject { ["trophies"] = new JsonArray([.. m_Cups.Of(player).Select(static cups => cups.ToJson())]) };
 
     private Leaderboard ChipsWon(int asker)
     {
