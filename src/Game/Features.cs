@@ -20,6 +20,7 @@ public static class Features
         new Calendar.CalendarFeature(),
         new Missions.MissionsFeature(),
         new Boardwalk.BoardwalkFeature(),
+        new Wheels.WheelsFeature(),
         new Leagues.LeagueFeature(),
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),

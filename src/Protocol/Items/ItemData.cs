@@ -43,6 +43,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>Of all in these one is drawn for each prize of the type <see cref="Prize.RANDOM"/>.</summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 
+    /// <summary>Which wheel a token turns.</summary>
+    public int SpinningWheelConfigId;
+
     /// <summary>Numbers of tags; their names come with the game data.</summary>
     public IReadOnlyList<int> Tags = [];
 
@@ -71,6 +74,7 @@ public sealed class ItemData : HttpRecord
         PrizePools = keys.List("prizePools", PrizePools,
             static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],
             static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
+        SpinningWheelConfigId = keys.Int("spinningWheelConfigId", SpinningWheelConfigId, unless: 0);
         Tags = keys.Ints("tags", Tags);
     }
 }

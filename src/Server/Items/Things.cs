@@ -42,6 +42,7 @@ internal static class Things
             LanguageKeyName = "SPIN_TOKEN",
             Description = "INFO_SPIN_TOKEN",
             ImageUrl = "art/items/spin_token",
+            SpinningWheelConfigId = Wheels.WheelPlan.Token.Id,
             AlwaysInInventory = true,
         },
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key"),

@@ -56,4 +56,9 @@ public static class SoundNames
     public const string CLICK_TILE = "ClickTile";
     public const string UPGRADE_STREET_WITH_HOUSE = "UpgradeStreetWithHouse";
     public const string UPGRADE_STREET_WITH_HOTEL = "UpgradeStreetWithHotel";
+    public const string SPINNING_WHEEL_INTRO = "SpinningWheelIntro";
+    public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
+    public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";
+    public const string SPINNING_WHEEL_LANDS = "SpinningWheelLands";
+    public const string WIN_METER = "SpinningWheelWinMeterAppears";
 }

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A green cloth under a game, with what it has brought. It stays until the player goes on.</summary>
+public sealed class WinBanner : Node
+{
+    private const float POP_SECONDS = 0.33f, COUNT_SECONDS = 1.33f;
+
+    private readonly Reward m_Reward;
+    private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 };
+
+    public WinBanner(Reward reward)
+    {
+        m_Reward = reward;
+        Add(new Frame("fx/banner")
+        {
+            Size = new Vector2(1160, 260),
+            Content =
+            {
+                new Label(reward.Title, TextLook.Title, 44) { Name = "WonTitle", Y = 76, MaxWidth = 640 },
+                m_Amount,
+                new Image("fx/sprig", 120) { Position = new Vector2(-430, 0), Alpha = 0.55f },
+                new Image("fx/sprig", 120) { Position = new Vector2(430, 0), Alpha = 0.55f, Scale = new Vector2(-1, 1) },
+            },
+        });
+        Add(Celebration.Sparks(new Vector2(900, 200)));
+        Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 28) { Y = -162, MaxWidth = 700 });
+    }
+
+    protected override void OnStart()
+    {
+        Scale = new Vector2(0.6f);
+        this.TweenScale(1, POP_SECONDS, Ease.OutBack);
+        if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Sum + " " + m_Reward.Type.Name;
+        else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+");
+        SoundManager.Instance.PlaySound(SoundNames.WIN_METER);
+    }
+}

@@ -1,0 +1,87 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Wheels;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>Has the player's wheels and turns them. The server decides where they stop, and has paid by then.</summary>
+public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
+{
+    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
+
+    /// <summary>Beginners look round the village first.</summary>
+    private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
+
+    private IReadOnlyList<SpinningWheelConfigData> m_Configurations = [];
+    private long m_LastSpinAt, m_NextSpinAt;
+
+    /// <summary>Called when the wheels have come, or one has been turned.</summary>
+    public event Action? Changed;
+
+    public SpinningWheelItem? DailySpinningWheelItem { get; private set; }
+
+    /// <summary>The player has a daily wheel at all.</summary>
+    public bool IsDailySpinnerAvailable =>
+        DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
+
+    /// <summary>His free turn waits.</summary>
+    public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
+
+    public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>The wheel that a token turns; null for one that isn't known.</summary>
+    public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
+        m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel ? new(wheel, token.ItemId) : null;
+
+    /// <summary>Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here.</summary>
+    public async Task<SpinDone?> Spin(SpinningWheelItem wheel)
+    {
+        var (kind, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
+        if (IsDestroyed) return null;
+        Changed.Raise();
+        if (spin is { SpinPerformed: true, Reward: not null }) return spin;
+        if (kind is ReplyKind.Result or ReplyKind.Empty)
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WHEEL_FAILED"), Message = Text.Key("WHEEL_FAILED_TEXT") });
+        return null;
+    }
+
+    internal void Take(BonusSpinInfo info)
+    {
+        (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
+        DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
+        Changed.Raise();
+    }
+
+    protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
+    protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;
+
+    private static (ReplyKind Kind, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.Kind, reply.Value);
+
+    private async Task<(ReplyKind Kind, SpinDone? Spin)> SpinDaily()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
+        if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
+        return (reply.Kind, spin);
+    }
+
+    private async void Load()
+    {
+        using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);
+        var tokens = ItemManager.Instance.ItemList.Where(static item => item.Type == ItemTypes.SPIN_TOKEN).Select(static item => item.SpinningWheelConfigId);
+        var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
+        var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
+        if (IsDestroyed) return;
+        if (info.IsResult(out var told)) Take(told);
+        if (IsDailySpinnerAvailable && IsDailySpinnerActive && UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF)
+            PopupManager.Instance.EnqueuePopup(DailySpinningWheelItem!, Arrival.Wheel);
+        if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Configurations = wheels.Configurations;
+    }
+}

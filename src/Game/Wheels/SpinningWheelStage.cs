@@ -1,0 +1,179 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Wheels;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>The fair with one wheel, and all that happens there. What is won has been booked before the wheel turns.</summary>
+internal sealed class SpinningWheelStage : Node
+{
+    private const float FADE_SECONDS = 0.25f;
+    private const float UNTIL_BANNER = 0.75f;
+
+    /// <summary>The longest that anybody waits for a wheel.</summary>
+    private const float LONGEST_TURN = 15;
+
+    private static readonly Dictionary<string, (string Title, float Shake)> m_Wins = new()
+    {
+        [SpinningWheelSliceData.BIG] = ("WHEEL_BIG_WIN", 5),
+        [SpinningWheelSliceData.MEGA] = ("WHEEL_MEGA_WIN", 8),
+        [SpinningWheelSliceData.ULTRA] = ("WHEEL_ULTRA_WIN", 12),
+    };
+
+    private readonly SpinningWheelItem m_Wheel;
+    private readonly SpinningWheelView m_View;
+    private readonly SpinButton m_Button;
+    private readonly Node m_Group, m_Corners, m_Beams;
+    private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
+    private readonly Frame m_Note;
+    private readonly List<Reward> m_Won = [];
+    private bool m_IsPressed, m_HasLeft;
+
+    public SpinningWheelStage(SpinningWheelItem wheel, Action close)
+    {
+        m_Wheel = wheel;
+        Stretch = 0;
+        m_View = new SpinningWheelView(wheel.Config.Slices) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
+        m_Button = new SpinButton(Spin, wheel);
+        m_Beams = new WinBeams { Active = false, Y = m_View.Y };
+        m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
+        m_View.Hub.Add(m_Button);
+        m_Group = new Node
+        {
+            Content =
+            {
+                new Image("fx/glow", 1500) { Light = true, Tint = "#FFB85A50", Y = -40 },
+                m_Beams,
+                m_View,
+                new Frame("ui/title_sign") { Size = new Vector2(620, 92), Y = 459, Content = { new Label(Text.Key(wheel.IsDaily ? "DAILY_WHEEL" : "TOKEN_WHEEL"), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } },
+                m_Note,
+            },
+        };
+        m_Corners = new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "WheelHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
+                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseWheel", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
+            },
+        };
+        Add(new Blocker(0, () => m_IsPressed = true));
+        Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });
+        Add(m_Group);
+        Add(m_Corners);
+        Refresh();
+    }
+
+    /// <summary>From the first movement of the wheel until the player goes on.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>The player sees the lobby again: what he has won flies to its counters.</summary>
+    public void Leave()
+    {
+        m_HasLeft = true;
+        foreach (var reward in m_Won) reward.Fly();
+        m_Won.Clear();
+    }
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Group.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnStart()
+    {
+        Alpha = 0;
+        this.TweenAlpha(1, FADE_SECONDS);
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Refresh;
+        InventoryEvents.OnInventoryUpdated += Refresh;
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= Refresh;
+        InventoryEvents.OnInventoryUpdated -= Refresh;
+    }
+
+    private async Task Spin()
+    {
+        var spin = await SpinningWheelManager.Instance.Spin(m_Wheel);
+        if (spin is null) return;
+        var slice = m_Wheel.Config.Slices.ElementAtOrDefault(spin.SliceIndex);
+        var (title, shake) = m_Wins.GetValueOrDefault(slice?.WinType ?? "", ("WHEEL_WIN", 0));
+        var reward = Reward.Of(spin.Reward!, Text.Key(title));
+        if (m_HasLeft)
+        {
+            PopupManager.Instance.Show(reward);
+            return;
+        }
+        m_Won.Add(reward);
+        Run(Play(slice, reward, shake));
+    }
+
+    private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
+    {
+        IsPlaying = true;
+        m_Corners.Active = m_Note.Active = false;
+        if (slice is not null)
+        {
+            SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_SPIN_BUTTON_CLICK);
+            m_View.Spin(m_Wheel.Config.Slices.ToList().IndexOf(slice));
+            var longest = new Seconds(LONGEST_TURN);
+            yield return new Until(() => m_View.HasLanded || longest.IsOver());
+        }
+        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
+        m_Button.Active = false;
+        m_Beams.Active = true;
+        var prize = new Image(SpinningWheelSliceView.IconOf(reward)) { Size = new Vector2(150), Scale = Vector2.Zero };
+        m_View.Hub.Add(prize);
+        prize.TweenScale(1, 0.33f, Ease.OutBack);
+        yield return new Seconds(UNTIL_BANNER);
+
+        var banner = new WinBanner(reward) { Y = -330 };
+        m_Group.Add(banner);
+        var over = new Blocker(0, () => m_IsPressed = true) { Name = "GoOn" };
+        Add(over);
+        if (shake > 0)
+        {
+            m_Group.TweenShake(shake, 0, 0.5f, 3);
+            m_Group.Add(Celebration.Burst(new Vector2(1300, 120)));
+        }
+        m_IsPressed = false;
+        yield return new Until(() => m_IsPressed);
+
+        foreach (var gone in (Node[])[banner, over, prize]) gone.Destroy();
+        m_View.Reset();
+        m_Beams.Active = IsPlaying = false;
+        m_Corners.Active = m_Note.Active = m_Button.Active = true;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        m_Button.Refresh();
+        m_Words.Text = m_Wheel switch
+        {
+            { IsDaily: true, CanSpin: true } => Text.Key("DAILY_WHEEL_NOTE"),
+            { IsDaily: true } => Text.Key("DAILY_WHEEL_NEXT", ("TIME", Times.FormatTimeSeconds(SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft()))),
+            { CanSpin: true } => Text.Key("TOKEN_WHEEL_NOTE"),
+            _ => Text.Key("TOKEN_WHEEL_EMPTY"),
+        };
+    }
+
+    private void Explain() => PopupManager.Instance.Show(new MessagePopupParams
+    {
+        Title = Text.Key(m_Wheel.IsDaily ? "DAILY_WHEEL_POPUP_INFORMATION_TITLE" : "LUCKY_WHEEL_POPUP_INFORMATION_TITLE"),
+        Message = Text.Key(m_Wheel.IsDaily ? "DAILY_WHEEL_POPUP_INFORMATION_DESCRIPTION" : "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+    });
+}

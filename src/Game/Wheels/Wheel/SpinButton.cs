@@ -1,0 +1,34 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>The middle of the wheel is what turns it. Where that costs a token, it tells how many are left.</summary>
+internal sealed class SpinButton : Node
+{
+    private readonly SpinningWheelItem m_Wheel;
+    private readonly Button m_Button;
+    private readonly Label m_Count = new("", TextLook.Plain, 28) { Name = "TokenCount", MaxWidth = 44 };
+
+    /// <param name="spin">The button waits until it has ended.</param>
+    /// <param name="wheel">Which one it turns.</param>
+    public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
+    {
+        m_Wheel = wheel;
+        Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268) });
+        if (!wheel.IsDaily)
+            Add(new Node
+            {
+                Position = new Vector2(86, 78),
+                Content = { new Image("wheel/token", 96), new Frame("ui/badge") { Size = new Vector2(48), Position = new Vector2(34, 30), Content = { m_Count } } },
+            });
+    }
+
+    public void Refresh()
+    {
+        m_Button.Interactable = m_Wheel.CanSpin;
+        if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
+    }
+}

@@ -1,0 +1,64 @@
+using Quillfern.Engine.Motion;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>
+/// How a wheel turns until a chosen slice stands under the flipper: it draws back, gathers speed, runs, and comes to rest against one of the
+/// slice's pins. Then it slips between two pins, and onto the middle of the slice. Angles are degrees, clockwise.
+/// </summary>
+public sealed class SpinningWheel
+{
+    private const float DEGREES_A_SECOND = 1620;
+    private const float SWING_SECONDS = 0.33f, RUN_SECONDS = 2, ROLL_OUT_SECONDS = 4;
+    private const int SECTIONS = 3;
+
+    private readonly float m_Start;
+    private readonly (float Seconds, float To, Ease Ease)[] m_Legs;
+
+    /// <param name="start">How far it has turned before.</param>
+    /// <param name="slice">Which one wins.</param>
+    /// <param name="slices">How many there are.</param>
+    /// <param name="chance">Where in the slice it stops, 0 to 1.</param>
+    public SpinningWheel(float start, int slice, int slices, float chance)
+    {
+        m_Start = start;
+        var width = 360f / slices;
+        var section = width / SECTIONS;
+        var back = start - section;
+        var swung = back + DEGREES_A_SECOND * SWING_SECONDS / 2;
+        // Each leg begins as fast as the one before it ends; the run is a little slower or faster, as the slice asks for it.
+        var rollOut = DEGREES_A_SECOND * ROLL_OUT_SECONDS / 4;
+        var centre = -slice * width;
+        centre += 360 * MathF.Round((swung + DEGREES_A_SECOND * RUN_SECONDS + rollOut - centre) / 360);
+        var between = centre + section * (Math.Clamp((int)(chance * SECTIONS), 0, SECTIONS - 1) - 1);
+        var stop = between + section * 0.4f;
+        m_Legs =
+        [
+            (SWING_SECONDS, back, Ease.OutCubic),
+            (SWING_SECONDS, swung, Ease.InQuad),
+            (RUN_SECONDS, stop - rollOut, Ease.Linear),
+            (ROLL_OUT_SECONDS, stop, Ease.OutQuart),
+            (0.1f, between, Ease.InOutQuart),
+            (1.1f, between, Ease.Linear),
+            (0.4f, centre, Ease.InOutQuart),
+        ];
+    }
+
+    /// <summary>When it has come to rest, and the prize is certain to everybody.</summary>
+    public const float LANDS_AFTER = 2 * SWING_SECONDS + RUN_SECONDS + ROLL_OUT_SECONDS;
+
+    public float Seconds => m_Legs.Sum(static leg => leg.Seconds);
+
+    /// <summary>How far it has turned after so many seconds.</summary>
+    public float At(float seconds)
+    {
+        var from = m_Start;
+        foreach (var (length, to, ease) in m_Legs)
+        {
+            if (seconds < length) return from + (to - from) * ease.At(seconds / length);
+            seconds -= length;
+            from = to;
+        }
+        return from;
+    }
+}

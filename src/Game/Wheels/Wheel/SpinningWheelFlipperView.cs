@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>The leather tongue above the wheel. Pins bend it as they pass, and it springs back.</summary>
+internal sealed class SpinningWheelFlipperView : Image
+{
+    private const float SPRING = 800, DAMPING = 30;
+    private const float MOST_STEP = 0.02f;
+    private const float BEND = 57;
+
+    /// <summary>Degrees of the wheel before and after a pin stands under it, in which that bends it.</summary>
+    private const float BEFORE = 4, AFTER = 5.9f;
+    private const double SECONDS_BETWEEN_SOUNDS = 0.05;
+
+    private float m_Speed;
+    private double m_LastSound;
+
+    public SpinningWheelFlipperView() : base("wheel/flipper") => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
+
+    /// <param name="from">How far the wheel had turned.</param>
+    /// <param name="to">How far it has turned now.</param>
+    /// <param name="gap">From pin to pin.</param>
+    public void Follow(float from, float to, float gap)
+    {
+        // Pins stand half a gap beside the middle of a slice.
+        var (before, now) = (from / gap - 0.5f, to / gap - 0.5f);
+        if (MathF.Floor(before) != MathF.Floor(now)) Click();
+        var past = (now - MathF.Round(now)) * gap;
+        if (from != to && past > -BEFORE && past < AFTER)
+        {
+            // It meets the pin slowly and is let go at its widest.
+            (Rotation, m_Speed) = (BEND * Ease.OutQuad.At((past + BEFORE) / (BEFORE + AFTER)), 0);
+            return;
+        }
+        for (var left = Math.Min(Stage.Current.Time.Delta, 0.2f); left > 0; left -= MOST_STEP)
+        {
+            var step = Math.Min(left, MOST_STEP);
+            m_Speed += step * (-SPRING * Rotation - DAMPING * m_Speed);
+            Rotation = Math.Clamp(Rotation + step * m_Speed, -BEND, BEND);
+        }
+    }
+
+    private void Click()
+    {
+        if (Stage.Current.Time.Scaled - m_LastSound < SECONDS_BETWEEN_SOUNDS) return;
+        m_LastSound = Stage.Current.Time.Scaled;
+        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_PIN_HIT, oneShot: true);
+    }
+}

@@ -1,0 +1,61 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Wheels;
+
+namespace Quillfern.Game.Wheels;
+
+public static class WheelsExhibits
+{
+    private static readonly (string WinType, Prize Prize)[] m_Prizes =
+    [
+        (SpinningWheelSliceData.ULTRA, Prize.Chips(500_000)), (SpinningWheelSliceData.NONE, Prize.Chips(5_000)), (SpinningWheelSliceData.NONE, Prize.BoardMoney(5)),
+        (SpinningWheelSliceData.NONE, Prize.Chips(10_000)), (SpinningWheelSliceData.BIG, Prize.Chips(50_000)), (SpinningWheelSliceData.NONE, Prize.BoardMoney(10)),
+        (SpinningWheelSliceData.NONE, Prize.Chips(15_000)), (SpinningWheelSliceData.MEGA, Prize.Chips(125_000)), (SpinningWheelSliceData.NONE, Prize.Chips(2_500)),
+        (SpinningWheelSliceData.NONE, Prize.Chips(20_000)),
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("SpinningWheelPopup", static () => Show(10, 0),
+            new ExhibitState("Seven slices", static node => Replace(node, Show(7, 0))),
+            new ExhibitState("Later", static node => Replace(node, Show(10, 71_532))),
+            new ExhibitState("Token", static node => Replace(node, Show(10, 0, token: 3301))),
+            new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
+        new("WinBanner", static () => new Node { Stretch = 0, Content = { new Backdrop(), new WinBanner(Reward.Preview(Prize.Chips(50_000)) with { Title = Text.Key("WHEEL_BIG_WIN") }) } }),
+        new("DailySpinningWheelHUDButton", static () =>
+        {
+            Take(10, 0);
+            return LobbyExhibits.With([new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }]);
+        }),
+    ];
+
+    private static SpinningWheelStage Show(int slices, int wait, int token = 0) => new(new SpinningWheelItem(Take(slices, wait), token), static () => { });
+
+    private static void Replace(Node node, Node by)
+    {
+        node.Clear();
+        node.Add(by);
+    }
+
+    private static SpinningWheelConfigData Take(int slices, int wait)
+    {
+        var wheel = new SpinningWheelConfigData
+        {
+            Id = 11,
+            Slices = [.. m_Prizes.Take(slices).Select(static (slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = slice.Prize })],
+        };
+        SpinningWheelManager.Instance.Take(new BonusSpinInfo
+        {
+            LastSpinAt = wait == 0 ? 0 : 1,
+            NextDailySpinStart = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
+            SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = wheel },
+        });
+        return wheel;
+    }
+}

@@ -1,0 +1,28 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Wheels;
+
+public sealed class WheelsFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = SpinningWheelManager.Instance;
+        ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(Text.Key("USE"), Use);
+    }
+
+    public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }];
+
+    public override IReadOnlyList<Exhibit> Exhibits => WheelsExhibits.All;
+
+    private static Task Use(ItemData token)
+    {
+        if (SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel) PopupManager.Instance.Show(wheel);
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WHEEL_FAILED"), Message = Text.Key("WHEEL_FAILED_TEXT") });
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,47 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Wheels;
+
+/// <summary>Asks for the daily wheel.</summary>
+public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
+{
+    public override string Path => "BonusSpin/get-bonus-spin-info";
+}
+
+public sealed class BonusSpinInfo : HttpResult
+{
+    /// <summary>Server seconds; 0 for who has never turned it.</summary>
+    public long LastSpinAt;
+    public long NextDailySpinStart;
+    public bool HasDoneFirstSpin;
+    public SpinningWheelData? SpinningWheel;
+
+    public override string Name => "GetBonusSpinInfo";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        LastSpinAt = keys.Long("lastSpinAt", LastSpinAt);
+        NextDailySpinStart = keys.Long("nextDailySpinStart", NextDailySpinStart);
+        HasDoneFirstSpin = keys.Bool("hasDoneFirstSpin", HasDoneFirstSpin);
+        SpinningWheel = keys.Record("spinningWheel", SpinningWheel);
+    }
+}
+
+/// <summary>Asks for the wheels that tokens turn.</summary>
+public sealed class GetSpinningWheelConfigs : HttpRequest<SpinningWheelConfigs>
+{
+    public IReadOnlyList<int> Ids = [];
+
+    public override string Path => "BonusSpin/get-spinning-wheel-configs";
+
+    protected override void Fields(JsonKeys keys) => Ids = keys.Ints("spinningWheelConfigs", Ids);
+}
+
+public sealed class SpinningWheelConfigs : HttpResult
+{
+    public IReadOnlyList<SpinningWheelConfigData> Configurations = [];
+
+    public override string Name => "GetSpinningWheelConfigs";
+
+    protected override void Fields(JsonKeys keys) => Configurations = keys.List("configList", Configurations);
+}

@@ -1,0 +1,69 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Wheels;
+
+/// <summary>Turns the daily wheel.</summary>
+public sealed class DoSpin : HttpRequest<DailySpinDone>
+{
+    public override string Path => "BonusSpin/do-spin";
+}
+
+/// <summary>Turns a wheel for one token.</summary>
+public sealed class ConsumeSpinToken : HttpRequest<TokenSpinDone>
+{
+    public int ItemId;
+
+    public override string Path => "BonusSpin/consume-token";
+
+    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+}
+
+/// <summary>What a turn has brought. It is the player's already.</summary>
+public abstract class SpinDone : HttpResult
+{
+    /// <summary>False when it is refused; then nothing was paid and nothing taken.</summary>
+    public bool SpinPerformed;
+    public int SliceIndex;
+    public Prize? Reward;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        SpinPerformed = keys.Bool("spinPerformed", SpinPerformed);
+        SliceIndex = keys.Int("sliceIndex", SliceIndex);
+        Reward = keys.Record("reward", Reward);
+    }
+}
+
+public sealed class DailySpinDone : SpinDone
+{
+    /// <summary>Server seconds, told with a refusal too.</summary>
+    public long LastSpinAt;
+    public long NextDailySpinStart;
+
+    public override string Name => "DoSpin";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        base.Fields(keys);
+        keys.Inside("nextInfo", next =>
+        {
+            LastSpinAt = next.Long("lastSpinAt", LastSpinAt);
+            NextDailySpinStart = next.Long("nextDailySpinStart", NextDailySpinStart);
+        });
+    }
+}
+
+public sealed class TokenSpinDone : SpinDone
+{
+    /// <summary>The token that was spent.</summary>
+    public int ItemId;
+
+    public override string Name => "ConsumeToken";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        base.Fields(keys);
+        ItemId = keys.Int("itemId", ItemId);
+    }
+}

@@ -1,0 +1,29 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Wheels;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Wheels;
+
+/// <summary>Keeps each player's wheels as he was shown them, since they pay what lies on them, and when he last had his free turn.</summary>
+internal sealed class WheelStore(Database database)
+{
+    public static readonly IReadOnlyList<string> Storage =
+    [
+        """
+        CREATE TABLE wheel (
+            account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, slices TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
+        """,
+        "CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT",
+    ];
+
+    /// <summary>Null for a wheel that he has never seen.</summary>
+    public SpinningWheelConfigData? Find(int player, int id) =>
+        database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => HttpRecord.Read<SpinningWheelConfigData>(JsonText.Parse(row.GetString(0)))).SingleOrDefault();
+
+    public void Keep(int player, SpinningWheelConfigData wheel) =>
+        database.Execute($"INSERT OR REPLACE INTO wheel (account, id, slices) VALUES ({player}, {wheel.Id}, {wheel.ToJson().ToJsonString()})");
+
+    public long SpunAt(int player) => database.Number($"SELECT spun_at FROM daily_spin WHERE account = {player}");
+
+    public void NoteSpin(int player, long at) => database.Execute($"INSERT OR REPLACE INTO daily_spin (account, spun_at) VALUES ({player}, {at})");
+}

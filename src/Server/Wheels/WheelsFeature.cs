@@ -1,0 +1,97 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Wheels;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Wheels;
+
+/// <summary>A wheel with prizes: one turn a day is free, further ones cost a token.</summary>
+public sealed class WheelsFeature(Services services) : Feature
+{
+    private const long PAUSE_SECONDS = 20 * 60 * 60;
+
+    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    private const int LENIENCE = 2;
+
+    private readonly WheelStore m_Store = new(services.Database);
+
+    /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
+    private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
+
+    public override string Name => "wheels";
+
+    public override IReadOnlyList<string> Storage => WheelStore.Storage;
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetBonusSpinInfo, BonusSpinInfo>((call, _) => Tell(call.Player));
+        commands.On<GetSpinningWheelConfigs, SpinningWheelConfigs>((call, request) =>
+            new() { Configurations = request.Ids.Contains(WheelPlan.Token.Id) ? [Lay(call.Player, WheelPlan.Token)] : [] });
+        commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
+        commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
+    }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["DAILY_SPINNER_RELEASE_PERCENTAGE"] = "100";
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "wheel") return null;
+        var player = order.Int("userId");
+        if (order.Has("slice")) m_Chosen[player] = Within(order.Int("slice"), 0, WheelPlan.Size - 1);
+        if (order.Has("slices")) m_Sizes[player] = Within(order.Int("slices"), 1, WheelPlan.Size);
+        return [];
+    }
+
+    private static int Within(int value, int least, int most) =>
+        value >= least && value <= most ? value : throw new FormatException($"From {least} to {most}.");
+
+    private BonusSpinInfo Tell(Account player)
+    {
+        var last = m_Store.SpunAt(player.Id);
+        return new()
+        {
+            LastSpinAt = last,
+            NextDailySpinStart = NextAfter(last),
+            HasDoneFirstSpin = last > 0,
+            SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
+        };
+    }
+
+    private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
+    {
+        var wheel = plan.Lay(PrizeUnit.For(player.Chips), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
+        m_Store.Keep(player.Id, wheel);
+        return wheel;
+    }
+
+    private long NextAfter(long last) => last == 0 ? 0 : services.Clock.Due(last, PAUSE_SECONDS);
+
+    private DailySpinDone SpinDaily(Account player)
+    {
+        var (last, now) = (m_Store.SpunAt(player.Id), services.Clock.Seconds);
+        if (NextAfter(last) > now + LENIENCE || m_Store.Find(player.Id, WheelPlan.Daily.Id) is not { } wheel)
+            return new() { LastSpinAt = last, NextDailySpinStart = NextAfter(last) };
+        m_Store.NoteSpin(player.Id, now);
+        var slice = Spin(player.Id, wheel);
+        return new() { SpinPerformed = true, SliceIndex = slice.Index, Reward = slice.Reward, LastSpinAt = now, NextDailySpinStart = now + PAUSE_SECONDS };
+    }
+
+    private TokenSpinDone SpinFor(Account player, int token)
+    {
+        if (token != ItemIds.SPIN_TOKEN || m_Store.Find(player.Id, WheelPlan.Token.Id) is not { } wheel || !services.Purse.TryTake(player.Id, Prize.Item(token)))
+            return new() { ItemId = token };
+        var slice = Spin(player.Id, wheel);
+        return new() { SpinPerformed = true, SliceIndex = slice.Index, Reward = slice.Reward, ItemId = token };
+    }
+
+    private SpinningWheelSliceData Spin(int player, SpinningWheelConfigData wheel)
+    {
+        var slice = wheel.Slices[m_Chosen.Remove(player, out var chosen) && chosen < wheel.Slices.Count ? chosen : WheelPlan.Draw(Random.Shared, wheel.Slices.Count)];
+        services.Purse.Give(player, slice.Reward);
+        return slice;
+    }
+}

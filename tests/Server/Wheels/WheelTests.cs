@@ -1,0 +1,85 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Wheels;
+using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Wheels;
+
+namespace Quillfern.Server.Tests.Wheels;
+
+public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Every_slice_pays_what_was_shown_on_it_once_in_twenty_hours()
+    {
+        using var player = await server.NewGuest();
+        Assert.False((await Spin(player)).SpinPerformed);
+        var slices = (await Info(player)).SpinningWheel!.Config.Slices;
+        // Richer meanwhile, he would be shown more.
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"type":"chips","value":500000}""");
+        foreach (var slice in slices)
+        {
+            var before = await Owned(player, slice.Reward);
+            await server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"slice":{{slice.Index}}}""");
+            var spin = await Spin(player);
+            Assert.Equal((true, slice.Index, slice.Reward.Value), (spin.SpinPerformed, spin.SliceIndex, spin.Reward!.Value));
+            Assert.Equal(before + (slice.Reward.Type == Prize.ITEM ? 1 : slice.Reward.Value), await Owned(player, slice.Reward));
+
+            await Forward((20 * 60 - 1) * 60);
+            var early = await Spin(player);
+            Assert.Equal((false, spin.NextDailySpinStart), (early.SpinPerformed, early.NextDailySpinStart));
+            await Forward(60);
+        }
+        Assert.Equal(20 * 1_000, (await Info(player)).SpinningWheel!.Config.Slices[1].Reward.Value);
+    }
+
+    [Fact]
+    public async Task A_token_is_one_turn_and_without_one_nothing_turns()
+    {
+        using var player = await server.NewGuest();
+        var asked = await player.Ask("BonusSpin/get-spinning-wheel-configs", new() { ["spinningWheelConfigs"] = new System.Text.Json.Nodes.JsonArray(0, 12, 12) });
+        var wheel = Assert.Single(HttpRecord.Read<SpinningWheelConfigs>(asked).Configurations);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
+        await server.Switch($$"""{"switch":"wheel","userId":{{player.Id}},"slice":2}""");
+        var before = await Owned(player, Prize.BoardMoney(0));
+
+        Assert.False((await SpinFor(player, ItemIds.VAULT_KEY)).SpinPerformed);
+        Assert.Equal((true, 2), (await SpinFor(player, ItemIds.SPIN_TOKEN)) is var spin ? (spin.SpinPerformed, spin.SliceIndex) : default);
+        Assert.False((await SpinFor(player, ItemIds.SPIN_TOKEN)).SpinPerformed);
+        Assert.Equal((before + 15, 15, 0), (await Owned(player, Prize.BoardMoney(0)), wheel.Slices[2].Reward.Value, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN))));
+    }
+
+    [Fact]
+    public void A_hundred_thousand_turns_pay_what_is_planned()
+    {
+        const int TURNS = 100_000;
+        const long UNIT = 1_000;
+        var (random, slices) = (new Random(26), WheelPlan.Daily.Lay(UNIT, WheelPlan.Size).Slices);
+        Prize[] won = [.. Enumerable.Range(0, TURNS).Select(_ => slices[WheelPlan.Draw(random, slices.Count)].Reward)];
+        AssertMean(3.55, [.. won.Select(static prize => prize.Type == Prize.CHIPS ? prize.Value / (double)UNIT : 0)]);
+        AssertMean(1.45, [.. won.Select(static prize => prize.Type == Prize.BOARD_MONEY ? prize.Value : 0d)]);
+
+        static void AssertMean(double planned, double[] values)
+        {
+            var mean = values.Average();
+            var error = Math.Sqrt(values.Average(value => (value - mean) * (value - mean)) / TURNS);
+            Assert.InRange(mean, planned - 3 * error, planned + 3 * error);
+        }
+    }
+
+    private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+
+    private async Task<long> Owned(HttpPlayer player, Prize kind)
+    {
+        if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.Where(row => row.ItemId == kind.Value).Sum(static row => row.Amount);
+        var balance = await server.Ask(game => game.Purse.Of(player.Id));
+        return kind.Type == Prize.CHIPS ? balance.Chips : balance.BoardMoney;
+    }
+
+    private static async Task<BonusSpinInfo> Info(HttpPlayer player) => HttpRecord.Read<BonusSpinInfo>(await player.Ask("BonusSpin/get-bonus-spin-info"));
+    private static async Task<DailySpinDone> Spin(HttpPlayer player) => HttpRecord.Read<DailySpinDone>(await player.Ask("BonusSpin/do-spin"));
+
+    private static async Task<TokenSpinDone> SpinFor(HttpPlayer player, int token) =>
+        HttpRecord.Read<TokenSpinDone>(await player.Ask("BonusSpin/consume-token", new() { ["itemId"] = token }));
+}
