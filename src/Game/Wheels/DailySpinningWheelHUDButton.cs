@@ -12,7 +12,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     {
         Name = "WheelButton";
         // Also while it is hidden: the wheel may come later than the lobby.
-        SpinningWheelManager.Instance.Changed += Refresh;
+        WheelEvents.OnWheelsChanged += Refresh;
         Refresh();
     }
 
@@ -31,7 +31,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
 
     protected override void OnDestroy()
     {
-        SpinningWheelManager.Instance.Changed -= Refresh;
+        WheelEvents.OnWheelsChanged -= Refresh;
         base.OnDestroy();
     }
 

@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -17,14 +16,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
     private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
 
-    /// <summary>Beginners look round the village first.</summary>
-    private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
-
     private IReadOnlyList<SpinningWheelConfigData> m_Configurations = [];
     private long m_LastSpinAt, m_NextSpinAt;
-
-    /// <summary>Called when the wheels have come, or one has been turned.</summary>
-    public event Action? Changed;
 
     public SpinningWheelItem? DailySpinningWheelItem { get; private set; }
 
@@ -46,7 +39,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var (kind, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;
-        Changed.Raise();
+        WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (kind is ReplyKind.Result or ReplyKind.Empty)
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WHEEL_FAILED"), Message = Text.Key("WHEEL_FAILED_TEXT") });
@@ -57,7 +50,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
-        Changed.Raise();
+        WheelEvents.OnWheelsChanged.Raise();
     }
 
     protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
@@ -74,14 +67,11 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     private async void Load()
     {
-        using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);
         var tokens = ItemManager.Instance.ItemList.Where(static item => item.Type == ItemTypes.SPIN_TOKEN).Select(static item => item.SpinningWheelConfigId);
         var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
         var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
         if (IsDestroyed) return;
         if (info.IsResult(out var told)) Take(told);
-        if (IsDailySpinnerAvailable && IsDailySpinnerActive && UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF)
-            PopupManager.Instance.EnqueuePopup(DailySpinningWheelItem!, Arrival.Wheel);
         if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Configurations = wheels.Configurations;
     }
 }

@@ -11,9 +11,16 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
-    public override bool DontHideOnQuit => m_Stage?.IsPlaying == true;
 
     protected override Node Build() => m_Stage = new SpinningWheelStage(Arguments, Hide);
+
+    /// <summary>What is being played is seen to its end.</summary>
+    public override bool Dismiss()
+    {
+        if (m_Stage is { IsPlaying: true }) m_Stage.GoOn();
+        else Hide();
+        return true;
+    }
 
     protected override void OnAppeared() => SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
 

@@ -66,7 +66,7 @@ internal sealed class SpinningWheelStage : Node
                 new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseWheel", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
             },
         };
-        Add(new Blocker(0, () => m_IsPressed = true));
+        Add(new Blocker());
         Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });
         Add(m_Group);
         Add(m_Corners);
@@ -75,6 +75,9 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>From the first movement of the wheel until the player goes on.</summary>
     public bool IsPlaying { get; private set; }
+
+    /// <summary>What a press anywhere does when the prize has been seen.</summary>
+    public void GoOn() => m_IsPressed = true;
 
     /// <summary>The player sees the lobby again: what he has won flies to its counters.</summary>
     public void Leave()
@@ -142,7 +145,7 @@ internal sealed class SpinningWheelStage : Node
 
         var banner = new WinBanner(reward) { Y = -330 };
         m_Group.Add(banner);
-        var over = new Blocker(0, () => m_IsPressed = true) { Name = "GoOn" };
+        var over = new Blocker(0, GoOn);
         Add(over);
         if (shake > 0)
         {

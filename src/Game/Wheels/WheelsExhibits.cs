@@ -31,7 +31,10 @@ public static class WheelsExhibits
         new("DailySpinningWheelHUDButton", static () =>
         {
             Take(10, 0);
-            return LobbyExhibits.With([new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }]);
+            var button = new DailySpinningWheelHUDButton { Place = HudPlace.Wheel };
+            // The gallery has no server that would release it.
+            button.Show();
+            return LobbyExhibits.With([button]);
         }),
     ];
 

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Wheels;
 namespace Quillfern.Game.Wheels;
 
 /// <summary>The wheel at the fair. Its disc turns and takes any number of slices; rim, light and flipper stand still.</summary>
-internal sealed class SpinningWheelView : Node, IUpdate
+public sealed class SpinningWheelView : Node, IUpdate
 {
     private const int PINS_A_SLICE = 3;
     private const float PINS_AT = 350;
@@ -71,6 +71,7 @@ internal sealed class SpinningWheelView : Node, IUpdate
 
     public void Update()
     {
+        if (Stage.Current.Time.Delta == 0) return;
         var before = m_Turn;
         if (m_Spin is not null)
         {

@@ -1,0 +1,7 @@
+namespace Quillfern.Game.Wheels;
+
+public static class WheelEvents
+{
+    /// <summary>The wheels have come, or one has been turned.</summary>
+    public static Action? OnWheelsChanged;
+}

@@ -1,0 +1,71 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels;
+
+namespace Quillfern.Game.Tests.Wheels;
+
+public sealed class WheelPopupTests : GameTest
+{
+    [Fact]
+    public void The_slice_under_the_flipper_is_what_the_banner_names_and_the_player_gets()
+    {
+        Begin(slice: 4);
+        var before = Wallet.Instance.Chips;
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Big win"), "the banner", 15);
+        Until(() => Shows("+10,000"), "the amount", 5);
+        Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
+        Assert.Equal((before + 10_000, before), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
+        Assert.True(PopupManager.Instance.Top!.Dismiss());
+        Until(() => Shows("Next free turn in 19:59"), "the time of the next turn", 5);
+        Assert.Null(Reachable("SpinButton"));
+        Click("CloseWheel");
+        Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
+        Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
+    }
+
+    [Fact]
+    public void A_game_that_ends_while_the_wheel_turns_has_the_prize_once()
+    {
+        Begin(slice: 1);
+        var before = Wallet.Instance.Chips;
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Wallet.Instance.Chips == before + 1_000, "the answer", 5);
+        Assert.Null(Reachable("CloseWheel"));
+        StartGame();
+        UntilLobby();
+        Assert.Equal((before + 1_000, before + 1_000), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
+        Until(() => Shows("19:59"), "the time on the plate", 5);
+    }
+
+    [Fact]
+    public void Neither_a_refusal_nor_a_lost_answer_keeps_the_player_at_the_wheel()
+    {
+        Begin(slice: 3);
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"error","path":"BonusSpin/do-spin","messageCode":4711,"times":1}""");
+        Click("WheelButton");
+        Click("SpinButton");
+        Click("OkButton");
+
+        Server.Switch("""{"switch":"hold","path":"BonusSpin/do-spin","times":1}""");
+        Click("SpinButton");
+        Wait(1);
+        Click("CloseWheel");
+        Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>());
+        Server.Switch("""{"switch":"release","path":"BonusSpin/do-spin"}""");
+        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the prize", 10);
+        Until(() => Wallet.Instance.ShownChips == before + 2_000, "the chips on the counter", 10);
+        Assert.Equal(before + 2_000, Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips);
+    }
+
+    private void Begin(int slice)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}}}""");
+    }
+}
