@@ -5,6 +5,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
@@ -48,6 +49,11 @@ public static class BoardwalkExhibits
             State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
+            State("Deluxe", 3, 5, isReady: true, static popups =>
+            {
+                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 34 });
+                popups.Find<BoardView>().Single().Factors = [.. Enumerable.Range(0, 36).Select(static tile => 2 + tile % 3)];
+            }),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
             State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500)))),
         new("CardPackOpeningPopup", static () =>

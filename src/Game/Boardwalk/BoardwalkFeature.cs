@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -11,6 +12,7 @@ public sealed class BoardwalkFeature : Feature
     public override void Begin()
     {
         _ = BoardwalkManager.Instance;
+        _ = BoardwalkPaidRollController.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
     }
 

@@ -125,7 +125,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     private static void Regret(string title, string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
-    private void Lock(bool isLocked)
+    internal void Lock(bool isLocked)
     {
         DoingDiceRoll = isLocked;
         BoardwalkEvents.OnLockBoardStateChanged.Raise(isLocked);

@@ -15,6 +15,9 @@ public sealed class BoardwalkPopup : BasePopup
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;
 
+    /// <summary>The first step back leads from the night into the evening.</summary>
+    public override bool Dismiss() => !DontHideOnQuit && m_Screen?.LeaveDeluxe() == true || base.Dismiss();
+
     protected override Node Build() =>
         m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);
 

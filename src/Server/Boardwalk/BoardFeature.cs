@@ -27,7 +27,7 @@ public sealed class BoardFeature(Services services) : Feature
 
     public override string Name => "board";
 
-    public override IReadOnlyList<string> Storage => BoardStore.Storage;
+    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE];
 
     private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Without things there is no board.");
 
@@ -40,6 +40,9 @@ public sealed class BoardFeature(Services services) : Feature
     public override void AddTo(Commands commands)
     {
         var packs = new CardPacks(services, Items, m_Boards.Of);
+        var deluxe = new DeluxeDice(services, m_Boards.Of, LuckOf);
+        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(deluxe.Tell);
+        commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(deluxe.Throw);
         commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Throw(call.Player.Id));
         commands.On<UpgradeTile, TileUpgraded>((call, request) => Build(call.Player.Id, request.TileId));
         commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Rise(call.Player.Id));
@@ -106,7 +109,7 @@ public sealed class BoardFeature(Services services) : Feature
         if (NextThrow(board) > services.Clock.Seconds + LENIENCE) return Told(board);
         var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
-        var walk = new Walk(board, m_Chosen.GetValueOrDefault(player) ?? new Luck(Random.Shared), (_, chips) => (long)Math.Round(chips * (double)perk));
+        var walk = new Walk(board, LuckOf(player), (_, chips) => (long)Math.Round(chips * (double)perk));
         var rolls = walk.Go(isFirst);
         board.Throws++;
         board.ThrownAt = services.Clock.Seconds;
@@ -119,6 +122,8 @@ public sealed class BoardFeature(Services services) : Feature
         (told.Success, told.Rolls) = (true, rolls);
         return told;
     }
+
+    private Luck LuckOf(int player) => m_Chosen.GetValueOrDefault(player) ?? new Luck(Random.Shared);
 
     private static void Add(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) => roll.Actions = [.. roll.Actions, action];
 

@@ -17,6 +17,9 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
 
     private readonly List<BoardwalkThrowDiceActionData> m_Actions = [];
 
+    /// <summary>For stopping on the start with dice that cost one. 0 for a free throw; others bring nothing but chips.</summary>
+    public long Jackpot { get; init; }
+
     private BoardwalkTileData Here => board.Tiles[board.Position];
 
     /// <summary>The first throw of all is a single one, and ends on a street.</summary>
@@ -52,7 +55,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
     {
         var start = board.Tiles[0];
         Note(ThrowDiceAction.ReceiveChips, raise(start, start.Current!.Reward), BoardwalkThrowDiceActionData.PASSED_GO);
-        Note(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
+        if (Jackpot == 0) Note(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
     }
 
     private void Land(int eyes)
@@ -60,6 +63,9 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
         var paid = Here.Current!.Reward;
         switch (Here.Type)
         {
+            case BoardwalkTileType.Go when Jackpot > 0:
+                Note(ThrowDiceAction.ReceiveChips, Jackpot);
+                break;
             case BoardwalkTileType.Go:
                 Note(ThrowDiceAction.ReceiveChips, raise(Here, 2 * paid));
                 Note(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
@@ -97,6 +103,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
 
     private BoardwalkThrowDiceActionData DrawTreasure()
     {
+        if (Jackpot > 0) return Chips(m_TreasureChips);
         if (luck.Hits(PACK_FROM_TREASURE)) return new(ThrowDiceAction.ReceiveItem, ItemIds.CLASSIC_CARD_PACK);
         return luck.Hits(100 * MONEY_FROM_TREASURE / (100 - PACK_FROM_TREASURE))
             ? new(ThrowDiceAction.ReceiveHalvestraMoney, MONEY_IN_TREASURE, Here.LanguageKey)

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
+using Quillfern.Engine.Input;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -57,6 +59,41 @@ public sealed class ThrowTests : GameTest
         Click("BoardButton");
         Wait(1);
         Click("CloseBoard");
+    }
+
+    [Fact]
+    public void Of_five_deluxe_dice_that_are_thrown_in_a_row_three_are_left_when_it_is_stopped_after_two()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":5}""");
+        Click("BoardButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 5, "the dice", 5);
+        Wait(1);
+        Click("Deluxe_jade");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 10);
+        var before = Wallet.Instance.Chips;
+        Hold("DeluxeRollButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the second throw", 90);
+        Click("StopButton");
+        Until(() => !Board.DoingDiceRoll, "its end", 60);
+        Wait(2);
+        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE));
+        Assert.True(Wallet.Instance.Chips > before);
+        Assert.Equal(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
+        Assert.Equal(32, Board.BoardwalkData!.CurrentIndex);
+        Click("LeaveDeluxe");
+        Until(() => Reachable("RollButton") is not null, "the evening", 5);
+    }
+
+    private void Hold(string name)
+    {
+        var place = Stage.Screen.ToPixels(Reachable(name)!.ToWorld(Reachable(name)!.Box.Centre));
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
+        Wait(1.5f);
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
+        Stage.Step();
     }
 
     private void Begin()

@@ -96,12 +96,34 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(isLast ? (10, 100) : (2, 0), (ledger.Member("board").Int("number"), ledger.Member("board").Int("upgrades")));
     }
 
+    [Fact]
+    public async Task A_die_buys_a_throw_that_pays_by_factors_and_the_jackpot_on_the_start()
+    {
+        using var player = await server.NewGuest();
+        Assert.False((await ThrowDie(player)).Success);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
+        var jackpot = HttpRecord.Read<PaidRollConfigsTold>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
+        Assert.Equal(42_000, jackpot);
+        await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
+        // Along the ring to the tile before the start, which is a street.
+        await ThrowDie(player);
+        var before = await Ledger(player);
+        await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[1,0]]}""");
+        var won = await ThrowDie(player);
+        Assert.Equal((jackpot, 0), (won.TotalWonAmount, won.Rolls[0].TileIndex));
+        var after = await Ledger(player);
+        Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
+        Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));
+    }
+
     private async Task<JsonElement> Ledger(HttpPlayer player) =>
         JsonText.Parse((await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""")).ToJsonString());
 
     private Task<JsonObject> Set(HttpPlayer player, string state) => server.Switch($$"""{"switch":"board","userId":{{player.Id}},{{state}}}""");
 
     private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) => HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
+    private static async Task<BoardwalkPaidRollResponseData> ThrowDie(HttpPlayer player) =>
+        HttpRecord.Read<BoardwalkPaidRollResponseData>(await player.Ask("boardwalk/throw-paid-dice", new() { ["itemId"] = ItemIds.JADE_DICE }));
     private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) => HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
     private static async Task<bool> Rise(HttpPlayer player) => HttpRecord.Read<BoardUpgraded>(await player.Ask("boardwalk/upgrade-board")).Success;
 }

@@ -4,10 +4,12 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
@@ -17,7 +19,7 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// </summary>
 internal sealed class ThrowShow : Node
 {
-    private const float DICE_SECONDS = 4.33f, BAND_AFTER = 1.3f;
+    private const float DICE_SECONDS = 4.33f, DELUXE_DICE_SECONDS = 2.6f, BAND_AFTER = 1.3f;
     private const float REWARD_SECONDS = 2.33f;
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
@@ -25,17 +27,21 @@ internal sealed class ThrowShow : Node
 
     private readonly BoardView m_Street;
     private readonly IReadOnlyList<BoardwalkTileData> m_Tiles;
-    private readonly BoardwalkThrowDiceResultData m_Thrown;
+    private readonly IReadOnlyList<BoardwalkThrowDiceData> m_Rolls;
+    private readonly DeluxeThrow? m_Deluxe;
     private readonly Dictionary<BoardwalkThrowDiceActionData, Reward[]> m_Rewards;
     private readonly Node m_OnStreet;
     private int m_Place;
 
     /// <param name="onStreet">Comes nearer with the street.</param>
-    public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, BoardwalkThrowDiceResultData thrown, Node onStreet)
+    public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet, DeluxeThrow? deluxe = null)
     {
-        (Stretch, m_Street, m_Tiles, m_Place, m_Thrown, m_OnStreet) = (0, street, tiles, from, thrown, onStreet);
-        m_Rewards = thrown.Rolls.SelectMany(static roll => roll.Actions).ToDictionary(static action => action,
-            static action => action.Action == ThrowDiceAction.JackpotRoll ? [] : action.Prizes.Select(static prize => Reward.Of(prize, default)).ToArray());
+        (Stretch, m_Street, m_Tiles, m_Place, m_Rolls, m_OnStreet, m_Deluxe) = (0, street, tiles, from, rolls, onStreet, deluxe);
+        m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action)).ToDictionary(static pair => pair.Action, pair =>
+        {
+            var factor = deluxe?.FactorOf(pair.Roll, pair.Action) ?? 1;
+            return pair.Action.Action == ThrowDiceAction.JackpotRoll ? [] : pair.Action.Prizes.Select(prize => Reward.Of(new Prize(prize.Type, prize.Value, prize.Amount * factor), default)).ToArray();
+        });
     }
 
     /// <summary>It was the first throw of all.</summary>
@@ -43,7 +49,7 @@ internal sealed class ThrowShow : Node
 
     public IEnumerator Play()
     {
-        foreach (var roll in m_Thrown.Rolls)
+        foreach (var roll in m_Rolls)
         {
             yield return Wait(m_Street.GoTo(m_Place));
             yield return ShowDice(roll);
@@ -65,14 +71,14 @@ internal sealed class ThrowShow : Node
     private IEnumerator ShowDice(BoardwalkThrowDiceData roll)
     {
         SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE);
-        var dice = new DiceThrow(roll.RollResult, "paper");
+        var dice = new DiceThrow(roll.RollResult, Dice);
         m_OnStreet.Add(dice);
         yield return new Seconds(BAND_AFTER);
         SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_RESULT);
-        var band = new RollBand(roll.RollResult, "paper", roll.CanCountDoubleRoll);
+        var band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
         Add(band);
         band.Play();
-        yield return new Seconds(DICE_SECONDS - BAND_AFTER);
+        yield return new Seconds((m_Deluxe is null ? DICE_SECONDS : DELUXE_DICE_SECONDS) - BAND_AFTER);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
     }
 
@@ -107,6 +113,7 @@ internal sealed class ThrowShow : Node
         }
     }
 
+    private string Dice => m_Deluxe?.Dice ?? "paper";
     private BoardwalkTileData Here => m_Tiles[m_Place];
     private bool HasCards => Here.Type is BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest;
 

@@ -59,6 +59,9 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Taken out of the row, because it is held up; -1 for none.</summary>
     public int Lifted { get; set; } = -1;
 
+    /// <summary>By how much more each tile pays, while it is to be seen.</summary>
+    public IReadOnlyList<int>? Factors { get; set; }
+
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
 
     /// <summary>Where the piece stands, also between two tiles, and how high it hops.</summary>
@@ -97,6 +100,10 @@ public sealed class BoardView : Node, IPress, IDrag
     {
         foreach (var look in m_Looks.Where(static look => look.IsStreet)) Refresh(look.Tile);
     }
+
+    /// <param name="night">1 for night, 0 for the evening.</param>
+    public void FadeTo(float night, float seconds) =>
+        Tween.To(m_Painter, static painter => painter.Night, static (painter, value) => painter.Night = value, night, seconds, Ease.Linear).Of(this);
 
     public void Jump(int tile)
     {
@@ -141,6 +148,7 @@ public sealed class BoardView : Node, IPress, IDrag
                 m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
                 if (IsFree && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
             }
+            if (Factors is { } factors && tile < factors.Count && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors[tile]);
             if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
         }
         painter.Transform = World;

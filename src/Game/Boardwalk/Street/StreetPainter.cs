@@ -16,6 +16,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float SPREAD_OF_SHADOW = 1.5f;
 
     private static readonly Vector2 m_Face = new(300, 420), m_Side = new(300, 84);
+    private static readonly Vector2 m_FactorSize = new(118, 88);
     private static readonly Vector2 m_Bar = new(132, 34);
     private static readonly Colour m_Night = "#0B1526";
 
@@ -26,7 +27,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
-        m_Upgrade = PictureOf("board/upgrade");
+        m_Upgrade = PictureOf("board/upgrade"), m_Factor = PictureOf("board/factor_jade");
 
     private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
     private Colour m_WoodColour = m_Wood[0];
@@ -98,6 +99,14 @@ internal sealed class StreetPainter(StreetPlan plan)
         if (!look.CanBuild) return;
         var size = m_Upgrade.Size * (52 / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
         painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
+    }
+
+    /// <summary>Over a tile: by how much more it pays, as in the window of an old slot machine.</summary>
+    public void DrawFactor(Painter painter, int index, int factor)
+    {
+        painter.Transform = Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, 2.6f).Place) * m_Space;
+        painter.DrawNine(m_Factor, new Box(-m_FactorSize / 2, m_FactorSize), Colour.White);
+        Write(painter, $"x{factor}", TextLook.Gold, 46, Vector2.Zero, 100);
     }
 
     /// <summary>Where a tile was that is held up.</summary>

@@ -7,6 +7,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.View;
 
@@ -15,21 +16,33 @@ internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
 
+    private static readonly (int Die, string Look)[] m_Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
+
     private readonly BoardView m_Street;
     private readonly RoundButton m_Left, m_Right, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton", Anchor = Anchors.BottomLeft };
+    private readonly Row m_Dice;
     private float m_Away;
 
-    public BoardControls(BoardView street, Action close)
+    /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
+    public BoardControls(BoardView street, Action close, Action<int> throwDie)
     {
+        m_Dice = new Row { Anchor = Anchors.BottomRight, Spacing = 16 };
+        foreach (var (die, look) in m_Kinds)
+            m_Dice.Add(new BoardTile($"dice/{look}", Text.Key("DICE_" + look.ToUpperInvariant()), () => Throw(die), 100) { Name = $"Deluxe_{look}" });
+        void Throw(int die)
+        {
+            if (InventoryManager.Instance.GetInventoryAmount(die) > 0) throwDie(die);
+            else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE") });
+        }
         (m_Street, Stretch) = (street, 0);
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
-        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back, m_Packs]) Add(control);
+        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back, m_Packs, m_Dice]) Add(control);
     }
 
     /// <summary>False once all of them have left.</summary>
@@ -61,16 +74,21 @@ internal sealed class BoardControls : Node
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Packs]) control.Scale = new Vector2(grown);
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Packs, m_Dice]) control.Scale = new Vector2(grown);
         m_Left.Position = new Vector2(68 - 185 * m_Away, 6);
         m_Right.Position = new Vector2(-68 + 185 * m_Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Away) * grown;
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Away) * grown;
         m_Packs.Position = new Vector2(24, 24 - 370 * m_Away);
+        m_Dice.Position = new Vector2(-24, 24 - 370 * m_Away);
         m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
     }
 
-    private void CountPacks() => m_Packs.Count = CardPacks.Owned.Sum(InventoryManager.Instance.GetInventoryAmount);
+    private void CountPacks()
+    {
+        m_Packs.Count = CardPacks.Owned.Sum(InventoryManager.Instance.GetInventoryAmount);
+        foreach (var (tile, kind) in m_Dice.Children.OfType<BoardTile>().Zip(m_Kinds)) tile.Count = InventoryManager.Instance.GetInventoryAmount(kind.Die);
+    }
 
     private static void OpenPacks() => PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : null));
 

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
@@ -29,7 +30,9 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly BoardControls m_Controls;
     private readonly BoardProgress m_Progress;
     private readonly HeldTile m_Held;
+    private readonly Shade m_Night = new("#0B1526B0") { Stretch = 0, Alpha = 0 };
     private float m_Near;
+    private DeluxeMode? m_Deluxe;
     private bool m_IsPlaying;
 
     public BoardScreen(BoardwalkData board, Action close)
@@ -39,8 +42,8 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street = new BoardView(board.Tiles, board.BoardwalkLevel) { Token = BoardwalkManager.Instance.Token };
         m_Street.TokenPlace = board.CurrentIndex;
         m_Street.Jump(board.CurrentIndex);
-        m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Street, m_OnStreet } };
-        m_Controls = new BoardControls(m_Street, close);
+        m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Night, m_Street, m_OnStreet } };
+        m_Controls = new BoardControls(m_Street, close, EnterDeluxe);
         m_Progress = new BoardProgress(board);
         m_Held = new HeldTile(m_Street, board, m_OnStreet);
         (m_Street.Pressed, m_Street.Moved) = (m_Held.Turn, m_Held.LayBack);
@@ -51,6 +54,41 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Backdrop.Open();
         m_Street.Open();
+    }
+
+    /// <summary>From the night with deluxe dice back to the evening. False when it is evening.</summary>
+    public bool LeaveDeluxe()
+    {
+        if (m_Deluxe is null) return false;
+        m_Deluxe.Destroy();
+        m_Deluxe = null;
+        m_Street.FadeTo(0, 0.5f);
+        m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
+        m_Street.TokenPlace = m_Board.CurrentIndex;
+        m_Street.GoTo(m_Board.CurrentIndex);
+        Away(false);
+        return true;
+    }
+
+    private async void EnterDeluxe(int die)
+    {
+        if (m_Deluxe is not null || BoardwalkManager.Instance.DoingDiceRoll) return;
+        m_Controls.Interactable = false;
+        var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
+        if (IsDestroyed) return;
+        m_Controls.Interactable = true;
+        if (config is not null && m_Deluxe is null && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
+    }
+
+    /// <summary>Night falls, and the street is lit by those dice.</summary>
+    internal void Show(BoardwalkPaidRollConfigData config)
+    {
+        m_Held.LayBack();
+        m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe());
+        Add(m_Deluxe);
+        m_Night.TweenAlpha(1, 0.5f, Ease.Linear).Replacing();
+        m_Deluxe.Enter();
+        Away(false);
     }
 
     public void Update()
@@ -93,7 +131,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Play(BoardwalkThrowDiceResultData thrown)
     {
         m_IsPlaying = true;
-        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown, m_OnStreet);
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet);
         m_Purse.FollowWallet();
         Add(show);
         Run(PlayToEnd(show));
@@ -175,8 +213,9 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>What happens on the street is looked at from nearby, and undisturbed.</summary>
     private void Away(bool isLocked)
     {
-        m_Street.IsFree = !isLocked;
-        m_Controls.Show(!isLocked);
+        m_Street.IsFree = !isLocked && m_Deluxe is null;
+        m_Controls.Show(m_Street.IsFree);
+        m_Progress.Active = m_Deluxe is null;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;

@@ -1,0 +1,35 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>Asks for throws that cost a die. The board is locked meanwhile, as for free ones.</summary>
+public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRollController>
+{
+    /// <summary>What a die is good for now. Null when nobody knows.</summary>
+    public async Task<BoardwalkPaidRollConfigData?> GetPaidRollConfig(int die)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
+        if (IsDestroyed) return null;
+        var config = reply.IsResult(out var told) ? told.ConfigList.FirstOrDefault(config => config.ItemId == die) : null;
+        if (config is null && reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PAID_DICE_ROLL_FAILED_TEXT");
+        return config;
+    }
+
+    /// <summary>Uses up one die. Null when nothing came of it; the board is free again then.</summary>
+    public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config)
+    {
+        BoardwalkManager.Instance.Lock(true);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowPaidDice { ItemId = config.ItemId });
+        if (IsDestroyed) return null;
+        if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
+        BoardwalkManager.Instance.EndRoll();
+        if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PAID_DICE_ROLL_FAILED_TEXT");
+        return null;
+    }
+
+    private static void Regret(string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_ROLL_FAILED"), Message = Text.Key(message) });
+}

@@ -1,0 +1,160 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Rolls;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>The street at night, lit by the dice. Held down, the button throws one after the other until it is stopped.</summary>
+internal sealed class DeluxeMode : Node
+{
+    private const float DARK_SECONDS = 0.5f, DROP_SECONDS = 0.66f, DROP = 250;
+    private const float FACTORS_STAY = 1;
+
+    private readonly BoardView m_Street;
+    private readonly BoardwalkData m_Board;
+    private readonly BoardwalkPaidRollConfigData m_Config;
+    private readonly Node m_OnStreet;
+    private readonly Node m_Jackpot;
+    private readonly HoldButton m_Roll;
+    private readonly Button m_Stop;
+    private readonly RoundButton m_Close;
+    private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 180 };
+    private readonly Node m_Controls;
+    private bool m_IsRolling, m_IsAuto;
+
+    public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
+    {
+        (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
+        var glow = GlowOf(config.DiceType);
+        m_Jackpot = new Node
+        {
+            Anchor = Anchors.Top,
+            Y = DROP,
+            Content =
+            {
+                new Image("fx/glow", 1000) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
+                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(560, 118), Y = -24, Content = { new Label(Amounts.StringFormatCurrencyWithoutSymbol(config.JackpotAmount), TextLook.Hero, 78) { MaxWidth = 500 } } },
+                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 72, Content = { new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 } } },
+            },
+        };
+        m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), Throw, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116) };
+        m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
+        m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Controls = new Node
+        {
+            Anchor = Anchors.Bottom,
+            Content =
+            {
+                new Image("fx/glow", 820) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true },
+                m_Roll, m_Stop,
+                new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
+                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 380, Content = { m_Left } },
+                new Label(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { X = -430, MaxWidth = 300 },
+            },
+        };
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            Add(new Image("fx/glow", 900) { Anchor = new Vector2(0.5f + side / 2f, 0.5f), Pivot = Anchors.Centre, X = 60 * side, Scale = new Vector2(0.62f, 1.7f), Tint = glow, Light = true, Alpha = 0.8f });
+        foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close]) Add(part);
+    }
+
+    private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
+
+    public void Enter()
+    {
+        Alpha = 0;
+        this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
+        m_Jackpot.TweenY(-250, DROP_SECONDS, Ease.OutBack);
+        m_Street.FadeTo(1, DARK_SECONDS);
+        m_Street.TokenPlace = m_Config.Position;
+        m_Street.GoTo(m_Config.Position);
+        Show();
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        m_Controls.Scale = m_Close.Scale = new Vector2(WindowShape.Grown);
+        m_Controls.Position = new Vector2(0, 78) * WindowShape.Grown;
+        m_Close.Position = new Vector2(-60, -62) * WindowShape.Grown;
+    }
+
+    /// <summary>The street as it was, and free, whatever was going on.</summary>
+    protected override void OnDestroy()
+    {
+        m_Street.Factors = null;
+        if (m_IsRolling && BoardwalkManager.HasInstance) BoardwalkManager.Instance.EndRoll();
+    }
+
+    private static Colour GlowOf(string dice) => dice switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
+
+    private void Show()
+    {
+        m_Left.Text = Text.Key("DICE_LEFT", ("AMOUNT", $"{Dice}"));
+        (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
+        m_Roll.Interactable = !m_IsRolling && Dice > 0;
+        m_Close.Interactable = !m_IsRolling;
+    }
+
+    private void ThrowAll()
+    {
+        if (m_IsRolling) return;
+        m_IsAuto = true;
+        Throw();
+    }
+
+    private void Stop()
+    {
+        m_IsAuto = false;
+        Show();
+    }
+
+    private async void Throw()
+    {
+        if (m_IsRolling) return;
+        m_IsRolling = true;
+        Show();
+        var thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config);
+        if (IsDestroyed) return;
+        if (thrown is not null) Run(Play(thrown));
+        else
+        {
+            m_IsRolling = m_IsAuto = false;
+            Show();
+        }
+    }
+
+    private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
+    {
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers));
+        Add(show);
+        m_Street.Factors = thrown.TileMultipliers;
+        Show();
+        yield return new Seconds(FACTORS_STAY);
+        yield return show.Run(show.Play());
+        show.Destroy();
+        m_Street.Factors = null;
+        m_IsRolling = false;
+        BoardwalkManager.Instance.EndRoll();
+        if (m_IsAuto && Dice > 0) Throw();
+        else Stop();
+    }
+}
+
+/// <param name="Dice">What they are made of.</param>
+/// <param name="Factors">Of each tile.</param>
+internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors)
+{
+    /// <summary>By how much more something is paid than stands in it.</summary>
+    public int FactorOf(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) =>
+        action.Action != ThrowDiceAction.ReceiveChips ? 1
+        : Factors.ElementAtOrDefault(action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex) is > 0 and var factor ? factor : 1;
+}

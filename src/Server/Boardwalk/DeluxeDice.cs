@@ -1,0 +1,65 @@
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Boardwalk;
+
+/// <summary>Throws that cost a die: every tile pays several times as much, and who stops on the start wins the jackpot.</summary>
+internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Func<int, Luck> luckOf)
+{
+    public const string STORAGE = """
+        CREATE TABLE board_deluxe (
+            account INTEGER NOT NULL REFERENCES account (id), dice INTEGER NOT NULL, position INTEGER NOT NULL, jackpot INTEGER NOT NULL,
+            PRIMARY KEY (account, dice)) STRICT, WITHOUT ROWID
+        """;
+
+    /// <summary>Every factor divides it.</summary>
+    private const long JACKPOT_STEP = 6_000;
+
+    /// <param name="Factors">From the likeliest to the rarest.</param>
+    private sealed record Kind(int Id, int Die, string Type, params int[] Factors);
+
+    private static readonly int[] m_Chances = [50, 30, 15, 5];
+    private static readonly Kind[] m_Kinds =
+        [new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30)];
+
+    /// <summary>What is told now is what counts, whatever the player builds before he throws.</summary>
+    public PaidRollConfigsTold Tell(CommandCall call, GetPaidRollConfigs request)
+    {
+        var best = boardOf(call.Player.Id).Streets.Max(static street => street.Current!.Reward);
+        return new()
+        {
+            ConfigList = [.. m_Kinds.Select(kind =>
+            {
+                var jackpot = (2 * kind.Factors[^1] * best + JACKPOT_STEP - 1) / JACKPOT_STEP * JACKPOT_STEP;
+                var position = StateOf(call.PlayerId, kind).Position;
+                Keep(call.PlayerId, kind, position, jackpot);
+                return new BoardwalkPaidRollConfigData { BoardwalkPaidRollConfigId = kind.Id, DiceType = kind.Type, ItemId = kind.Die, JackpotAmount = jackpot, Position = position };
+            })],
+        };
+    }
+
+    public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)
+    {
+        var player = call.Player.Id;
+        // Without a jackpot he hasn't looked at the dice yet, and doesn't know what he throws for.
+        if (Array.Find(m_Kinds, kind => kind.Die == request.ItemId) is not { } kind || StateOf(player, kind) is not { Jackpot: > 0 } state
+            || !services.Purse.TryTake(player, Prize.Item(kind.Die))) return new();
+        var (board, luck) = (boardOf(player), luckOf(player));
+        board.Position = state.Position;
+        int[] factors = [.. board.Tiles.Select(_ => kind.Factors[luck.Draw([0, 1, 2, 3], static factor => m_Chances[factor])])];
+        var rolls = new Walk(board, luck, static (_, chips) => chips) { Jackpot = state.Jackpot / factors[0] }.Go(isFirst: false);
+        var won = rolls.Sum(roll => roll.Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
+            .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));
+        services.Purse.Give(player, Prize.Chips(won));
+        Keep(player, kind, board.Position, state.Jackpot);
+        return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
+    }
+
+    private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(
+        $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1))).SingleOrDefault();
+
+    private void Keep(int player, Kind kind, int position, long jackpot) => services.Database.Execute(
+        $"INSERT OR REPLACE INTO board_deluxe (account, dice, position, jackpot) VALUES ({player}, {kind.Id}, {position}, {jackpot})");
+}
