@@ -57,7 +57,7 @@ internal sealed class DeluxeMode : Node
                 m_Roll, m_Stop,
                 new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
                 new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 380, Content = { m_Left } },
-                new Label(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { X = -430, MaxWidth = 300 },
+                new Label(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true },
             },
         };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

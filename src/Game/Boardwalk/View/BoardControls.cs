@@ -31,7 +31,7 @@ internal sealed class BoardControls : Node
     {
         m_Dice = new Row { Anchor = Anchors.BottomRight, Spacing = 16 };
         foreach (var (die, look) in m_Kinds)
-            m_Dice.Add(new BoardTile($"dice/{look}", Text.Key("DICE_" + look.ToUpperInvariant()), () => Throw(die), 100) { Name = $"Deluxe_{look}" });
+            m_Dice.Add(new BoardTile($"dice/{look}", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Throw(die), 100) { Name = $"Deluxe_{look}" });
         void Throw(int die)
         {
             if (InventoryManager.Instance.GetInventoryAmount(die) > 0) throwDie(die);
