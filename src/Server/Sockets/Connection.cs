@@ -11,7 +11,7 @@ namespace Quillfern.Server.Sockets;
 /// <param name="patience">The same for players.</param>
 public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
 {
-    private const int MOST_WAITING = 1000;
+    private const int MOST_WAITING = 1000, MANY_WAITING = 200;
 
     private readonly Channel<Outgoing> m_Outgoing = Channel.CreateBounded<Outgoing>(
         new BoundedChannelOptions(MOST_WAITING) { SingleReader = true });
@@ -21,6 +21,9 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
 
     /// <summary>Was cut off because it took nothing any more.</summary>
     public bool IsStuck { get; private set; }
+
+    /// <summary>Much is still on its way to the client.</summary>
+    public bool IsBehind => m_Outgoing.Reader.Count > MANY_WAITING;
 
     public string Peer { get; } = $"{socket.RemoteEndPoint}";
 

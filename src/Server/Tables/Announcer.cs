@@ -87,7 +87,12 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
 
     private async Task UntilFree()
     {
-        var wait = m_FreeAt - Uptime.Now;
-        if (pace.HasPauses && wait > TimeSpan.Zero) await Task.Delay(wait);
+        if (pace.HasPauses)
+        {
+            if (m_FreeAt - Uptime.Now is var wait && wait > TimeSpan.Zero) await Task.Delay(wait);
+            return;
+        }
+        // Hands without pauses come faster than some clients can read.
+        while (seats().Any(static seat => seat.Line is { IsBehind: true })) await Task.Delay(1);
     }
 }

@@ -29,6 +29,9 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     /// <summary>The latest turn that this client knows of: only that one can be meant by a move.</summary>
     public object? ToldTurn { get; private set; }
 
+    /// <inheritdoc cref="Connection.IsBehind"/>
+    public bool IsBehind => line.Connection.IsBehind;
+
     public void Take(string command, SocketObject payload)
     {
         if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);

@@ -18,10 +18,9 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var hand = 0; hand < 2; hand++) await table.CallToTheEnd();
         await table.Wait(TableCommands.ON_REBUY_STATUS);
         for (var hand = 0; hand < 3; hand++) await table.Wait(TableCommands.ON_NEWHAND_STARTED);
-        // Who stops reading meanwhile is too slow for such a table.
-        var bank = table.Player.Ask("heartbeat/heartbeat");
-        while (!bank.IsCompleted) await table.Next();
-        Assert.Equal(40_000, (await bank).Member("bank").Long("chips"));
+        // Whoever reads nothing for a while is waited for, and keeps nobody else waiting.
+        await Task.Delay(200);
+        Assert.Equal(40_000, (await table.Player.Ask("heartbeat/heartbeat")).Member("bank").Long("chips"));
         await table.Ask(TableRequest.LEAVE);
         await table.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
     }
