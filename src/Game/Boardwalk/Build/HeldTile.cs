@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
@@ -24,6 +25,14 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
         if (m_Tile is null || m_Balloon is null) return;
         m_Balloon.Destroy();
         onStreet.Add(m_Balloon = Balloon(street.LookOf(street.Lifted)));
+        Place();
+    }
+
+    /// <summary>As high as the shape of the window wants it.</summary>
+    public void Place()
+    {
+        m_Tile?.Y = WindowShape.IsTall ? -112 : -90;
+        m_Balloon?.Y = WindowShape.IsTall ? 114 : 142;
     }
 
     public void LayBack()
@@ -42,6 +51,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
         street.Lifted = tile;
         onStreet.Add(m_Tile = new RaisedTile(look, board.BoardwalkLevel));
         onStreet.Add(m_Balloon = Balloon(look));
+        Place();
         m_Tile.Rise();
         m_Balloon.Grow();
     }

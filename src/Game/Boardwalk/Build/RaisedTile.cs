@@ -20,7 +20,6 @@ internal sealed class RaisedTile : Node
 
     public RaisedTile(TileLook look, int board)
     {
-        Y = WindowShape.IsTall ? -112 : -90;
         var face = Plane(new Vector2(300, 420), HIGH, -HIGH, NARROW, WIDE);
         face.Add(new Image($"board/face_{board:00}") { Stretch = 0, Scaling = Scaling.Stretched });
         face.Add(new Image("board/band", 300) { Size = new Vector2(300, 96), Scaling = Scaling.Stretched, Anchor = Anchors.Top, Tint = look.Colour });

@@ -16,7 +16,6 @@ internal sealed class TileBalloon : Node
 
     public TileBalloon(TileLook look, long money, Action build)
     {
-        Y = WindowShape.IsTall ? 114 : 142;
         var balloon = new Frame("ui/balloon") { Size = new Vector2(900, 150), Y = 104 };
         var tile = look.Tile;
         if (look.IsStreet && !tile.IsMaxLevel && tile.Current is { } price) AddPrice(balloon, look, price, money, build);

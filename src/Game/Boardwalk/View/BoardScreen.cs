@@ -106,6 +106,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_World.Y = NEAR_Y * m_Near;
         m_Purse.Scale = m_Progress.Scale = new Vector2(WindowShape.Grown);
         m_Progress.Position = WindowShape.IsTall ? new Vector2(-24, -156) : new Vector2(-136, -14);
+        m_Held.Place();
     }
 
     protected override void OnEnable()
