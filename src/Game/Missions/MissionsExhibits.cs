@@ -27,13 +27,13 @@ public static class MissionsExhibits
             State("This week", static () => Lists.Weekly),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
             State("Hunt", static () => MansionHunts.Instance.Controllers[0])),
-        new("MissionsInLobby", static () => new Node { Stretch = 0 }, new ExhibitState("Mania and hunt", static node =>
+        new("MissionsInLobby", static () =>
         {
             Fill();
             var now = TimeManager.Instance.GetLongServerTimeSeconds();
             DataPairManager.Instance.Init([new("HUB_MANIA_DISCO_BALL_EFFECT_CONFIG", new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString())]);
-            node.Add(LobbyExhibits.With([new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]));
-        })),
+            return LobbyExhibits.With([new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
+        }),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
