@@ -25,45 +25,43 @@ public sealed class GalleryTests : StageTest
             }
     }
 
-    /// <summary>In tall windows all is larger, so each popup is also compared with one that was opened there.</summary>
+    /// <summary>Each popup is compared with one as old that was opened in such a window and never resized: what is played in it goes on meanwhile.</summary>
     [Fact]
     public void Every_popup_stands_where_it_stood_however_often_the_window_is_resized()
     {
         foreach (var exhibit in Exhibits.All)
             foreach (var state in exhibit.States.Prepend(null))
             {
-                var node = Open(exhibit, state, 1920, 1080);
-                var (first, name) = (Places(node), $"{exhibit.Name}/{state?.Name}");
-                for (var i = 1; i <= 10; i++)
+                var name = $"{exhibit.Name}/{state?.Name}";
+                foreach (var last in ((int, int)[])[(1920, 1080), (1024, 768)])
                 {
-                    Stage.Resize(800 + 150 * i, 2300 - 150 * i);
-                    Wait(0.02f);
+                    var still = Places(exhibit, state, Enumerable.Repeat(last, 12));
+                    var resized = Places(exhibit, state, [(1920, 1080), .. Enumerable.Range(1, 10).Select(static i => (800 + 150 * i, 2300 - 150 * i)), last]);
+                    Assert.Equal((name, last, still), (name, last, resized));
                 }
-                Resize(1024, 768);
-                var tall = Places(node);
-                Resize(1920, 1080);
-                Assert.Equal((name, first), (name, Places(node)));
-                node.DestroyNow();
-                node = Open(exhibit, state, 1024, 768);
-                Assert.Equal((name, Places(node)), (name, tall));
-                node.DestroyNow();
             }
     }
 
-    private void Resize(int width, int height)
+    /// <summary>Opened in a window of the first size, which is resized until it has the last.</summary>
+    private string Places(Exhibit exhibit, ExhibitState? state, IEnumerable<(int Width, int Height)> sizes)
     {
-        Stage.Resize(width, height);
-        Wait(0.1f);
-    }
-
-    private Node Open(Exhibit exhibit, ExhibitState? state, int width, int height)
-    {
-        Resize(width, height);
-        var node = exhibit.Build();
-        state?.Show(node);
-        Stage.Root.Add(node);
-        Wait(0.8f);
-        return node;
+        Node? node = null;
+        foreach (var (width, height) in sizes)
+        {
+            Stage.Resize(width, height);
+            if (node is null)
+            {
+                Wait(0.1f);
+                node = exhibit.Build();
+                state?.Show(node);
+                Stage.Root.Add(node);
+                Wait(0.8f);
+            }
+            Wait(0.1f);
+        }
+        var places = Places(node!);
+        node!.DestroyNow();
+        return places;
     }
 
     /// <summary>Where everything that can be read or pressed in popups stands.</summary>

@@ -58,19 +58,19 @@ public sealed class LineTests : RelayedGame
     }
 
     [Theory]
-    [InlineData("""{"switch":"hold","path":"item/get-items"}""", 3, 5)]
-    [InlineData("""{"switch":"break","path":"item/get-items","how":"json"}""", 2, 7, 9, 11, 13)]
-    public void What_brings_no_answer_is_asked_for_after_growing_pauses_until_a_restart_is_offered(string fault, params int[] pauses)
+    [InlineData("""{"switch":"hold","path":"item/get-items"}""", 2, 3, 5)]
+    [InlineData("""{"switch":"break","path":"item/get-items","how":"json"}""", 60, 2, 7, 9, 11, 13)]
+    public void What_brings_no_answer_is_asked_for_after_growing_pauses_until_a_restart_is_offered(string fault, int limit, params int[] pauses)
     {
         const string ITEMS = "v1.0/item/get-items.json";
         var before = Relay.Posts.Count;
-        var asked = new List<double>();
+        var (asked, missed) = (new List<double>(), new List<double>());
         Server.Switch(fault);
-        Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(0.1));
-        Assert.True(Live(IsOffered, 20, isWatching: true, pace: 10));
-        Assert.Equal(pauses.Length + 1, asked.Count);
-        // The time until the answer is given up comes on top.
-        Assert.All(pauses.Select((pause, i) => asked[i + 1] - asked[i] - pause), static more => Assert.InRange(more, 0, 2.5));
+        Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(limit));
+        Until(IsOffered, "the restart", 20);
+        Assert.Equal((pauses.Length + 1, pauses.Length + 1), (asked.Count, missed.Count));
+        // The way to the server comes on top.
+        Assert.All(pauses.Select((pause, i) => asked[i + 1] - missed[i] - pause), static more => Assert.InRange(more, -0.1, 1.5));
 
         Server.Switch("""{"switch":"reset"}""");
         Click("RestartButton");
@@ -79,6 +79,7 @@ public sealed class LineTests : RelayedGame
         bool IsOffered()
         {
             if (Relay.Posts.Skip(before).Count(static post => post.Path.Contains(ITEMS)) > asked.Count) asked.Add(Stage.Time.Real);
+            if (Said.Count(static line => line.Contains($"{ITEMS} brought no valid reply")) > missed.Count) missed.Add(Stage.Time.Real);
             return Reachable("RestartButton") is not null;
         }
     }

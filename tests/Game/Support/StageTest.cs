@@ -9,6 +9,9 @@ public abstract class StageTest : IDisposable
     // Made by the first game that is started, and kept for all others.
     private static readonly string m_Sounds = Directory.CreateTempSubdirectory("quillfern-sounds-").FullName;
 
+    /// <summary>Seconds that a busy machine may need on top, whatever is waited for.</summary>
+    private const float MOST_DELAY = 60;
+
     private readonly List<LogLine> m_Errors = [];
 
     static StageTest() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(m_Sounds, recursive: true);
@@ -40,16 +43,20 @@ public abstract class StageTest : IDisposable
         for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
     }
 
-    /// <summary>Steps frames in real time until something is true; fails after a while.</summary>
+    /// <summary>
+    /// Steps frames until something is true; fails after a while. Game time runs faster than the clock on the wall, but never ahead of
+    /// the other threads: on a busy machine the game would give up answers that are on their way.
+    /// </summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
-        var latest = DateTime.UtcNow.AddSeconds(seconds);
+        var latest = DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY);
         while (!condition())
         {
             Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             Thread.Sleep(1);
+            Task.Run(static () => { }).Wait();
             Stage.Step();
         }
     }

@@ -59,8 +59,9 @@ public sealed class TwoWindows : IDisposable
         foreach (var window in m_Windows)
         {
             var latest = DateTime.UtcNow.AddSeconds(LONGEST_SHOW);
-            for (var shown = ""; shown != end.Stacks; shown = StacksOn(await window.Look()))
-                Assert.True(DateTime.UtcNow < latest, $"After hand {hand} the server has {end.Stacks}, and a window shows {shown}.");
+            // Stacks are still topped off after the hand.
+            for (var shown = ""; shown != Look().Stacks; shown = StacksOn(await window.Look()))
+                Assert.True(DateTime.UtcNow < latest, $"After hand {hand} the server has {Look().Stacks}, and a window shows {shown}.");
         }
     }
 

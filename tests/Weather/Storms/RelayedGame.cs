@@ -34,8 +34,8 @@ public abstract class RelayedGame : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Lets the game run as fast as the clock on the wall, or faster. Unless told otherwise, the player presses whatever leads on.</summary>
-    protected bool Live(Func<bool> until, double seconds, bool isWatching = false, int pace = 1)
+    /// <summary>Lets the game run as fast as the clock on the wall. Unless told otherwise, the player presses whatever leads on.</summary>
+    protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
     {
         var clock = Stopwatch.StartNew();
         for (var before = 0.0; !until();)
@@ -43,7 +43,7 @@ public abstract class RelayedGame : GameTest
             if (clock.Elapsed.TotalSeconds > seconds) return false;
             Thread.Sleep(8);
             var now = clock.Elapsed.TotalSeconds;
-            Stage.Step((float)(now - before) * pace);
+            Stage.Step((float)(now - before));
             before = now;
             if (!isWatching && m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
         }
