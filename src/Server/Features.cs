@@ -15,6 +15,7 @@ public static class Features
         static services => new News.NewsFeature(services),
         static services => new Friends.FriendsFeature(services),
         static services => new Chat.ChatFeature(services),
+        static services => new Community.CommunityFeature(services),
         static _ => new Tips.TipFeature(),
         static services => new BailoutFeature(services),
         static services => new Blackjack.BlackjackFeature(services),

@@ -1,21 +1,161 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Asks for the rules of clubs once the items are known.</summary>
+/// <summary>
+/// The player's club, the rules of all clubs, and whatever he asks of them. What has come of it, and what others do, is told by
+/// <see cref="CommunityLine"/>.
+/// </summary>
 public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
-    protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
-    protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;
+    private const float LONGEST_WAIT = 10;
 
-    private static async void Load()
+    private CommunityLine? m_Line;
+
+    public CommunityGetConfigResponseData Config { get; private set; } = new();
+
+    /// <summary>-1 without a club.</summary>
+    public int CommunityID { get; private set; } = -1;
+
+    /// <summary>Null without a club, and until it has been told of.</summary>
+    public CommunityData? UserCommunity { get; private set; }
+
+    /// <summary>The club that he has asked to take him in; -1 for none.</summary>
+    public int AppliedCommunityId
     {
-        var reply = await ExternalCommunicationManager.Instance.Call("v1.0/team/get-config.json");
-        if (reply.IsAnswered) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.CommunityConfigLoaded);
+        get;
+        internal set
+        {
+            if (field == value) return;
+            field = value;
+            CommunityEvents.OnCommunityApplied.Raise();
+        }
+    } = -1;
+
+    public bool UserInCommunity => UserCommunity is not null;
+
+    /// <summary>Null without a club.</summary>
+    public RankType? UserCommunityRank => UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Rank;
+
+    public bool CommunityAvailable => SocialLayerManager.Instance.IsUserConnectedToZone || UserInCommunity;
+
+    public static bool CanJoinOrCreateCommunity => UserManager.Instance.Information.Level >= Instance.MinimumRequiredLevel;
+
+    public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
+
+    /// <summary>Joins an open club, and asks one that takes people in on request.</summary>
+    public Task JoinCommunity(int id, CommunityType type) => type switch
+    {
+        CommunityType.Open => Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = id }, CommunityCommands.JOINED),
+        CommunityType.InviteOnly => Ask(CommunityCommands.APPLY, new CommunityRequest { CommunityId = id }, CommunityCommands.APPLIED),
+        _ => Task.CompletedTask,
+    };
+
+    public Task RevokeApplication() => Ask(CommunityCommands.REVOKE, new EmptyRecord(), CommunityCommands.REVOKED);
+
+    public Task HandleApplication(int userId, bool accept) =>
+        Ask(CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = userId, IsAccepted = accept }, CommunityCommands.APPLICATION_HANDLED);
+
+    public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan, CommunityCommands.CREATED);
+
+    public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan, CommunityCommands.EDITED);
+
+    public Task SetCommunityBadge(CommunityBadge badge) => Ask(CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
+
+    public Task LeaveCommunity() => Ask(CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
+
+    public Task KickUserFromCommunity(int userId) => Ask(CommunityCommands.KICK, new MemberRequest { UserId = userId }, CommunityCommands.KICKED);
+
+    public Task SetMemberRank(int userId, RankType rank) =>
+        Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank }, CommunityCommands.RANK_CHANGED);
+
+    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId }, CommunityCommands.INVITED);
+
+    public Task AcceptCommunityInvite(int notificationId) =>
+        Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId }, CommunityCommands.INVITE_ACCEPTED);
+
+    /// <summary>Null when there was no answer.</summary>
+    public async Task<IReadOnlyList<SearchedCommunity>?> SearchCommunity(CommunitySearchRequestData wanted) => (await Fetch(wanted))?.Communities;
+
+    /// <summary>Null when there is no such club any more, or no answer.</summary>
+    public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
+
+    /// <summary>What the player may sew with: for his club, or for one that he is about to found.</summary>
+    public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() => await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
+
+    protected override void OnCreate()
+    {
+        m_Line = new CommunityLine(this);
+        ItemEvents.OnAllItemsLoaded += Load;
+        LoadEvents.OnGameDataRead += TakeNumber;
+        SocialLayerManager.Instance.Joined += OpenRoom;
+    }
+
+    protected override void OnDestroy()
+    {
+        ItemEvents.OnAllItemsLoaded -= Load;
+        LoadEvents.OnGameDataRead -= TakeNumber;
+    }
+
+    /// <summary>He belongs to a club, or to none any more. What there is to know of it is on its way.</summary>
+    internal void Enter(int id)
+    {
+        if (id == CommunityID) return;
+        (CommunityID, UserCommunity) = (id, null);
+        CommunityEvents.OnCommunityUpdated.Raise();
+        OpenRoom();
+    }
+
+    internal void Take(CommunityData community)
+    {
+        (CommunityID, UserCommunity) = (community.CommunityId, community);
+        CommunityEvents.OnCommunityUpdated.Raise();
+    }
+
+    internal void Take(CommunityGetConfigResponseData config) => Config = config;
+
+    private static async Task<T?> Fetch<T>(HttpRequest<T> request) where T : HttpResult, new()
+    {
+        var server = ExternalCommunicationManager.Instance;
+        return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
+    }
+
+    private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));
+
+    private void OpenRoom()
+    {
+        if (CommunityID > 0) SocialLayerManager.Instance.Send(CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = CommunityID });
+    }
+
+    private void Load() => LoadManager.Fetch(LoadState.CommunityConfigLoaded, async () =>
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CommunityGetConfigRequestData());
+        if (!IsDestroyed && reply.IsResult(out var config)) Take(config);
+        return reply.IsAnswered;
+    });
+
+    /// <summary>Ends when the answer has come, the line is lost, or nothing has come for long. Whoever waits for it can go on then.</summary>
+    private async Task Ask(string command, SocketRecord request, string answer)
+    {
+        var line = SocialLayerManager.Instance;
+        if (!line.Send(command, request))
+        {
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("UNAVAILABLE"), Message = Text.Key("COMMUNITY_UNAVAILABLE") });
+            return;
+        }
+        var (before, limit) = (m_Line!.CountOf(answer), new Seconds(LONGEST_WAIT));
+        await Waits.WaitUntil(() => m_Line.CountOf(answer) > before || !line.IsUserConnectedToZone || limit.IsOver(), DestroyToken);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 
@@ -10,6 +11,10 @@ public sealed class Notice : HttpRecord
     public const string FRIEND_REQUEST = "friendreq";
     public const string FRIEND_REQUEST_ACCEPTED = "friend_request_accepted";
     public const string CUSTOM_GIFT = "custom_gift";
+    public const string CLUB_INVITE = "team_invite";
+    public const string CLUB_APPROVED = "team_approved";
+    public const string CLUB_DECLINED = "team_declined";
+    public const string CLUB_KICKED = "team_kicked";
 
     public int Id = -1;
 
@@ -51,6 +56,11 @@ public sealed class NotificationUserDetails : HttpRecord
     public string TrophyKey = "";
     public string LeaderboardLanguageKey = "";
 
+    /// <summary>The club that it is about.</summary>
+    public int CommunityId;
+    public string CommunityName = "";
+    public CommunityBadge? CommunityBadge;
+
     protected override void Fields(JsonKeys keys)
     {
         ID = keys.Int("user_id", ID, unless: -1);
@@ -61,6 +71,9 @@ public sealed class NotificationUserDetails : HttpRecord
         Title = keys.Text("title", Title, unless: "");
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
+        CommunityId = keys.Int("team_id", CommunityId, unless: 0);
+        CommunityName = keys.Text("team_name", CommunityName, unless: "");
+        CommunityBadge = keys.Record("community_badge", CommunityBadge);
     }
 }
 

@@ -25,6 +25,10 @@ public sealed class SFSGameServerUser : SocketRecord
     public string nickname = "";
     public int level;
     public long chips;
+
+    /// <summary>His club, and the one that he has asked to take him in; -1 for none.</summary>
+    public int teamId = -1;
+    public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 
     public bool InGame => roomStatusList.Count > 0;
@@ -35,6 +39,8 @@ public sealed class SFSGameServerUser : SocketRecord
         nickname = keys.Text("nickname", nickname);
         level = keys.Int("level", level);
         chips = keys.Long("chips", chips);
+        teamId = keys.Int("teamId", teamId, unless: -1);
+        appliedTeamId = keys.Int("appliedTeamId", appliedTeamId, unless: -1);
         roomStatusList = keys.List("roomStatusList", roomStatusList);
     }
 }

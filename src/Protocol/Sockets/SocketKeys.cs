@@ -1,3 +1,6 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
@@ -48,12 +51,31 @@ public sealed class SocketKeys
         return Holds(key) && m_Payload.Object(key) is { } found ? SocketRecord.Read<T>(found) : value;
     }
 
+    /// <summary>A record that HTTP knows, too. It travels as its JSON text.</summary>
+    public T? Json<T>(string key, T? value) where T : HttpRecord, new()
+    {
+        if (IsWriting) return Put(key, value is null ? default : JsonText.Print(value.ToJson()), value, value is null);
+        return Holds(key, isOptional: true) ? Parse<T>(m_Payload.Text(key)) : value;
+    }
+
     /// <summary>Keys that stand in an inner object. Without that object the message is malformed.</summary>
     public void Inside(string key, Action<SocketKeys> fields)
     {
         var inner = IsWriting ? [] : m_Payload.Object(key) ?? throw new SocketDataException($"\"{key}\" is missing.");
         fields(new SocketKeys(inner, m_OnMissing));
         if (IsWriting) m_Payload[key] = inner;
+    }
+
+    private static T Parse<T>(string text) where T : HttpRecord, new()
+    {
+        try
+        {
+            return HttpRecord.Read<T>(JsonText.Parse(text));
+        }
+        catch (JsonException fault)
+        {
+            throw new SocketDataException("The text is no JSON object.", fault);
+        }
     }
 
     private T Value<T>(string key, T value, T? unless, Func<T, SocketValue> write) where T : struct

@@ -10,7 +10,6 @@ public static class CatalogueCommands
     public static void AddTo(Commands commands, TableCatalogue tables)
     {
         commands.On<GetRegionData, RegionData>((_, _) => tables.Tell());
-        commands["team/get-config"] = new(_ => new("TeamGetConfig", Teams()));
         commands["gift-calendar/info"] = new(_ => new("GiftCalendarInfo", []));
         commands["PromotionMessage/get-current-promotions"] = new(_ => new("GetCurrentPromotions", Lists("promotions")));
     }
@@ -20,19 +19,5 @@ public static class CatalogueCommands
         var lists = new JsonObject();
         foreach (var name in names) lists[name] = new JsonArray();
         return lists;
-    }
-
-    private static JsonObject Teams()
-    {
-        var teams = Lists("ranks", "locations", "communityBadgeParts");
-        teams["config"] = new JsonObject
-        {
-            ["createPriceValue"] = 100,
-            ["createPriceType"] = "gold",
-            ["maxMembers"] = 50,
-            ["minLevelRequiredForCreatingTeam"] = 5,
-            ["minLevelRequiredForJoiningTeam"] = 5,
-        };
-        return teams;
     }
 }

@@ -28,6 +28,9 @@ public sealed class Presence
     /// <summary>Who knows whom: friends, club mates. It holds both ways.</summary>
     public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
 
+    /// <summary>Lets features add what they know of somebody before he is told of.</summary>
+    public event Action<SFSGameServerUser>? Describing;
+
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? IsAwake(villager) || TablesOf(id).Any() : m_Line.IsOnline(id);
 
     /// <summary>Somebody has come, gone, sat down, got up, or is somebody else in the eyes of those who know him.</summary>
@@ -56,7 +59,8 @@ public sealed class Presence
         });
     }
 
-    private void Greet(int player)
+    /// <summary>Tells a player of everybody whom he knows, and them of him.</summary>
+    public void Greet(int player)
     {
         m_Line.Tell(player, PlayerStatusUpdate.NAME, new PlayerStatusUpdate { userUpdateList = [.. CircleOf(player).Where(IsOnline).Append(player).Select(Describe)] });
         Change(player);
@@ -67,7 +71,7 @@ public sealed class Presence
     private SFSGameServerUser Describe(int id)
     {
         var person = m_People.Find(id);
-        return new()
+        var user = new SFSGameServerUser
         {
             userId = id,
             nickname = person?.Name ?? "",
@@ -82,6 +86,8 @@ public sealed class Presence
                 seatAvailable = table.Seats.HasRoom,
             })],
         };
+        Describing?.Invoke(user);
+        return user;
     }
 
     /// <summary>Each villager is about for ten hours of the day, from an hour of his own on.</summary>

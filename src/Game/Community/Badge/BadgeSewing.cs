@@ -1,0 +1,112 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>The sewing table: the large banner, three rolls of signs, patterns and cloth, and dots for the pattern's colour.</summary>
+internal sealed class BadgeSewing : Frame
+{
+    private const float WAVE = 0.3f;
+
+    private readonly CommunityBadgeView m_Banner;
+    private readonly Node m_Rolls = new();
+    private readonly Row m_Dots = new() { Spacing = 10, Y = -338 };
+    private CommunityGetBadgePartsResponseData? m_Parts;
+
+    /// <param name="badge">Where the sewing begins; null for the first of each roll.</param>
+    public BadgeSewing(CommunityBadge? badge) : base("ui/frame_felt")
+    {
+        Badge = badge ?? FirstOfAll();
+        (Size, Clips) = (new Vector2(628, 768), true);
+        m_Banner = new CommunityBadgeView(284, Badge) { Y = 200 };
+        Add(new Image("fx/rays", 800) { Y = 176, Light = true, Alpha = 0.3f });
+        Add(new Image("fx/glow", 560) { Y = 176, Light = true, Tint = "#FFE9A077" });
+        Add(m_Banner);
+        Add(m_Rolls);
+        Add(m_Dots);
+    }
+
+    /// <summary>Called when something on the banner has been exchanged.</summary>
+    public event Action? Changed;
+
+    public CommunityBadge Badge { get; private set; }
+
+    /// <summary>Until it is known which pieces of the board can be used there are only the village's own signs.</summary>
+    protected override async void OnStart()
+    {
+        var config = CommunityManager.Instance.Config;
+        Lay(new()
+        {
+            BackgroundColors = [.. config.PartsOf(CommunityBadgePartType.Background)],
+            Patterns = [.. config.PartsOf(CommunityBadgePartType.Pattern)],
+            PatternColors = [.. config.PartsOf(CommunityBadgePartType.PatternColor)],
+            Tokens = [.. config.PartsOf(CommunityBadgePartType.Token)],
+        });
+        if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) Lay(parts);
+    }
+
+    private static CommunityBadge FirstOfAll()
+    {
+        var config = CommunityManager.Instance.Config;
+        return new(First(CommunityBadgePartType.Background), First(CommunityBadgePartType.Pattern), config.PartsOf(CommunityBadgePartType.PatternColor).Select(static part => part.PartId).ElementAtOrDefault(5), First(CommunityBadgePartType.Token));
+
+        int First(CommunityBadgePartType type) => config.PartsOf(type).FirstOrDefault()?.PartId ?? 0;
+    }
+
+    private void Lay(CommunityGetBadgePartsResponseData parts)
+    {
+        m_Parts = parts;
+        m_Rolls.Clear();
+        if (parts.Tokens.Count == 0 || parts.Patterns.Count == 0 || parts.BackgroundColors.Count == 0) return;
+        m_Rolls.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
+        m_Rolls.Add(new BadgeRoll(parts.Patterns, Badge.PatternId, Pattern, Sew) { Y = -134 });
+        m_Rolls.Add(new BadgeRoll(parts.BackgroundColors, Badge.BackgroundColorId,
+            static cloth => new Image("crests/ground", 84) { Tint = CommunityBadgeView.ColourOf(cloth) }, Sew) { Y = -248 });
+        ShowColours();
+    }
+
+    private static Node Pattern(CommunityBadgePart pattern) => new()
+    {
+        Content = { new Image("crests/ground", 84) { Tint = "#2E8F68" }, new Image(CommunityBadgeView.DrawingOf(pattern), 84) { Tint = "#F4E2BC" } },
+    };
+
+    private void ShowColours()
+    {
+        m_Dots.Clear();
+        foreach (var colour in m_Parts?.PatternColors ?? [])
+        {
+            var isChosen = colour.PartId == Badge.PatternColorId;
+            m_Dots.Add(new Node
+            {
+                Name = $"Colour {colour.PartId}",
+                Size = new Vector2(isChosen ? 56 : 46),
+                With = { new PointerEvents { Clicked = _ => Dye(colour) } },
+                Content =
+                {
+                    new Image("ui/dot", isChosen ? 54 : 40) { Tint = isChosen ? "#FFF0BE" : "#0B1526" },
+                    new Image("ui/dot", isChosen ? 40 : 32) { Tint = CommunityBadgeView.ColourOf(colour) },
+                },
+            });
+        }
+    }
+
+    private void Dye(CommunityBadgePart colour)
+    {
+        Sew(colour);
+        ShowColours();
+    }
+
+    private void Sew(CommunityBadgePart part)
+    {
+        Badge = Badge.With(part);
+        m_Banner.Show(Badge);
+        Tween.Kill(m_Banner);
+        m_Banner.Rotation = -4;
+        m_Banner.TweenRotation(0, WAVE, Ease.OutBack);
+        Changed.Raise();
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>A club's banner as it hangs on its rod. All its pictures have one size, so they lie on each other.</summary>
+public sealed class CommunityBadgeView : Node
+{
+    /// <summary>The sign's part of the banner, and how far it hangs above the middle.</summary>
+    private const float SIGN = 0.56f, SIGN_RISE = 0.035f;
+    private const float HEIGHT = 256 / 224f;
+
+    private readonly Image m_Ground, m_Pattern, m_Sign;
+
+    public CommunityBadgeView(float width, CommunityBadge? badge = null)
+    {
+        Size = new Vector2(width, width * HEIGHT);
+        Add(m_Ground = new Image("crests/unknown", width));
+        Add(m_Pattern = new Image("crests/pattern_halves", width) { Active = false });
+        Add(new Image("crests/hanging", width));
+        Add(m_Sign = new Image("crests/sign_fern", width * SIGN) { Y = width * SIGN_RISE, Active = false });
+        if (badge is not null) Show(badge);
+    }
+
+    /// <summary>A part that nobody knows gives way to the first of its kind.</summary>
+    public void Show(CommunityBadge badge)
+    {
+        var parts = CommunityManager.Instance.Config;
+        var (ground, pattern, colour) = (Part(CommunityBadgePartType.Background, badge.BackgroundColorId),
+            Part(CommunityBadgePartType.Pattern, badge.PatternId), Part(CommunityBadgePartType.PatternColor, badge.PatternColorId));
+        if (ground is null || pattern is null || colour is null) return;
+        m_Ground.Show("crests/ground");
+        m_Ground.Tint = ColourOf(ground);
+        m_Pattern.Show(DrawingOf(pattern));
+        m_Pattern.Tint = ColourOf(colour);
+        m_Pattern.Active = true;
+        m_Sign.Active = SignOf(badge.TokenId) is not null;
+        if (SignOf(badge.TokenId) is { } sign) m_Sign.Show(sign);
+
+        CommunityBadgePart? Part(CommunityBadgePartType type, int id) => parts.PartsOf(type).FirstOrDefault(part => part.PartId == id) ?? parts.PartsOf(type).FirstOrDefault();
+    }
+
+    public static Colour ColourOf(CommunityBadgePart part) => "#" + part.Color;
+
+    public static string DrawingOf(CommunityBadgePart part) =>
+        part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
+
+    /// <summary>A sign of the village, or a piece of the board.</summary>
+    private static string? SignOf(int id) => CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
+        ? DrawingOf(sign)
+        : ItemManager.Instance.GetItemData(id)?.Drawing;
+}

@@ -1,0 +1,10 @@
+namespace Quillfern.Game.Community;
+
+public static class CommunityEvents
+{
+    /// <summary>The player's club is another than before: somebody has come or gone, its banner has changed, or he has one or none now.</summary>
+    public static Action? OnCommunityUpdated;
+
+    /// <summary>The player has asked a club to take him in, or that is over.</summary>
+    public static Action? OnCommunityApplied;
+}

@@ -1,0 +1,110 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Social;
+
+namespace Quillfern.Game.Community;
+
+public static class CommunityExhibits
+{
+    private const int OWN = 0;
+
+    private static readonly string[] m_Colours = ["2E8F68", "2F6CB0", "CC3340", "F2A93B", "6E4AA8", "F4E2BC", "27344E", "E8743A"];
+    private static readonly string[] m_Patterns = ["halves", "stripes", "bend", "chevron", "checks", "rays", "border", "waves", "diamonds"];
+    private static readonly string[] m_Signs = ["fern", "feather", "acorn", "owl", "mushroom", "teapot", "moon", "key", "spade"];
+
+    private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, int Points, bool IsHere)[] m_Members =
+    [
+        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, 1_280, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, 960, true),
+        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, 410, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, 185, true),
+        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, 145, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, 0, false),
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("CommunityPopup", static () => Build(),
+            Showing("Doors", static popups => popups.Show<CommunityPopup>()),
+            new ExhibitState("Locked", static node =>
+            {
+                UserManager.Instance.Information = new UserInformation { UserID = OWN, Level = 3 };
+                Popups(node).Show<CommunityPopup>();
+            })),
+        new("CommunitySearchCreateEditPopup", static () => Build(),
+            Showing("Search", static popups =>
+            {
+                popups.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
+                var lane = popups.Find<SearchSection>().First();
+                lane.AddComponent(new OnceAlive(() => lane.Show(m_Found)));
+            }),
+            Showing("Create", static popups => popups.Show(new CommunityTask(CommunitySearchCreateEditState.Create)))),
+        new("CommunityLocationSelectorPopup", static () => Build(),
+            Showing("Open", static popups => popups.Show(new LocationChoice(CommunityManager.Instance.Config.Locations[1], static _ => { })))),
+        new("CommunityProfilePopup", static () => Build(hasClub: true),
+            Showing("Members", static popups => popups.Show(new CommunityToSee())),
+            Showing("Menu", static popups =>
+            {
+                popups.Show(new CommunityToSee());
+                popups.AddComponent(new OnceAlive(() => popups.Find<CommunityMembersView>().First().OpenMenu(2004)));
+            })),
+    ];
+
+    private static readonly SearchedCommunity[] m_Found =
+    [
+        Club(1, "Hedge Club", Badge(0, 5, 5, 3), CommunityType.Open, 5, 23, 62_400_000), Club(2, "River Rats", Badge(1, 7, 6, 7), CommunityType.InviteOnly, 12, 41, 118_000_000),
+        Club(3, "Tea at Eight", Badge(2, 1, 5, 5), CommunityType.Open, 5, 17, 9_800_000), Club(4, "Acorn Street", Badge(7, 2, 3, 2), CommunityType.Open, 5, 50, 204_000_000),
+        Club(5, "Moonlighters", Badge(6, 6, 3, 6), CommunityType.Closed, 5, 38, 71_200_000), Club(6, "<b>Fungi Fun Guys", Badge(4, 4, 1, 4), CommunityType.Open, 30, 8, 2_100_000),
+    ];
+
+    internal static Node Build(bool hasClub = false)
+    {
+        var lobby = LobbyExhibits.With([new CommunityHUDButton { Place = HudPlace.Club }]);
+        Fill(hasClub);
+        return lobby;
+    }
+
+    internal static void Fill(bool hasClub)
+    {
+        var manager = CommunityManager.Instance;
+        manager.Take(new CommunityGetConfigResponseData
+        {
+            Config = new() { CreatePriceValue = 100, MaxMembers = 50, MinimumLevelRequiredCreatingCommunity = 5, MinimumLevelRequiredJoiningCommunity = 5 },
+            Locations = [.. ((string[])["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"]).Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place })],
+            BadgeParts =
+            [
+                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = 1 + i, Type = CommunityBadgePartType.Background, Color = colour }),
+                .. m_Patterns.Select(static (pattern, i) => new CommunityBadgePart { PartId = 21 + i, Type = CommunityBadgePartType.Pattern, ImageUrl = "art/crests/pattern_" + pattern }),
+                .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = 41 + i, Type = CommunityBadgePartType.PatternColor, Color = colour }),
+                .. m_Signs.Select(static (sign, i) => new CommunityBadgePart { PartId = 61 + i, Type = CommunityBadgePartType.Token, ImageUrl = "art/crests/sign_" + sign }),
+            ],
+        });
+        if (!hasClub) return;
+        manager.Take(new CommunityData
+        {
+            CommunityId = 1,
+            Name = "Hedge Club",
+            Description = "We call, we laugh, we share the chest.",
+            MinimumLevel = 5,
+            MaximumMembers = 50,
+            LocationId = 1,
+            Badge = Badge(0, 5, 5, 3),
+            CommunityRank = 2,
+            Trophies = [new() { TrophyKey = "BRONZE", Amount = 4 }, new() { TrophyKey = "SILVER", Amount = 2 }, new() { TrophyKey = "GOLD", Amount = 1 }],
+            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips, Contribution = one.Points })],
+        });
+        OnlineUsers.Instance.Take(new PlayerStatusUpdate { userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })] });
+    }
+
+    private static CommunityBadge Badge(int ground, int pattern, int colour, int sign) => new(1 + ground, 21 + pattern, 41 + colour, 61 + sign);
+
+    private static SearchedCommunity Club(int id, string name, CommunityBadge badge, CommunityType type, int level, int members, long chips) =>
+        new() { CommunityId = id, Name = name, Badge = badge, CommunityType = type, MinimumLevel = level, MemberCount = members, MaximumMembers = 50, TotalChips = chips };
+
+    private static PopupLayer Popups(Node node) => node.Find<PopupLayer>().First();
+
+    private static ExhibitState Showing(string name, Action<PopupLayer> show) => new(name, node => show(Popups(node)));
+}

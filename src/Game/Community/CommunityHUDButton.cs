@@ -1,0 +1,47 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>The lobby's way to the player's club, with its banner; without one, to all clubs.</summary>
+public sealed class CommunityHUDButton : FootButton
+{
+    private readonly Node m_Banner;
+
+    public CommunityHUDButton() : this(new Node()) { }
+
+    private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open) => (m_Banner, Name) = (banner, "ClubButton");
+
+    /// <summary>Also while it is hidden: it comes with the level.</summary>
+    protected override void OnCreate()
+    {
+        CommunityEvents.OnCommunityUpdated += Follow;
+        UserEvents.OnLevelChanged += FollowLevel;
+        Follow();
+    }
+
+    protected override void OnDestroy()
+    {
+        CommunityEvents.OnCommunityUpdated -= Follow;
+        UserEvents.OnLevelChanged -= FollowLevel;
+    }
+
+    private void FollowLevel(int level, int before) => Follow();
+
+    private void Follow()
+    {
+        var manager = CommunityManager.Instance;
+        if (!CommunityManager.CanJoinOrCreateCommunity && manager.CommunityID <= 0)
+        {
+            Hide();
+            return;
+        }
+        Show();
+        m_Banner.Clear();
+        m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
+        Title = manager.UserCommunity?.Name ?? Text.Key("CLUBS");
+        Words = manager.UserCommunity is { } club ? Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")) : Text.Key("JOIN_A_CLUB");
+    }
+}

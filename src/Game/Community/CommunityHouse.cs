@@ -1,0 +1,110 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>The wall with the banner, what the club is about, and what the player can do there.</summary>
+internal sealed class CommunityHouse : Frame
+{
+    private readonly CommunityData m_Club;
+
+    public CommunityHouse(CommunityData club, bool isOwn) : base("ui/frame_sheet")
+    {
+        (m_Club, Size) = (club, new Vector2(408, 752));
+        Add(new Frame("ui/frame_felt")
+        {
+            Size = new Vector2(368, 280),
+            Y = 216,
+            Clips = true,
+            Content =
+            {
+                new Image("fx/rays", 480) { Light = true, Alpha = 0.25f },
+                new Image("fx/glow", 380) { Light = true, Tint = "#FFE9A066" },
+                new CommunityBadgeView(216, club.Badge),
+            },
+        });
+        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 36, LineHeight = 1.2f });
+        Add(isOwn ? Fact("icons/podium", Text.Key(club.CommunityRank < 0 ? "NO_PLACE_YET" : "PLACE_X_THIS_WEEK", ("RANK", $"{club.CommunityRank + 1}")), -24)
+            : Fact("icons/unlock", Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{CommunitySearchItem.KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}")), -24));
+        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -72));
+        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -120));
+        Add(new Rosettes(club.Trophies) { Y = -202 });
+        Add(isOwn ? OwnButtons() : WayIn());
+    }
+
+    private static CommunityManager Manager => CommunityManager.Instance;
+
+    private static Node Fact(string icon, Text text, float y) => new()
+    {
+        Y = y,
+        Content = { new Image(icon, 46) { X = -146 }, new Label(text, TextLook.DarkBold, 25) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
+    };
+
+    private Row OwnButtons()
+    {
+        var buttons = new Row { Spacing = 12, Y = -318 };
+        if (Manager.UserCommunityRank == RankType.Founder)
+            buttons.Add(new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28) { Name = "EditClubButton", Size = new Vector2(170, 76) });
+        buttons.Add(new Button("ui/btn_naked_small", Text.Key("LEAVE_CLUB"), AskToLeave, 28) { Name = "LeaveClubButton", Size = new Vector2(170, 76) });
+        if (buttons.Children.Count == 1)
+            buttons.Add(new Button("ui/btn_blue_small", Text.Key("OTHER_CLUBS"), static () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search)), 26) { Name = "OtherClubsButton", Size = new Vector2(186, 76) });
+        return buttons;
+    }
+
+    /// <summary>The founder has to hand the club over first, unless nobody else is there.</summary>
+    private void AskToLeave()
+    {
+        var isAlone = m_Club.Members.Count < 2;
+        if (Manager.UserCommunityRank == RankType.Founder && !isAlone)
+        {
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_LEAVE_FAILED"), Message = Text.Key("LEAVE_COMMUNITY_AS_FOUNDER") });
+            return;
+        }
+        PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key(isAlone ? "DELETE_COMMUNITY" : "LEAVE_COMMUNITY"),
+            Message = Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name)),
+            NoText = Text.Key("STAY"),
+            YesText = Text.Key("LEAVE_CLUB"),
+            YesPicture = "ui/btn_red",
+            LockYes = true,
+            YesAction = static () => _ = Manager.LeaveCommunity(),
+        });
+    }
+
+    private Button WayIn()
+    {
+        var user = UserManager.Instance.Information;
+        var (picture, text, isOpen) = Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
+            : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
+            : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumber(m_Club.MinimumChips))), false)
+            : m_Club.Members.Count >= m_Club.MaximumMembers ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
+            : m_Club.CommunityType switch
+            {
+                CommunityType.Open => ("ui/btn_orange", Text.Key("JOIN"), true),
+                CommunityType.InviteOnly => ("ui/btn_orange", Text.Key("ASK_CLUB"), true),
+                _ => ("ui/btn_orange", Text.Key("BY_INVITATION"), false),
+            };
+        return new Button(picture, text, Enter, 40) { Name = "JoinClubButton", Size = new Vector2(356, 100), Y = -312, Interactable = isOpen };
+    }
+
+    private Task Enter()
+    {
+        if (Manager.AppliedCommunityId == m_Club.CommunityId) return Manager.RevokeApplication();
+        if (Manager.CommunityID <= 0) return Manager.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType);
+        PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("ALREADY_IN_A_COMMUNITY"),
+            Message = Text.Key("ALREADY_IN_A_COMMUNITY_SURE"),
+            YesText = Text.Key("TO_MY_CLUB"),
+            NoText = Text.Key("NOT_NOW"),
+            YesAction = static () => PopupManager.Instance.Show(new CommunityToSee()),
+        });
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,39 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>What clubs write to players.</summary>
+internal static class CommunityLetters
+{
+    public static void AddTo(ServerNotices notices)
+    {
+        notices.Kinds[Notice.CLUB_INVITE] = static notice => Of(notice, "CLUB_INVITES_YOU") with
+        {
+            Importance = ImportanceLevel.High,
+            Action = () => PopupManager.Instance.Show(new CommunityToSee(notice.User.CommunityId)),
+            Buttons =
+            [
+                new(Text.Key("DECLINE"), "ui/btn_naked_small", () => ServerNotices.Instance.PutAway(notice)),
+                new(Text.Key("ACCEPT"), "ui/btn_green_small", () => CommunityManager.Instance.AcceptCommunityInvite(notice.Id)),
+            ],
+        };
+        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Told(notice, "CLUB_TAKES_YOU_IN") with { Action = CommunityPopups.Open };
+        notices.Kinds[Notice.CLUB_DECLINED] = static notice => Told(notice, "CLUB_DECLINES");
+        notices.Kinds[Notice.CLUB_KICKED] = static notice => Told(notice, "CLUB_SENDS_YOU_AWAY");
+    }
+
+    /// <summary>Has done its part when it has been seen.</summary>
+    private static Notification Told(Notice notice, string message) => Of(notice, message) with { WhenGone = () => _ = ServerNotices.Instance.PutAway(notice) };
+
+    private static Notification Of(Notice notice, string message) => new()
+    {
+        ID = ServerNotices.NameOf(notice),
+        FireTime = notice.Time,
+        Title = notice.User.CommunityName,
+        Message = Text.Key(message),
+        Icon = size => new CommunityBadgeView(size * 0.86f, notice.User.CommunityBadge),
+    };
+}

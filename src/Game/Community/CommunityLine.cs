@@ -1,0 +1,143 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>
+/// Hears what happens in the player's club and what has come of his requests, and tells him where something has failed. What concerns the
+/// club is heard only when the whole of it is known.
+/// </summary>
+internal sealed class CommunityLine
+{
+    private readonly CommunityManager m_Manager;
+    private readonly Dictionary<string, int> m_Heard = [];
+
+    /// <summary>He has just come into it by his own doing, and wants to see it.</summary>
+    private bool m_ShowsClub;
+
+    public CommunityLine(CommunityManager manager)
+    {
+        m_Manager = manager;
+        Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Follow);
+        Hear<CommunityInitData>(CommunityCommands.INIT, Open);
+        Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => manager.Enter(-1));
+        Hear<CommunityCreateData>(CommunityCommands.CREATED, answer => Enter(answer, "COMMUNITY_CREATION_FAILED"));
+        Hear<CommunityBaseData>(CommunityCommands.JOINED, answer => Enter(answer, "COMMUNITY_JOIN_FAILED"));
+        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, "COMMUNITY_ACCEPT_INVITE_FAILED"));
+        Hear<CommunityBaseData>(CommunityCommands.APPLIED, Apply);
+        Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Judge(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
+        Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, TakeAnswer);
+        Hear<CommunityBaseData>(CommunityCommands.INVITED, static answer =>
+            Tell(answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED", answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
+
+        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Take(answer.Community!)));
+        InClub<CommunitySetBadgeData>(CommunityCommands.BADGE_SET, (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
+        InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
+        InClub<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, static (club, told) => club.UpdateMember(told.Member));
+        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
+        {
+            foreach (var changed in answer.UpdatedRanks) club.GetMember(changed.UserId)?.Rank = changed.UserRank;
+        }));
+    }
+
+    private static int User => (int)UserManager.Instance.Information.UserID;
+
+    /// <summary>How often something has been heard.</summary>
+    public int CountOf(string command) => m_Heard.GetValueOrDefault(command);
+
+    private void Hear<T>(string command, Action<T> take) where T : SocketRecord, new() => SocialLayerManager.Instance.Listen<T>(command, told =>
+    {
+        m_Heard[command] = CountOf(command) + 1;
+        take(told);
+    });
+
+    private void InClub<T>(string command, Action<CommunityData, T> take) where T : SocketRecord, new() => Hear<T>(command, told =>
+    {
+        if (m_Manager.UserCommunity is not { } club) return;
+        take(club, told);
+        CommunityEvents.OnCommunityUpdated.Raise();
+    });
+
+    /// <summary>Comes with each new connection, too: what has happened meanwhile was told to nobody.</summary>
+    private void Follow(PlayerStatusUpdate update)
+    {
+        if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
+        m_Manager.AppliedCommunityId = own.appliedTeamId;
+        m_Manager.Enter(own.teamId);
+    }
+
+    private void Open(CommunityInitData told)
+    {
+        m_Manager.Take(told.Community);
+        if (!m_ShowsClub) return;
+        m_ShowsClub = false;
+        CommunityPopups.HideAll();
+        PopupManager.Instance.Show(new CommunityToSee());
+    }
+
+    private void Enter(CommunityBaseData answer, string failed) => Judge(answer, failed, () => Enter(answer.CommunityId));
+
+    private void Enter(int club)
+    {
+        // At a table the way to the club is open, but nobody is led away from his cards.
+        m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
+        m_Manager.AppliedCommunityId = -1;
+        m_Manager.Enter(club);
+    }
+
+    private void Apply(CommunityBaseData answer) => Judge(answer, "COMMUNITY_APPLY_FAILED", () =>
+    {
+        m_Manager.AppliedCommunityId = answer.CommunityId;
+        Tell("COMMUNITY_APPLY_SUCCESS", "COMMUNITY_APPLY_SUCCESS_MESSAGE");
+    });
+
+    private void TakeAnswer(CommunityApplicationResponseData answer)
+    {
+        if (answer.IsAccepted) Enter(answer.CommunityId);
+        else m_Manager.AppliedCommunityId = -1;
+    }
+
+    private void Remove(CommunityData club, int userId)
+    {
+        club.RemoveMember(userId);
+        if (userId != User) return;
+        CommunityPopups.HideAll();
+        m_Manager.Enter(-1);
+    }
+
+    /// <summary>Goes on where something was done, and says why where it wasn't.</summary>
+    /// <param name="failed">The key of the heading.</param>
+    private static void Judge(CommunityBaseData answer, string failed, Action? next = null)
+    {
+        if (answer.IsDone) next?.Invoke();
+        else Tell(failed, WordsFor(answer.Reason));
+    }
+
+    private static string WordsFor(string reason) => reason switch
+    {
+        CommunityRefusal.INVALID_NAME => "COMMUNITY_ERROR_INVALID_NAME",
+        CommunityRefusal.NAME_EXISTS => "COMMUNITY_ERROR_NAME_EXISTS",
+        CommunityRefusal.TOO_LITTLE_MONEY => "COMMUNITY_ERROR_MONEY",
+        CommunityRefusal.REQUIREMENTS => "COMMUNITY_ERROR_REQUIREMENTS",
+        CommunityRefusal.WAS_KICKED => "COMMUNITY_ERROR_KICKED",
+        CommunityRefusal.LEFT_TOO_MANY => "COMMUNITY_ERROR_LEFT_TOO_MANY",
+        CommunityRefusal.FULL => "COMMUNITY_ERROR_FULL",
+        CommunityRefusal.FOUNDER_CANNOT_LEAVE => "LEAVE_COMMUNITY_AS_FOUNDER",
+        CommunityRefusal.APPLIED_ELSEWHERE => "COMMUNITY_ALREADY_APPLIED",
+        CommunityRefusal.MAY_NOT_HANDLE => "COMMUNITY_MAY_NOT_HANDLE",
+        CommunityRefusal.MEMBER_ELSEWHERE => "COMMUNITY_MEMBER_ELSEWHERE",
+        CommunityRefusal.MEMBER_HERE or CommunityRefusal.IN_A_CLUB => "COMMUNITY_MEMBER_ALREADY",
+        CommunityRefusal.BADGE_PARTS => "COMMUNITY_ERROR_BADGE_PARTS",
+        _ => "COMMUNITY_FAILED_MESSAGE",
+    };
+
+    private static void Tell(string title, string message) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+}

@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Two doors for who has no club: into one that there is, and into one of his own.</summary>
+public sealed class CommunityPopup : BasePopup
+{
+    private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
+
+    private Node m_Doors = new();
+    private Node m_Strip = new();
+    private Node m_Lock = new();
+
+    protected override Node Build() => new PopupPanel(Text.Key("CLUBS"), Hide)
+    {
+        Size = new Vector2(1300, 800),
+        Y = -8,
+        Content =
+        {
+            (m_Doors = new Node
+            {
+                Content =
+                {
+                    Door(-306, "JOIN_A_CLUB", "JOIN_A_CLUB_HINT", new Button("ui/btn_orange", Text.Key("LOOK_AROUND"), static () => Enter(CommunitySearchCreateEditState.Search), 40) { Name = "SearchClubsButton" },
+                        Banner(150, -148, -8, 2, 28, 47, 68), Banner(150, 148, -8, 3, 22, 46, 66), Banner(212, 0, 16, 1, 26, 46, 64)),
+                    Door(306, "FOUND_A_CLUB", "FOUND_A_CLUB_HINT", new Button("ui/btn_green", Text.Key("FOUND_ONE"), static () => Enter(CommunitySearchCreateEditState.Create), 40) { Name = "FoundClubButton" },
+                        new CommunityBadgeView(212) { Y = 16 }, new Image("icons/pencil", 116) { Position = new Vector2(104, -52) }),
+                    (m_Lock = Lock()),
+                },
+            }),
+            (m_Strip = new Node { Y = -320 }),
+        },
+    };
+
+    protected override void OnShown()
+    {
+        CommunityEvents.OnCommunityApplied += ShowRequest;
+        UserEvents.OnLevelChanged += Unlock;
+        m_Lock.Active = !CommunityManager.CanJoinOrCreateCommunity;
+        ShowRequest();
+    }
+
+    protected override void OnHidden()
+    {
+        CommunityEvents.OnCommunityApplied -= ShowRequest;
+        UserEvents.OnLevelChanged -= Unlock;
+    }
+
+    private static void Enter(CommunitySearchCreateEditState way) => PopupManager.Instance.Show(new CommunityTask(way));
+
+    private static CommunityBadgeView Banner(float width, float x, float y, int ground, int pattern, int colour, int sign) =>
+        new(width, new CommunityBadge(ground, pattern, colour, sign)) { Position = new Vector2(x, y) };
+
+    private static Frame Door(float x, string title, string hint, Button button, params ReadOnlySpan<Node> banners)
+    {
+        (button.Size, button.Y) = (new Vector2(400, 104), -212);
+        var wall = new Frame("ui/frame_felt")
+        {
+            Size = new Vector2(520, 288),
+            Y = 118,
+            Clips = true,
+            Content = { new Image("fx/rays", 620) { Light = true, Alpha = 0.25f }, new Image("fx/glow", 460) { Light = true, Tint = "#FFE9A066" } },
+        };
+        foreach (var banner in banners) wall.Add(banner);
+        return new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(568, 570),
+            Position = new Vector2(x, 34),
+            Content =
+            {
+                wall,
+                new Label(Text.Key(title), TextLook.DarkBold, 38) { Y = -56, MaxWidth = 520 },
+                new Label(Text.Key(hint), TextLook.Faint, 24) { Y = -112, Size = new Vector2(490, 70), Wraps = true, LineHeight = 1.25f },
+                button,
+            },
+        };
+    }
+
+    /// <summary>A brass lock with the level that opens it, over both doors.</summary>
+    private static Frame Lock() => new("ui/frame_panel")
+    {
+        Name = "LevelLock",
+        Size = new Vector2(1190, 586),
+        Y = 34,
+        MeetsPointer = true,
+        Content =
+        {
+            new Image("icons/lock", 240) { Y = 70 },
+            new Label(CommunityManager.Instance.MinimumRequiredLevel.ToString(CultureInfo.InvariantCulture), TextLook.Title, 76) { Y = 20 },
+            new Label(Text.Key("CLUBS_FROM_LEVEL", ("LEVEL", $"{CommunityManager.Instance.MinimumRequiredLevel}")), TextLook.Light, 34) { Y = -130, MaxWidth = 1000 },
+        },
+    };
+
+    private void Unlock(int level, int before)
+    {
+        if (!m_Lock.Active || !CommunityManager.CanJoinOrCreateCommunity) return;
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        m_Lock.TweenAlpha(0, FADE, Ease.Linear).Delay(BEFORE_UNLOCKED).OnComplete(() => m_Lock.Active = false);
+    }
+
+    private async void ShowRequest()
+    {
+        var strip = m_Strip;
+        strip.Clear();
+        var id = CommunityManager.Instance.AppliedCommunityId;
+        m_Doors.Y = id > 0 ? 0 : -40;
+        if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;
+        if (strip.IsDestroyed || strip.Children.Count > 0 || CommunityManager.Instance.AppliedCommunityId != id) return;
+        strip.Add(new Frame("ui/frame_lit")
+        {
+            Size = new Vector2(1180, 92),
+            Content =
+            {
+                new CommunityBadgeView(62, club.Badge) { X = -540 },
+                new Label(Text.Key("CLUB_CONSIDERS", ("NAME", club.Name)), TextLook.DarkBold, 27) { Pivot = Anchors.Left, X = -490, MaxWidth = 810 },
+                new Button("ui/btn_naked_small", Text.Key("TAKE_REQUEST_BACK"), CommunityManager.Instance.RevokeApplication, 26) { Name = "RevokeButton", Size = new Vector2(220, 70), X = 464 },
+            },
+        });
+    }
+}

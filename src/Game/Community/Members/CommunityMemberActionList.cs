@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>What can be done with a member: only what the player's own rank allows. A press beside it closes it.</summary>
+internal sealed class CommunityMemberActionList : Node
+{
+    private const float WIDTH = 340, ROW = 70, SECONDS = 0.33f;
+
+    private readonly Node m_Balloon = new();
+
+    public CommunityMemberActionList()
+    {
+        Active = false;
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
+        Add(m_Balloon);
+    }
+
+    public void Hide() => Active = false;
+
+    /// <param name="own">The player as a member of the same club; null in others.</param>
+    /// <param name="place">The right end of the member's row.</param>
+    public void Show(CommunityMember member, CommunityMember? own, Vector2 place)
+    {
+        m_Balloon.Clear();
+        var rows = new Column { Spacing = 4, Padding = new Edges(14, 14), Size = new Vector2(WIDTH, 0), FillsAcross = true };
+        foreach (var (name, icon, text, press) in Actions(member, own)) rows.Add(Row(name, icon, text, press));
+        var size = new Vector2(WIDTH, rows.PreferredSize.Y);
+        m_Balloon.Add(new Frame("ui/balloon") { Size = size });
+        m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
+        m_Balloon.Add(rows);
+        m_Balloon.Position = place + new Vector2(-WIDTH / 2 - 118, 0);
+        Active = true;
+        m_Balloon.Scale = Vector2.Zero;
+        m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
+    }
+
+    private static IEnumerable<(string Name, string Icon, Text Text, Action Press)> Actions(CommunityMember member, CommunityMember? own)
+    {
+        if (FriendsManager.Instance.IsFriend(member.UserId))
+            yield return ("Write", "icons/chat", Text.Key("WRITE_TO_MEMBER"), () => PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(member.UserId, Channel.Private))));
+        yield return ("Profile", "icons/person", Text.Key("PROFILE"), () => LeaderboardEntryView.Open(member.UserId));
+        if (own is null || own.Rank > RankType.Manager || own.Rank >= member.Rank) yield break;
+        if (own.Rank == RankType.Founder || member.Rank == RankType.Rookie) yield return ("Promote", "icons/star", MakeText(member.Rank - 1), () => AskToChange(member, member.Rank - 1));
+        if (member.Rank < RankType.Rookie) yield return ("Demote", "icons/star", MakeText(member.Rank + 1), () => AskToChange(member, member.Rank + 1));
+        yield return ("Kick", "icons/leave", Text.Key("KICK_MEMBER"), () => AskToKick(member));
+    }
+
+    private static Text MakeText(RankType rank) => Text.Key("MAKE_MEMBER_X", ("RANK", $"{CommunityMemberItem.TitleOf(rank)}"));
+
+    private static void AskToChange(CommunityMember member, RankType rank) => PopupManager.Instance.Show(new DecisionPopupParams
+    {
+        Title = Text.Key(rank < member.Rank ? "PROMOTE_MEMBER" : "DEMOTE_MEMBER"),
+        Message = Text.Key(rank == RankType.Founder ? "PROMOTE_TO_FOUNDER_SURE" : "CHANGE_RANK_SURE", ("NAME", member.Name), ("RANK", $"{CommunityMemberItem.TitleOf(rank)}")),
+        LockYes = rank == RankType.Founder,
+        YesAction = () => _ = CommunityManager.Instance.SetMemberRank(member.UserId, rank),
+    });
+
+    private static void AskToKick(CommunityMember member) => PopupManager.Instance.Show(new DecisionPopupParams
+    {
+        Title = Text.Key("KICK_MEMBER"),
+        Message = Text.Key("KICK_MEMBER_SURE", ("NAME", member.Name)),
+        YesText = Text.Key("KICK_MEMBER"),
+        YesPicture = "ui/btn_red",
+        YesAction = () => _ = CommunityManager.Instance.KickUserFromCommunity(member.UserId),
+    });
+
+    private Button Row(string name, string icon, Text text, Action press) => new("ui/btn_naked_small", text, () =>
+    {
+        Hide();
+        press();
+    }, 26)
+    { Name = name, Icon = icon, Size = new Vector2(0, ROW) };
+}

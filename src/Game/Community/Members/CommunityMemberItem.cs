@@ -1,0 +1,71 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>A member with his rank, his chips and what he has done this week. A press opens his profile.</summary>
+internal sealed class CommunityMemberItem : Node
+{
+    private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
+
+    private readonly bool m_ShowsWhetherHere;
+    private readonly Image m_Lantern = new("people/lantern_off", 68) { Anchor = Anchors.Left, X = 8 };
+    private readonly Face m_Face;
+
+    public CommunityMemberItem(CommunityMember member, bool isOwnClub, bool isBest, Action<CommunityMemberItem> openMenu)
+    {
+        (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
+        var isOwn = member.UserId == UserManager.Instance.Information.UserID;
+        m_Face = new Face(member.UserId, member.AvatarUrl, 96, member.Level) { X = -302 };
+        Add(new Sheet(() => LeaderboardEntryView.Open(member.UserId))
+        {
+            Stretch = 0,
+            IsLit = isOwn,
+            Content =
+            {
+                m_Lantern,
+                m_Face,
+                new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 230 },
+                RankOf(member, isBest),
+                new Row
+                {
+                    Spacing = 8,
+                    Pivot = Anchors.Left,
+                    X = -6,
+                    Content = { new Image("icons/chips", 32), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.Faint, 22) { MaxWidth = 130 } },
+                },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Contribution), TextLook.DarkBold, 28) { Name = "Points", Active = member.Contribution > 0, Pivot = Anchors.Right, X = 328, MaxWidth = 110 },
+            },
+        });
+        if (!isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
+        ShowWhetherHere();
+    }
+
+    public CommunityMember Member { get; }
+
+    public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
+
+    public void ShowWhetherHere()
+    {
+        var status = FriendStatus.Of(Member.UserId);
+        m_Lantern.Active = m_ShowsWhetherHere;
+        m_Lantern.Show(status.Lantern);
+        m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
+    }
+
+    private static Row RankOf(CommunityMember member, bool isBest)
+    {
+        var row = new Row { Spacing = 6, Pivot = Anchors.Left, Position = new Vector2(-242, -20) };
+        if (member.Rank is RankType.Founder or RankType.Manager) row.Add(new Image(member.Rank == RankType.Founder ? "icons/crown" : "icons/star", 32));
+        row.Add(new Label(TitleOf(member.Rank), member.Rank == RankType.Founder ? m_Lamp : TextLook.Faint, 22) { MaxWidth = 160 });
+        if (isBest) row.Add(new Image("icons/trophy", 32) { Name = "MostValuable" });
+        return row;
+    }
+}

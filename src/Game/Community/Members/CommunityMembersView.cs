@@ -1,0 +1,70 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>All members, who has done most this week first. Those who haven't played yet stand under a line.</summary>
+internal sealed class CommunityMembersView : Node
+{
+    private readonly bool m_IsOwn;
+    private readonly ScrollWell m_Well = new() { Stretch = 0 };
+    private readonly Column m_List = new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
+    private readonly CommunityMemberActionList m_Menu = new();
+    private CommunityData? m_Club;
+
+    /// <param name="isOwn">It is the player's club: he sees who is here.</param>
+    public CommunityMembersView(bool isOwn)
+    {
+        m_IsOwn = isOwn;
+        m_Well.Content.Add(m_List);
+        Add(m_Well);
+        Add(m_Menu);
+    }
+
+    public void Show(CommunityData club)
+    {
+        m_Club = club;
+        m_Menu.Hide();
+        m_List.Clear();
+        var members = club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips).ToArray();
+        foreach (var member in members)
+        {
+            if (member.Contribution == 0 && member == members.First(static member => member.Contribution == 0) && member != members[0]) m_List.Add(StillToCome());
+            m_List.Add(new CommunityMemberItem(member, m_IsOwn, isBest: member.UserId == club.MVP, OpenMenu));
+        }
+    }
+
+    protected override void OnEnable() => OnlineUsers.Instance.Changed += Follow;
+
+    protected override void OnDisable()
+    {
+        if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
+    }
+
+    private static Node StillToCome() => new()
+    {
+        Size = new Vector2(0, 34),
+        Content =
+        {
+            new Shade("#B8935F80") { Size = new Vector2(846, 2) },
+            new Frame("ui/frame_well") { Size = new Vector2(330, 34) },
+            new Label(Text.Key("STILL_TO_COME_THIS_WEEK"), TextLook.Faint, 20) { MaxWidth = 310 },
+        },
+    };
+
+    private void Follow(int userId)
+    {
+        foreach (var row in m_List.Children.OfType<CommunityMemberItem>())
+            if (row.Member.UserId == userId) row.ShowWhetherHere();
+    }
+
+    internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
+
+    private void OpenMenu(CommunityMemberItem row) =>
+        m_Menu.Show(row.Member, m_IsOwn ? m_Club?.GetMember((int)UserManager.Instance.Information.UserID) : null, ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
+}

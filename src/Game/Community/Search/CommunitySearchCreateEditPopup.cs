@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Community;
+
+public enum CommunitySearchCreateEditState
+{
+    Search,
+    Create,
+    Edit,
+}
+
+public sealed record CommunityTask(CommunitySearchCreateEditState State) : IPopupArguments<CommunitySearchCreateEditPopup>;
+
+/// <summary>Looks for a club, founds one, or changes the player's own.</summary>
+public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>
+{
+    protected override Node Build() => new PopupPanel(Title, Hide)
+    {
+        Size = new Vector2(1440, 900),
+        Y = -16,
+        Content =
+        {
+            new RoundButton("ui/btn_round_blue", "icons/back", Hide, 112) { Name = "BackButton", Position = new Vector2(-698, 428) },
+            Arguments.State == CommunitySearchCreateEditState.Search ? new SearchSection() : new CreateEditSection(isNew: Arguments.State == CommunitySearchCreateEditState.Create, Hide),
+        },
+    };
+
+    private Text Title => Arguments.State switch
+    {
+        CommunitySearchCreateEditState.Search => Text.Key("LOOK_AROUND"),
+        CommunitySearchCreateEditState.Create => Text.Key("FOUND_A_CLUB"),
+        _ => Text.Key("EDIT_CLUB"),
+    };
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>A club that has been found. A press looks in, its button joins.</summary>
+internal sealed class CommunitySearchItem : Node
+{
+    private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
+
+    private readonly SearchedCommunity m_Club;
+    private readonly Node m_Way = new() { X = 512 };
+
+    public CommunitySearchItem(SearchedCommunity club)
+    {
+        (m_Club, Size) = (club, new Vector2(0, 118));
+        Add(new Sheet(() => PopupManager.Instance.Show(new CommunityToSee(club.CommunityId)))
+        {
+            Name = $"Club {club.CommunityId}",
+            Stretch = 0,
+            Content =
+            {
+                new CommunityBadgeView(88, club.Badge) { X = -564 },
+                new Label(club.Name, TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-488, 20), MaxWidth = 400 },
+                new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-488, -20), MaxWidth = 400 },
+                Amount("icons/friends", Text.Key("X_OF_Y", ("X", $"{club.MemberCount}"), ("Y", $"{club.MaximumMembers}")), -60),
+                Amount("icons/chips", Amounts.FormatNumber(club.TotalChips), 170),
+            },
+        });
+        Add(m_Way);
+    }
+
+    public static Text KindOf(CommunityType type) => Text.Key(type switch
+    {
+        CommunityType.Open => "OPEN_CLUB",
+        CommunityType.InviteOnly => "INVITE_ONLY",
+        _ => "CLOSED_CLUB",
+    });
+
+    protected override void OnEnable()
+    {
+        CommunityEvents.OnCommunityApplied += ShowWay;
+        ShowWay();
+    }
+
+    protected override void OnDisable() => CommunityEvents.OnCommunityApplied -= ShowWay;
+
+    private static Text Conditions(SearchedCommunity club) => club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity
+        ? Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}"))
+        : KindOf(club.CommunityType);
+
+    private static Row Amount(string icon, Text amount, float x) =>
+        new() { Spacing = 10, Pivot = Anchors.Left, X = x, Content = { new Image(icon, 50), new Label(amount, TextLook.DarkBold, 27) } };
+
+    private void ShowWay()
+    {
+        m_Way.Clear();
+        m_Way.Add(WhyNot() is { IsEmpty: false } why
+            ? new Label(why, TextLook.Faint, 24) { MaxWidth = 220, Wraps = true, PrefersOneLine = true }
+            : new Button(m_Club.CommunityType == CommunityType.Open ? "ui/btn_green_small" : "ui/btn_blue_small", Text.Key(m_Club.CommunityType == CommunityType.Open ? "JOIN" : "ASK_CLUB"),
+                () => CommunityManager.Instance.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType), 30)
+            { Name = m_Club.CommunityType == CommunityType.Open ? "Join" : "Ask", Size = new Vector2(190, 78) });
+    }
+
+    /// <summary>Empty where there is a way in.</summary>
+    private Text WhyNot()
+    {
+        var (manager, user) = (CommunityManager.Instance, UserManager.Instance.Information);
+        return manager.CommunityID == m_Club.CommunityId ? Text.Key("YOUR_CLUB")
+            : manager.CommunityID > 0 ? " "
+            : m_Club.IsFull ? Text.Key("CLUB_FULL")
+            : m_Club.CommunityType == CommunityType.Closed ? Text.Key("BY_INVITATION")
+            : manager.AppliedCommunityId == m_Club.CommunityId ? Text.Key("CLUB_ASKED")
+            : user.Level < m_Club.MinimumLevel ? Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}"))
+            : user.Chips < m_Club.MinimumChips ? Text.Key("FROM_X_CHIPS", ("AMOUNT", $"{Amounts.ShortFormatNumber(m_Club.MinimumChips)}"))
+            : "";
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Sews a banner and tells what the club is about. A founded club keeps its name.</summary>
+internal sealed class CreateEditSection : Node
+{
+    private const int LONGEST_NAME = 20, LONGEST_DESCRIPTION = 200;
+
+    private static readonly long[] m_Chips = [0, 10_000, 50_000, 100_000, 500_000, 1_000_000, 5_000_000, 10_000_000, 50_000_000, 100_000_000, 500_000_000, 1_000_000_000];
+
+    private readonly bool m_IsNew;
+    private readonly Action m_Done;
+    private readonly CommunityPlan m_Plan;
+    private readonly CommunityBadge? m_OldBadge;
+    private readonly BadgeSewing m_Sewing;
+    private readonly TextField m_Name, m_About;
+    private readonly Label m_Place = new("", TextLook.Faint, 26) { Pivot = Anchors.Right, X = 276, MaxWidth = 300 };
+    private readonly Button m_Save;
+
+    /// <param name="done">Called when an edited club has been saved. A new one opens by itself.</param>
+    public CreateEditSection(bool isNew, Action done)
+    {
+        var (manager, club) = (CommunityManager.Instance, isNew ? null : CommunityManager.Instance.UserCommunity);
+        (m_IsNew, m_Done, m_OldBadge) = (isNew, done, club?.Badge);
+        m_Plan = new()
+        {
+            Name = club?.Name ?? "",
+            Description = club?.Description ?? "",
+            Type = club?.CommunityType ?? CommunityType.Open,
+            MinimumLevel = club?.MinimumLevel ?? manager.Config.Config.MinimumLevelRequiredJoiningCommunity,
+            MinimumChips = club?.MinimumChips ?? 0,
+            LocationId = club?.LocationId ?? manager.Config.Locations.FirstOrDefault()?.CommunityLocationId ?? 0,
+        };
+        m_Sewing = new BadgeSewing(club?.Badge) { Position = new Vector2(-362, -10) };
+        m_Name = new TextField(Text.Key("CLUB_NAME_LENGTH")) { Name = "NewClubName", Size = new Vector2(688, 80), Position = new Vector2(328, 292), Limit = LONGEST_NAME, Takes = PlainText.Takes, Value = m_Plan.Name, Interactable = isNew };
+        m_About = new TextField(Text.Key("CLUB_ABOUT_HINT"), type: 26) { Name = "NewClubAbout", Size = new Vector2(688, 80), Position = new Vector2(328, 162), Limit = LONGEST_DESCRIPTION, Takes = PlainText.Takes, Value = m_Plan.Description };
+        m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42) { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
+        m_Name.Changed += Judge;
+        m_About.Changed += Judge;
+        var kinds = new OptionsSlider(688, [.. Enum.GetValues<CommunityType>().Select(CommunitySearchItem.KindOf)]) { Name = "ClubKinds", Position = new Vector2(328, 62) };
+        kinds.SetAsSelected((int)m_Plan.Type, animated: false);
+        kinds.OnSelectedSliderOptionIndexChanged += chosen => m_Plan.Type = (CommunityType)chosen;
+        foreach (var part in (Node[])
+        [
+            m_Sewing, m_Name, m_About, kinds, m_Save,
+            Heading("CLUB_NAME", 350),
+            Heading("CLUB_ABOUT", 220),
+            Place(),
+            new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", way => m_Plan.MinimumLevel = Math.Clamp(m_Plan.MinimumLevel + way,
+                manager.Config.Config.MinimumLevelRequiredJoiningCommunity, Math.Max(1, LevelManager.Instance.Levels.Count))) { Name = "LevelRow", Position = new Vector2(328, -116) },
+            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
+        ]) Add(part);
+        if (isNew) Add(Price());
+        Judge("");
+    }
+
+    private static Label Heading(string key, float y) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
+
+    private static Node Price() => new()
+    {
+        Content =
+        {
+            new Label(Text.Key("BANNER_COSTS"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-12, -306), MaxWidth = 270 },
+            new Row
+            {
+                Spacing = 10,
+                Pivot = Anchors.Left,
+                Position = new Vector2(-14, -350),
+                Content = { new Image("icons/board_money", 50), new Label($"{CommunityManager.Instance.Config.Config.CreatePriceValue}", TextLook.DarkBold, 34) },
+            },
+        },
+    };
+
+    private Sheet Place()
+    {
+        ShowPlace();
+        return new Sheet(() => PopupManager.Instance.Show(new LocationChoice(Location(), location =>
+        {
+            m_Plan.LocationId = location.CommunityLocationId;
+            ShowPlace();
+        })))
+        {
+            Name = "PlaceRow",
+            Size = new Vector2(688, 76),
+            Position = new Vector2(328, -30),
+            Content =
+            {
+                new Image("icons/globe", 54) { X = -296 },
+                new Label(Text.Key("CLUB_WHERE"), TextLook.DarkBold, 27) { Pivot = Anchors.Left, X = -252, MaxWidth = 240 },
+                m_Place,
+                new Image("icons/arrow_right", 40) { X = 310, Tint = "#C99A62" },
+            },
+        };
+    }
+
+    private CommunityLocation Location() => CommunityManager.Instance.Config.Locations.FirstOrDefault(place => place.CommunityLocationId == m_Plan.LocationId) ?? new();
+
+    private void ShowPlace() => m_Place.Text = Text.Key(Location().NameLanguageKey);
+
+    private Text ChipsNeeded() => m_Plan.MinimumChips == 0 ? Text.Key("ANY_CHIPS") : Amounts.ShortFormatNumberRichText(m_Plan.MinimumChips);
+
+    /// <summary>An amount between two steps goes to the next one.</summary>
+    private void Step(int way) =>
+        m_Plan.MinimumChips = way > 0 ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First() : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
+
+    private void Judge(string written) => m_Save.Interactable = m_Name.Value.Trim().Length > 0 && m_About.Value.Trim().Length > 0;
+
+    private async Task Save()
+    {
+        (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value.Trim(), m_About.Value.Trim(), m_Sewing.Badge);
+        if (m_IsNew)
+        {
+            AskToFound();
+            return;
+        }
+        if (!m_Sewing.Badge.Equals(m_OldBadge)) await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge);
+        await CommunityManager.Instance.EditCommunity(m_Plan);
+        if (!IsDestroyed) m_Done();
+    }
+
+    private void AskToFound()
+    {
+        var price = CommunityManager.Instance.Config.Config.CreatePriceValue;
+        if (UserManager.Instance.Information.HalvestraMoney < price)
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_CREATION_FAILED"), Message = Text.Key("COMMUNITY_ERROR_MONEY") });
+        else PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("FOUND_A_CLUB"),
+            Message = Text.Key("FOUND_A_CLUB_SURE", ("NAME", m_Plan.Name), ("AMOUNT", $"{price}")),
+            YesText = Text.Key("FOUND_IT"),
+            NoText = Text.Key("NOT_YET"),
+            YesAction = () => _ = m_Save.Locked(() => CommunityManager.Instance.CreateCommunity(m_Plan)),
+        });
+    }
+}
+
+/// <summary>A value that goes up and down in steps.</summary>
+internal sealed class StepRow : Frame
+{
+    public StepRow(string icon, string name, Func<Text> value, Action<int> step) : base("ui/frame_sheet")
+    {
+        Size = new Vector2(688, 76);
+        var shown = new Label(value(), TextLook.DarkBold, 27) { Name = "Value", X = 190, MaxWidth = 130 };
+        Add(new Image(icon, 54) { X = -296 });
+        Add(new Label(Text.Key(name), TextLook.DarkBold, 27) { Pivot = Anchors.Left, X = -252, MaxWidth = 300 });
+        Add(shown);
+        Add(new RoundButton("ui/btn_round_naked", "icons/minus", () => Move(-1), 76) { Name = "LessButton", X = 86 });
+        Add(new RoundButton("ui/btn_round_naked", "icons/plus", () => Move(1), 76) { Name = "MoreButton", X = 298 });
+
+        void Move(int way)
+        {
+            step(way);
+            shown.Text = value();
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Community;
+
+/// <summary>Says whether something was done, and to which club.</summary>
+public class CommunityBaseData : SocketRecord
+{
+    public bool IsDone;
+
+    /// <summary>Why not: one of the words of <see cref="CommunityRefusal"/>.</summary>
+    public string Reason = "";
+    public int CommunityId;
+
+    public static T Refused<T>(string reason) where T : CommunityBaseData, new() => new() { Reason = reason };
+
+    protected override void Fields(SocketKeys keys)
+    {
+        IsDone = keys.Bool("success", IsDone);
+        Reason = keys.Text("reason", Reason, unless: "");
+        CommunityId = keys.Int("teamId", CommunityId, unless: 0);
+    }
+}
+
+public sealed class CommunityInitData : SocketRecord
+{
+    public CommunityData Community = new();
+
+    protected override void Fields(SocketKeys keys) => Community = keys.Json("teamData", Community) ?? new();
+}
+
+public sealed class CommunityCreateData : CommunityBaseData
+{
+    /// <summary>What the founder owns, now that he has paid.</summary>
+    public Balance? Bank;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        Bank = Balance.Of(keys, Bank);
+    }
+}
+
+/// <summary>To all members. To who has asked in vain, without a club.</summary>
+public sealed class CommunityEditData : CommunityBaseData
+{
+    public CommunityData? Community;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        Community = keys.Json("team", Community);
+    }
+}
+
+public sealed class CommunitySetBadgeData : CommunityBaseData
+{
+    public CommunityBadge? Badge;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        Badge = keys.Json("badge", Badge);
+    }
+}
+
+public sealed class CommunityLeaveData : CommunityBaseData
+{
+    public int UserId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        UserId = keys.Int("userLeftId", UserId, unless: 0);
+    }
+}
+
+public sealed class CommunityApplicationResponseData : CommunityBaseData
+{
+    public bool IsAccepted;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        IsAccepted = keys.Bool("accepted", IsAccepted);
+    }
+}
+
+public sealed class CommunityHandleApplicationData : CommunityBaseData
+{
+    public bool IsAccepted;
+
+    /// <summary>Who had asked.</summary>
+    public int UserId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        IsAccepted = keys.Bool("accept", IsAccepted);
+        UserId = keys.Int("applyingUserId", UserId, unless: 0);
+    }
+}
+
+public sealed class CommunityKickMemberData : CommunityBaseData
+{
+    public int UserId;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        UserId = keys.Int("memberUserId", UserId, unless: 0);
+    }
+}
+
+public sealed class CommunityChangeRankData : CommunityBaseData
+{
+    public List<CommunityChangeRankMemberData> UpdatedRanks = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        base.Fields(keys);
+        UpdatedRanks = keys.List("newRanks", UpdatedRanks);
+    }
+}
+
+public sealed class CommunityChangeRankMemberData : SocketRecord
+{
+    public int UserId;
+    public RankType UserRank;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        UserId = keys.Int("memberUserId", UserId);
+        UserRank = (RankType)keys.Int("memberNewRank", (int)UserRank);
+    }
+}
+
+public sealed class CommunityMemberUpdateData : SocketRecord
+{
+    public CommunityMember Member = new();
+
+    protected override void Fields(SocketKeys keys) => Member = keys.Json("teamUser", Member) ?? new();
+}

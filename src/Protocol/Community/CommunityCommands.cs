@@ -1,0 +1,49 @@
+namespace Quillfern.Protocol.Community;
+
+/// <summary>How clubs speak over the social line. What is asked and what is answered often have names of their own.</summary>
+public static class CommunityCommands
+{
+    /// <summary>Asks for the player's club, and brings it.</summary>
+    public const string JOIN_ROOM = "joinTeamRoom";
+    public const string INIT = "initTeamData";
+    public const string ROOM_FAILED = "onRoomJoinedFailed";
+
+    public const string CREATE = "createTeam", CREATED = "TeamCreate";
+    public const string EDIT = "editTeam", EDITED = "TeamEdit";
+    public const string SET_BADGE = "setCommunityBadge", BADGE_SET = "SetBadge";
+    public const string JOIN = "joinTeam", JOINED = "TeamJoin";
+    public const string LEAVE = "leaveTeam", LEFT = "TeamLeave";
+    public const string APPLY = "applyForTeam", APPLIED = "TeamApply";
+    public const string REVOKE = "revokeApplication", REVOKED = "TeamRevokeApplication";
+    public const string HANDLE_APPLICATION = "handleApplication", APPLICATION_HANDLED = "TeamHandleApplication";
+
+    /// <summary>To who has asked.</summary>
+    public const string APPLICATION_ANSWERED = "onTeamApplicationResponse";
+    public const string KICK = "kickPlayer", KICKED = "TeamKick";
+    public const string CHANGE_RANK = "changeRank", RANK_CHANGED = "TeamChangeRank";
+    public const string INVITE = "inviteForTeam", INVITED = "SendTeamInvite";
+    public const string ACCEPT_INVITE = "acceptTeamInvite", INVITE_ACCEPTED = "AcceptTeamInvite";
+
+    /// <summary>Somebody is new in the club, or something about him has changed.</summary>
+    public const string MEMBER_UPDATED = "onTeamMemberUpdated";
+}
+
+/// <summary>Why something wasn't done, in the words of the wire. Any other word has no words of its own for the player.</summary>
+public static class CommunityRefusal
+{
+    public const string INVALID_NAME = "team_error_invalid_name";
+    public const string NAME_EXISTS = "team_error_name_exists";
+    public const string TOO_LITTLE_MONEY = "team_error_not_enough_gold";
+    public const string REQUIREMENTS = "team_user_does_not_meet_requirements";
+    public const string WAS_KICKED = "team_error_team_kicked_you";
+    public const string LEFT_TOO_MANY = "team_error_user_left_too_many_teams_recently";
+    public const string FULL = "team_error_full";
+    public const string FOUNDER_CANNOT_LEAVE = "team_error_master_cannot_leave";
+    public const string APPLIED_ELSEWHERE = "already_applied_to_a_different_team";
+    public const string MAY_NOT_HANDLE = "user_may_not_handle_applications";
+    public const string MEMBER_ELSEWHERE = "already_member_of_a_different_team";
+    public const string MEMBER_HERE = "already_member_of_this_team";
+    public const string IN_A_CLUB = "team_error_user_already_in_team";
+    public const string BADGE_PARTS = "team_does_not_have_badge_parts";
+    public const string OTHER = "failed";
+}

@@ -1,0 +1,121 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Community;
+
+public enum CommunityType
+{
+    /// <summary>Whoever fulfils its conditions joins at once.</summary>
+    Open,
+
+    /// <summary>The founder or a manager answers who asks.</summary>
+    InviteOnly,
+
+    /// <summary>Only who has been invited.</summary>
+    Closed,
+}
+
+/// <summary>What a member may do. A lower number is more senior.</summary>
+public enum RankType
+{
+    Founder,
+    Manager,
+    Member,
+    Rookie,
+}
+
+/// <summary>A club with all its members.</summary>
+public sealed class CommunityData : HttpRecord
+{
+    /// <summary>Clubs have numbers from 1 on.</summary>
+    public int CommunityId;
+
+    /// <summary>Other people's words, like the description.</summary>
+    public string Name = "";
+    public string Description = "";
+    public CommunityType CommunityType;
+    public int MinimumLevel;
+    public long MinimumChips;
+    public int MaximumMembers;
+    public int LocationId;
+    public CommunityBadge Badge = new();
+
+    /// <summary>Among all clubs this week, from 0; -1 for none.</summary>
+    public int CommunityRank = -1;
+    public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
+    public List<CommunityMember> Members = [];
+
+    public long TotalChips => Members.Sum(static member => member.Chips);
+
+    public int TotalContribution => Members.Sum(static member => member.Contribution);
+
+    /// <summary>Who has done most this week; -1 as long as nobody has done anything.</summary>
+    public int MVP => Members.Where(static member => member.Contribution > 0).MaxBy(static member => member.Contribution)?.UserId ?? -1;
+
+    public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);
+
+    /// <summary>Takes a new member in, or puts what is known of one in the place of what was.</summary>
+    public void UpdateMember(CommunityMember member)
+    {
+        var index = Members.FindIndex(known => known.UserId == member.UserId);
+        if (index < 0) Members.Add(member);
+        else Members[index] = member;
+    }
+
+    public void RemoveMember(int userId) => Members.RemoveAll(member => member.UserId == userId);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        CommunityId = keys.Int("teamId", CommunityId);
+        Name = keys.Text("name", Name);
+        Description = keys.Text("description", Description);
+        var type = keys.Int("type", (int)CommunityType);
+        CommunityType = Enum.IsDefined((CommunityType)type) ? (CommunityType)type : CommunityType.Open;
+        MinimumLevel = keys.Int("minLevel", MinimumLevel);
+        MinimumChips = keys.Long("minChips", MinimumChips);
+        MaximumMembers = keys.Int("maxMembers", MaximumMembers);
+        LocationId = keys.Int("locationId", LocationId);
+        Badge = keys.Record("badge", Badge) ?? new();
+        CommunityRank = keys.Int("teamRank", CommunityRank);
+        Trophies = keys.List("trophies", Trophies);
+        Members = [.. keys.List("members", Members)];
+    }
+}
+
+/// <summary>How many cups of a kind a club has won.</summary>
+public sealed class CommunityLeaderboardTrophy : HttpRecord
+{
+    public string TrophyKey = "";
+    public int Amount;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TrophyKey = keys.Text("trophyKey", TrophyKey);
+        Amount = keys.Int("amount", Amount);
+    }
+}
+
+public sealed class CommunityMember : HttpRecord
+{
+    public int UserId;
+    public string Name = "";
+    public RankType Rank = RankType.Rookie;
+
+    /// <summary>Points for this week's chest.</summary>
+    public int Contribution;
+    public int Level;
+    public long Chips;
+    public int AvatarId = -1;
+    public string AvatarUrl = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        UserId = keys.Int("userId", UserId);
+        Name = keys.Text("nickname", Name);
+        Rank = (RankType)keys.Int("memberRank", (int)Rank);
+        Contribution = keys.Int("contribution", Contribution);
+        Level = keys.Int("level", Level);
+        Chips = keys.Long("chips", Chips);
+        AvatarId = keys.Int("avatarId", AvatarId);
+        AvatarUrl = keys.Text("avatarImageUrl", AvatarUrl);
+    }
+}

@@ -1,0 +1,82 @@
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Community;
+
+/// <summary>Asks for something that concerns one club.</summary>
+public sealed class CommunityRequest : SocketRecord
+{
+    public int CommunityId;
+
+    protected override void Fields(SocketKeys keys) => CommunityId = keys.Int("teamId", CommunityId);
+}
+
+/// <summary>Founds a club, or changes the player's own, which keeps its name and banner.</summary>
+public sealed class CommunityPlan : SocketRecord
+{
+    public string Name = "";
+    public string Description = "";
+    public CommunityType Type;
+    public long MinimumChips;
+    public int MinimumLevel;
+    public int LocationId;
+    public CommunityBadge Badge = new();
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Name = keys.Text("name", Name);
+        Description = keys.Text("description", Description);
+        Type = (CommunityType)keys.Int("type", (int)Type);
+        MinimumChips = keys.Long("minChips", MinimumChips);
+        MinimumLevel = keys.Int("minLevel", MinimumLevel);
+        LocationId = keys.Int("locationId", LocationId);
+        Badge = keys.Json("communityBadge", Badge) ?? new();
+    }
+}
+
+public sealed class SetCommunityBadge : SocketRecord
+{
+    public CommunityBadge Badge = new();
+
+    protected override void Fields(SocketKeys keys) => Badge = keys.Json("communityBadge", Badge) ?? new();
+}
+
+public sealed class HandleApplication : SocketRecord
+{
+    public int ApplyingUserId;
+    public bool IsAccepted;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        ApplyingUserId = keys.Int("applyingUserId", ApplyingUserId);
+        IsAccepted = keys.Bool("accept", IsAccepted);
+    }
+}
+
+/// <summary>Concerns a mate of the player.</summary>
+public sealed class MemberRequest : SocketRecord
+{
+    public int UserId;
+
+    /// <summary>Read where a rank is to be changed.</summary>
+    public RankType NewRank;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        UserId = keys.Int("memberUserId", UserId);
+        NewRank = (RankType)keys.Int("memberNewRank", (int)NewRank, unless: 0);
+    }
+}
+
+public sealed class InviteForCommunity : SocketRecord
+{
+    public int ReceiverId;
+
+    protected override void Fields(SocketKeys keys) => ReceiverId = keys.Int("receiverId", ReceiverId);
+}
+
+public sealed class AcceptCommunityInvite : SocketRecord
+{
+    public int NotificationId;
+
+    protected override void Fields(SocketKeys keys) => NotificationId = keys.Int("notificationId", NotificationId);
+}

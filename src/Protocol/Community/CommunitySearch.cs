@@ -1,0 +1,87 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Community;
+
+public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResponseData>
+{
+    public override string Path => "team/search";
+
+    /// <summary>A part of it. Case doesn't matter.</summary>
+    public string Name = "";
+
+    /// <summary>The first location stands for all.</summary>
+    public int LocationId;
+    public int MinMemberCount = 1;
+    public int MaxMemberCount = int.MaxValue;
+
+    /// <summary>Only those that the player could join or ask now.</summary>
+    public bool OnlyEligibleTeams;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Name = keys.Text("name", Name);
+        LocationId = keys.Int("locationId", LocationId);
+        MinMemberCount = keys.Int("minMemberCount", MinMemberCount);
+        MaxMemberCount = keys.Int("maxMemberCount", MaxMemberCount);
+        OnlyEligibleTeams = keys.Bool("onlyEligibleTeams", OnlyEligibleTeams);
+    }
+}
+
+public sealed class CommunitySearchResponseData : HttpResult
+{
+    public override string Name => "TeamSearch";
+
+    public IReadOnlyList<SearchedCommunity> Communities = [];
+
+    protected override void Fields(JsonKeys keys) => Communities = keys.List("teams", Communities);
+}
+
+/// <summary>A club from outside.</summary>
+public sealed class SearchedCommunity : HttpRecord
+{
+    public int CommunityId;
+    public string Name = "";
+    public CommunityType CommunityType;
+    public int MinimumLevel;
+    public long MinimumChips;
+    public int MaximumMembers;
+    public int MemberCount;
+
+    /// <summary>Of all members together.</summary>
+    public long TotalChips;
+    public CommunityBadge Badge = new();
+
+    public bool IsFull => MemberCount >= MaximumMembers;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        CommunityId = keys.Int("teamId", CommunityId);
+        Name = keys.Text("name", Name);
+        CommunityType = (CommunityType)keys.Int("type", (int)CommunityType);
+        MinimumLevel = keys.Int("minLevel", MinimumLevel);
+        MinimumChips = keys.Long("minChips", MinimumChips);
+        MaximumMembers = keys.Int("maxMembers", MaximumMembers);
+        MemberCount = keys.Int("memberCount", MemberCount);
+        TotalChips = keys.Long("chips", TotalChips);
+        Badge = keys.Record("badge", Badge) ?? new();
+    }
+}
+
+public sealed class CommunityGetProfileRequestData : HttpRequest<CommunityGetProfileResponseData>
+{
+    public override string Path => "team/get-profile";
+
+    public int CommunityId;
+
+    protected override void Fields(JsonKeys keys) => CommunityId = keys.Int("teamId", CommunityId);
+}
+
+public sealed class CommunityGetProfileResponseData : HttpResult
+{
+    public override string Name => "TeamGetProfile";
+
+    /// <summary>Null when there is no such club any more.</summary>
+    public CommunityData? Community;
+
+    protected override void Fields(JsonKeys keys) => Community = keys.Record("team", Community);
+}

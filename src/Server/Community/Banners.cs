@@ -1,0 +1,55 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
+using Quillfern.Server.Items;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>
+/// What banners are sewn from. Cloth, patterns and signs are everybody's; a piece of the board can be a club's sign as long as one of its
+/// members owns it.
+/// </summary>
+internal sealed class Banners(ItemsFeature? items)
+{
+    private const int GROUNDS = 1, PATTERNS = 21, PATTERN_COLOURS = 41, SIGNS = 61;
+
+    private static readonly string[] m_Colours = ["2E8F68", "2F6CB0", "CC3340", "F2A93B", "6E4AA8", "F4E2BC", "27344E", "E8743A"];
+    private static readonly string[] m_Patterns = ["halves", "stripes", "bend", "chevron", "checks", "rays", "border", "waves", "diamonds"];
+    private static readonly string[] m_Signs = ["fern", "feather", "acorn", "owl", "mushroom", "teapot", "moon", "key", "spade"];
+
+    public static IReadOnlyList<CommunityBadgePart> Parts { get; } =
+    [
+        .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = GROUNDS + i, Type = CommunityBadgePartType.Background, Color = colour }),
+        .. m_Patterns.Select(static (pattern, i) => Drawn(PATTERNS + i, CommunityBadgePartType.Pattern, "art/crests/pattern_" + pattern)),
+        .. m_Colours.Select(static (colour, i) => new CommunityBadgePart { PartId = PATTERN_COLOURS + i, Type = CommunityBadgePartType.PatternColor, Color = colour }),
+        .. m_Signs.Select(static (sign, i) => Drawn(SIGNS + i, CommunityBadgePartType.Token, "art/crests/sign_" + sign)),
+    ];
+
+    public static CommunityBadge Of(int ground, string pattern, int patternColour, string sign) =>
+        new(GROUNDS + ground, PATTERNS + m_Patterns.IndexOf(pattern), PATTERN_COLOURS + patternColour, SIGNS + m_Signs.IndexOf(sign));
+
+    /// <param name="members">Whose pieces may be used.</param>
+    public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members) => new()
+    {
+        BackgroundColors = [.. Of(CommunityBadgePartType.Background)],
+        Patterns = [.. Of(CommunityBadgePartType.Pattern)],
+        PatternColors = [.. Of(CommunityBadgePartType.PatternColor)],
+        Tokens = [.. Of(CommunityBadgePartType.Token), .. PiecesOf(members)],
+    };
+
+    public bool CanSew(CommunityBadge badge, IReadOnlyCollection<int> members)
+    {
+        var parts = For(members);
+        return parts.BackgroundColors.Any(part => part.PartId == badge.BackgroundColorId) && parts.Patterns.Any(part => part.PartId == badge.PatternId)
+            && parts.PatternColors.Any(part => part.PartId == badge.PatternColorId) && parts.Tokens.Any(part => part.PartId == badge.TokenId);
+    }
+
+    private static IEnumerable<CommunityBadgePart> Of(CommunityBadgePartType type) => Parts.Where(part => part.Type == type);
+
+    private static CommunityBadgePart Drawn(int id, CommunityBadgePartType type, string picture) => new() { PartId = id, Type = type, ImageUrl = picture };
+
+    /// <summary>They are known by their numbers as things.</summary>
+    private IEnumerable<CommunityBadgePart> PiecesOf(IReadOnlyCollection<int> members) =>
+        from piece in items?.Catalogue.All ?? []
+        where piece.AppearanceType == AppearanceTypes.TOKEN && members.Any(member => items!.Owns(member, piece.ItemId))
+        select Drawn(piece.ItemId, CommunityBadgePartType.Token, piece.ImageUrl);
+}

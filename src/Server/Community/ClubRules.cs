@@ -1,0 +1,51 @@
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Server.Accounts;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>What all clubs have in common, and who may do what in one.</summary>
+internal static class ClubRules
+{
+    public const int PRICE = 100;
+    public const int MOST_MEMBERS = 50;
+    public const int LEVEL = 5;
+    public const int SHORTEST_NAME = 3, LONGEST_NAME = 20, LONGEST_DESCRIPTION = 200;
+
+    private static readonly string[] m_Places = ["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"];
+
+    public static CommunityGetConfigResponseData Config { get; } = new()
+    {
+        Config = new()
+        {
+            CreatePriceValue = PRICE,
+            MaxMembers = MOST_MEMBERS,
+            MinimumLevelRequiredCreatingCommunity = LEVEL,
+            MinimumLevelRequiredJoiningCommunity = LEVEL,
+        },
+        Ranks = [.. Enum.GetValues<RankType>().Select(static rank => new CommunityRank { Type = rank, Name = $"{rank}" })],
+        Locations = [.. m_Places.Select(static (place, i) => new CommunityLocation { CommunityLocationId = i + 1, NameLanguageKey = "LOCATION_" + place })],
+        BadgeParts = Banners.Parts,
+    };
+
+    /// <summary>Stands for all locations.</summary>
+    public static int World => Config.Locations[0].CommunityLocationId;
+
+    public static bool IsName(string name) =>
+        name.Length is >= SHORTEST_NAME and <= LONGEST_NAME && name == name.Trim() && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ');
+
+    /// <summary>The conditions in it make sense. Its name and banner are judged elsewhere.</summary>
+    public static bool Takes(CommunityPlan plan) =>
+        Enum.IsDefined(plan.Type) && plan.MinimumLevel >= LEVEL && plan.MinimumLevel <= Levels.All.Count && plan.MinimumChips >= 0
+        && Config.Locations.Any(place => place.CommunityLocationId == plan.LocationId);
+
+    public static string Description(CommunityPlan plan) => PlainText.Clean(plan.Description) is var clean && clean.Length > LONGEST_DESCRIPTION ? clean[..LONGEST_DESCRIPTION] : clean;
+
+    public static bool MayDecide(RankType rank) => rank is RankType.Founder or RankType.Manager;
+
+    public static bool MayKick(RankType own, RankType other) => MayDecide(own) && own < other;
+
+    /// <summary>The founder gives every rank, his own included. A manager moves others between rookie and member.</summary>
+    public static bool MayChange(RankType own, RankType from, RankType to) => Enum.IsDefined(to) && from != to && own < from
+        && (own == RankType.Founder || own == RankType.Manager && to > RankType.Manager);
+}

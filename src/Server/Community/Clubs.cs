@@ -1,0 +1,74 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>How clubs and their members are told of. Whoever is on the social line hears what happens in his club.</summary>
+internal sealed class Clubs(ClubStore store, SocialFeature social)
+{
+    public ClubStore Store => store;
+
+    public SocialFeature Social => social;
+
+    public IReadOnlyList<int> MembersOf(int club) => [.. store.MatesIn(club).Select(static mate => mate.Player)];
+
+    /// <summary>Those who know each other by their club.</summary>
+    public IEnumerable<int> CircleOf(int player) => store.MateOf(player) is { } own ? MembersOf(own.Club).Where(mate => mate != player) : [];
+
+    /// <summary>Tells all members.</summary>
+    public void Tell(int club, string command, SocketRecord message) => social.Line.Tell(MembersOf(club), command, message);
+
+    public void Answer(int player, string command, CommunityBaseData answer) => social.Line.Tell(player, command, answer);
+
+    /// <summary>The whole club.</summary>
+    public CommunityData Describe(Club club)
+    {
+        var mates = store.MatesIn(club.Id);
+        return new()
+        {
+            CommunityId = club.Id,
+            Name = club.Name,
+            Description = club.Description,
+            CommunityType = club.Type,
+            MinimumLevel = club.MinLevel,
+            MinimumChips = club.MinChips,
+            MaximumMembers = ClubRules.MOST_MEMBERS,
+            LocationId = club.Location,
+            Badge = club.Badge,
+            Members = [.. mates.Select(Describe)],
+        };
+    }
+
+    public CommunityMember Describe(Mate mate)
+    {
+        var person = social.People.Find(mate.Player);
+        return new()
+        {
+            UserId = mate.Player,
+            Name = person?.Name ?? "-",
+            Rank = mate.Rank,
+            Level = person?.Level ?? 0,
+            Chips = person?.Chips ?? 0,
+            AvatarId = person?.Avatar ?? -1,
+            AvatarUrl = person?.Picture ?? "",
+        };
+    }
+
+    public SearchedCommunity Outline(Club club)
+    {
+        var members = MembersOf(club.Id);
+        return new()
+        {
+            CommunityId = club.Id,
+            Name = club.Name,
+            CommunityType = club.Type,
+            MinimumLevel = club.MinLevel,
+            MinimumChips = club.MinChips,
+            MaximumMembers = ClubRules.MOST_MEMBERS,
+            MemberCount = members.Count,
+            TotalChips = members.Sum(member => social.People.Find(member)?.Chips ?? 0),
+            Badge = club.Badge,
+        };
+    }
+}

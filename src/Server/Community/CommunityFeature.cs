@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>Clubs of up to fifty people. What happens in one is told to those of them who are here.</summary>
+public sealed class CommunityFeature : Feature
+{
+    private readonly Services m_Services;
+    private readonly SocialFeature m_Social;
+    private readonly Clubs m_Clubs;
+    private readonly Banners m_Banners;
+    private readonly Membership m_Membership;
+    private readonly Founding m_Founding;
+    private readonly ClubSearch m_Search;
+    private readonly VillageClubs m_Village;
+
+    public CommunityFeature(Services services)
+    {
+        m_Services = services;
+        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Clubs need the social line.");
+        m_Clubs = new(new(services.Database, services.Clock), m_Social);
+        m_Banners = new(services.Get<ItemsFeature>());
+        m_Membership = new(m_Clubs, services);
+        m_Founding = new(m_Clubs, m_Membership, m_Banners, services);
+        m_Search = new(m_Clubs, m_Membership);
+        m_Village = new(m_Clubs, m_Membership, services);
+    }
+
+    public override string Name => "clubs";
+
+    public override IReadOnlyList<string> Storage => ClubStore.Storage;
+
+    public override void Begin()
+    {
+        m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
+        m_Social.Presence.Describing += Describe;
+        m_Village.Begin();
+        var line = m_Social.Line;
+        line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
+        line.On<CommunityPlan>(CommunityCommands.CREATE, m_Founding.Create);
+        line.On<CommunityPlan>(CommunityCommands.EDIT, m_Founding.Edit);
+        line.On<SetCommunityBadge>(CommunityCommands.SET_BADGE, (player, request) => m_Founding.SetBadge(player, request.Badge));
+        line.On<CommunityRequest>(CommunityCommands.JOIN, (player, request) => m_Membership.Join(player, request.CommunityId));
+        line.On<CommunityRequest>(CommunityCommands.APPLY, (player, request) => m_Membership.Apply(player, request.CommunityId));
+        line.On<EmptyRecord>(CommunityCommands.REVOKE, (player, _) => m_Membership.Revoke(player));
+        line.On<HandleApplication>(CommunityCommands.HANDLE_APPLICATION, m_Membership.Handle);
+        line.On<InviteForCommunity>(CommunityCommands.INVITE, (player, request) => m_Membership.Invite(player, request.ReceiverId));
+        line.On<AcceptCommunityInvite>(CommunityCommands.ACCEPT_INVITE, (player, request) => m_Membership.Accept(player, request.NotificationId));
+        line.On<EmptyRecord>(CommunityCommands.LEAVE, (player, _) => m_Membership.Leave(player));
+        line.On<MemberRequest>(CommunityCommands.KICK, (player, request) => m_Membership.Kick(player, request.UserId));
+        line.On<MemberRequest>(CommunityCommands.CHANGE_RANK, (player, request) => m_Membership.ChangeRank(player, request.UserId, request.NewRank));
+    }
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<CommunityGetConfigRequestData, CommunityGetConfigResponseData>(static (_, _) => ClubRules.Config);
+        commands.On<CommunitySearchRequestData, CommunitySearchResponseData>((call, request) => m_Search.Find(call.Player.Id, request));
+        commands.On<CommunityGetProfileRequestData, CommunityGetProfileResponseData>((_, request) =>
+            new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null });
+        commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
+            m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id]));
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var user = gameData["user"]!.AsObject();
+        user["teamId"] = m_Clubs.Store.MateOf(player.Id)?.Club ?? -1;
+    }
+
+    /// <summary>An account is about to be deleted.</summary>
+    public void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
+
+    private void Describe(SFSGameServerUser user)
+    {
+        user.teamId = m_Clubs.Store.MateOf(user.userId)?.Club ?? -1;
+        user.appliedTeamId = m_Clubs.Store.ApplicationOf(user.userId) is > 0 and var club ? club : -1;
+    }
+
+    private void Open(int player, CommunityRequest request)
+    {
+        if (m_Clubs.Store.MateOf(player) is { } own && own.Club == request.CommunityId)
+            m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData { Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!) });
+        else m_Social.Line.Tell(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
+    }
+}

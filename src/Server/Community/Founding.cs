@@ -1,0 +1,68 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>Founds clubs, and changes what their founders may change.</summary>
+internal sealed class Founding(Clubs clubs, Membership membership, Banners banners, Services services)
+{
+    private readonly ClubStore m_Store = clubs.Store;
+
+    public void Create(int player, CommunityPlan plan)
+    {
+        var id = 0;
+        var why = WhyNot(player, plan);
+        if (why.Length == 0)
+        {
+            id = m_Store.Found(new(0, plan.Name, ClubRules.Description(plan), plan.Type, plan.MinimumLevel, plan.MinimumChips, plan.LocationId, plan.Badge));
+            membership.Enter(player, id, RankType.Founder);
+        }
+        clubs.Answer(player, CommunityCommands.CREATED, new CommunityCreateData { IsDone = id > 0, Reason = why, CommunityId = id, Bank = services.Purse.Of(player) });
+    }
+
+    public void Edit(int player, CommunityPlan plan)
+    {
+        var club = ClubOf(player);
+        if (club is null || !ClubRules.Takes(plan) || ClubRules.Description(plan).Length == 0)
+        {
+            clubs.Answer(player, CommunityCommands.EDITED, new CommunityEditData { Reason = CommunityRefusal.OTHER });
+            return;
+        }
+        club = club with
+        {
+            Description = ClubRules.Description(plan),
+            Type = plan.Type,
+            MinLevel = plan.MinimumLevel,
+            MinChips = plan.MinimumChips,
+            Location = plan.LocationId,
+        };
+        m_Store.Change(club);
+        clubs.Tell(club.Id, CommunityCommands.EDITED, new CommunityEditData { IsDone = true, CommunityId = club.Id, Community = clubs.Describe(club) });
+    }
+
+    public void SetBadge(int player, CommunityBadge badge)
+    {
+        var club = ClubOf(player);
+        if (club is null || !banners.CanSew(badge, clubs.MembersOf(club.Id)))
+        {
+            clubs.Answer(player, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { Reason = club is null ? CommunityRefusal.OTHER : CommunityRefusal.BADGE_PARTS });
+            return;
+        }
+        m_Store.Change(club with { Badge = badge });
+        clubs.Tell(club.Id, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { IsDone = true, CommunityId = club.Id, Badge = badge });
+    }
+
+    /// <summary>That which the player has founded, or has been given.</summary>
+    private Club? ClubOf(int player) => m_Store.MateOf(player) is { Rank: RankType.Founder } own ? m_Store.Find(own.Club) : null;
+
+    /// <summary>Paying comes last: when nothing else stands in the way.</summary>
+    private string WhyNot(int player, CommunityPlan plan) =>
+        m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
+        : services.Accounts.Get(player).Level < ClubRules.LEVEL ? CommunityRefusal.REQUIREMENTS
+        : !ClubRules.IsName(plan.Name) ? CommunityRefusal.INVALID_NAME
+        : m_Store.IsTaken(plan.Name) ? CommunityRefusal.NAME_EXISTS
+        : !ClubRules.Takes(plan) ? CommunityRefusal.OTHER
+        : !banners.CanSew(plan.Badge, [player]) ? CommunityRefusal.BADGE_PARTS
+        : !services.Purse.TryTake(player, Prize.BoardMoney(ClubRules.PRICE)) ? CommunityRefusal.TOO_LITTLE_MONEY
+        : "";
+}

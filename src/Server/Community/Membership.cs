@@ -1,0 +1,181 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Notices;
+using Quillfern.Server.Notices;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>How one comes into a club, what one is there, and how one leaves it. Nothing is believed: each right follows from what is stored.</summary>
+internal sealed class Membership(Clubs clubs, Services services)
+{
+    private const long DAY = 24 * 60 * 60;
+    private const long KICKED_FOR = 7 * DAY;
+    private const int MOST_EXITS_A_DAY = 3;
+
+    private readonly ClubStore m_Store = clubs.Store;
+
+    /// <summary>Called with the club and who has asked it to take him in.</summary>
+    public event Action<Club, int>? Asked;
+
+    public void Join(int player, int id)
+    {
+        var why = WhyNot(player, id, CommunityType.Open);
+        if (why.Length == 0) Enter(player, id, RankType.Rookie);
+        clubs.Answer(player, CommunityCommands.JOINED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
+    }
+
+    public void Apply(int player, int id)
+    {
+        var why = m_Store.ApplicationOf(player) > 0 ? CommunityRefusal.APPLIED_ELSEWHERE : WhyNot(player, id, CommunityType.InviteOnly);
+        if (why.Length == 0) m_Store.Apply(player, id);
+        clubs.Answer(player, CommunityCommands.APPLIED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
+        if (why.Length == 0) Asked?.Invoke(m_Store.Find(id)!, player);
+    }
+
+    public void Revoke(int player)
+    {
+        var club = m_Store.ApplicationOf(player);
+        m_Store.Withdraw(player);
+        clubs.Answer(player, CommunityCommands.REVOKED, new() { IsDone = true, CommunityId = club });
+    }
+
+    /// <summary>The founder or a manager answers who has asked. When it can't be done any more the application ends, too.</summary>
+    public void Handle(int player, HandleApplication answer)
+    {
+        if (m_Store.MateOf(player) is not { } own || !ClubRules.MayDecide(own.Rank))
+        {
+            Refuse(CommunityRefusal.MAY_NOT_HANDLE);
+            return;
+        }
+        var applicant = answer.ApplyingUserId;
+        if (m_Store.MateOf(applicant) is not null) Refuse(CommunityRefusal.MEMBER_ELSEWHERE);
+        else if (m_Store.ApplicationOf(applicant) != own.Club) Refuse(CommunityRefusal.OTHER);
+        else if (answer.IsAccepted && IsFull(own.Club)) Refuse(CommunityRefusal.FULL);
+        else Answer(applicant, own.Club, answer.IsAccepted);
+
+        void Refuse(string why) => clubs.Answer(player, CommunityCommands.APPLICATION_HANDLED, CommunityBaseData.Refused<CommunityHandleApplicationData>(why));
+    }
+
+    /// <summary>Whoever asked hears it at once, and finds a letter when he isn't here.</summary>
+    public void Answer(int applicant, int club, bool isAccepted)
+    {
+        if (isAccepted) Enter(applicant, club, RankType.Rookie);
+        else m_Store.Withdraw(applicant);
+        clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData { IsDone = true, CommunityId = club, IsAccepted = isAccepted, UserId = applicant });
+        clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData { IsDone = true, CommunityId = club, IsAccepted = isAccepted });
+        Write(applicant, isAccepted ? Notice.CLUB_APPROVED : Notice.CLUB_DECLINED, m_Store.Find(club)!);
+    }
+
+    public void Invite(int player, int receiver)
+    {
+        var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && services.Accounts.Find(receiver) is not null
+            && Invitations(receiver).All(letter => letter.User.CommunityId != own.Club);
+        if (isDone) Write(receiver, Notice.CLUB_INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
+        clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
+    }
+
+    /// <summary>Who has been invited needs to fulfil no condition.</summary>
+    public void Accept(int player, int letter)
+    {
+        var club = Invitations(player).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
+        var why = m_Store.MateOf(player) is { } own ? own.Club == club ? CommunityRefusal.MEMBER_HERE : CommunityRefusal.IN_A_CLUB
+            : m_Store.Find(club) is null ? CommunityRefusal.OTHER
+            : IsFull(club) ? CommunityRefusal.FULL
+            : "";
+        if (why.Length == 0)
+        {
+            Enter(player, club, RankType.Rookie);
+            services.Get<NoticesFeature>()?.Withdraw(player, letter);
+        }
+        clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
+    }
+
+    public void Leave(int player)
+    {
+        if (m_Store.MateOf(player) is not { } own) return;
+        var isAlone = m_Store.CountIn(own.Club) == 1;
+        if (own.Rank == RankType.Founder && !isAlone)
+        {
+            clubs.Answer(player, CommunityCommands.LEFT, new CommunityLeaveData { Reason = CommunityRefusal.FOUNDER_CANNOT_LEAVE, CommunityId = own.Club, UserId = player });
+            return;
+        }
+        clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
+        m_Store.Leave(own, wasKicked: false);
+        if (isAlone) End(own.Club);
+        clubs.Social.Presence.Change(player);
+    }
+
+    public void Kick(int player, int member)
+    {
+        if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club || !ClubRules.MayKick(own.Rank, other.Rank))
+        {
+            clubs.Answer(player, CommunityCommands.KICKED, new CommunityKickMemberData { Reason = CommunityRefusal.OTHER, UserId = member });
+            return;
+        }
+        clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
+        m_Store.Leave(other, wasKicked: true);
+        Write(member, Notice.CLUB_KICKED, m_Store.Find(own.Club)!);
+        clubs.Social.Presence.Change(member);
+    }
+
+    /// <summary>A new founder makes the old one a manager.</summary>
+    public void ChangeRank(int player, int member, RankType rank)
+    {
+        if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club || !ClubRules.MayChange(own.Rank, other.Rank, rank))
+        {
+            clubs.Answer(player, CommunityCommands.RANK_CHANGED, CommunityBaseData.Refused<CommunityChangeRankData>(CommunityRefusal.OTHER));
+            return;
+        }
+        var changed = new List<CommunityChangeRankMemberData> { new() { UserId = member, UserRank = rank } };
+        if (rank == RankType.Founder) changed.Add(new() { UserId = player, UserRank = RankType.Manager });
+        foreach (var one in changed) m_Store.SetRank(one.UserId, one.UserRank);
+        clubs.Tell(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
+    }
+
+    /// <summary>His account is gone for good. The most senior member leads the club from now on.</summary>
+    public void Forget(int player)
+    {
+        m_Store.Withdraw(player);
+        if (m_Store.MateOf(player) is not { } own) return;
+        if (own.Rank == RankType.Founder && m_Store.MatesIn(own.Club).FirstOrDefault(mate => mate.Player != player) is { } heir) ChangeRank(player, heir.Player, RankType.Founder);
+        Leave(player);
+    }
+
+    /// <summary>Everybody in the club hears who has come, and he sees who of them is here.</summary>
+    public void Enter(int player, int club, RankType rank)
+    {
+        m_Store.Enter(player, club, rank);
+        clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
+            new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank)) });
+        clubs.Social.Presence.Greet(player);
+    }
+
+    /// <summary>Empty when he may come by that way.</summary>
+    public string WhyNot(int player, int id, CommunityType way)
+    {
+        var (account, now) = (services.Accounts.Get(player), services.Clock.Seconds);
+        return m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
+            : m_Store.Find(id) is not { } club || club.Type != way ? CommunityRefusal.OTHER
+            : IsFull(id) ? CommunityRefusal.FULL
+            : account.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || account.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
+            : m_Store.WasKicked(player, id, now - KICKED_FOR) ? CommunityRefusal.WAS_KICKED
+            : m_Store.ExitsOf(player, now - DAY) >= MOST_EXITS_A_DAY ? CommunityRefusal.LEFT_TOO_MANY
+            : "";
+    }
+
+    /// <summary>Who still waits for an answer gets one.</summary>
+    private void End(int club)
+    {
+        foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false);
+        m_Store.End(club);
+    }
+
+    private bool IsFull(int club) => m_Store.CountIn(club) >= ClubRules.MOST_MEMBERS;
+
+    private IEnumerable<Notice> Invitations(int player) => services.Get<NoticesFeature>()?.Of(player).Where(static letter => letter.Type == Notice.CLUB_INVITE) ?? [];
+
+    private void Write(int player, string type, Club club)
+    {
+        if (services.Accounts.Find(player) is null) return;
+        services.Get<NoticesFeature>()?.Send(player, new() { Type = type, User = new() { CommunityId = club.Id, CommunityName = club.Name, CommunityBadge = club.Badge } });
+    }
+}

@@ -1,0 +1,61 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Server.Core;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>The clubs that have always been there. All villagers belong to one of them, and are glad of company.</summary>
+internal sealed class VillageClubs(Clubs clubs, Membership membership, Services services)
+{
+    private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
+    [
+        ("Hedge Club", "We call, we laugh, we share the chest.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
+        ("River Rats", "The last card is the best one.", CommunityType.InviteOnly, 5, 2, Banners.Of(1, "waves", 6, "key")),
+        ("Tea at Eight", "Tea first, then all in. Everybody is welcome.", CommunityType.Open, 5, 2, Banners.Of(2, "stripes", 5, "teapot")),
+        ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 8, 3, Banners.Of(7, "bend", 3, "acorn")),
+        ("Moonlighters", "Awake when everybody else has folded.", CommunityType.InviteOnly, 6, 6, Banners.Of(6, "border", 3, "moon")),
+        ("Fungi Fun Guys", "We pop up overnight.", CommunityType.Open, 5, 4, Banners.Of(4, "checks", 1, "mushroom")),
+        ("Fern Valley", "A quiet place for loud laughter.", CommunityType.Open, 5, 7, Banners.Of(5, "chevron", 0, "fern")),
+        ("Quill and Ink", "We write down every bad beat.", CommunityType.InviteOnly, 5, 2, Banners.Of(3, "halves", 2, "feather")),
+        ("Night Owls", "Who, who has the flush?", CommunityType.Open, 7, 1, Banners.Of(4, "border", 3, "owl")),
+        ("Garden Spades", "Dig in. There is cake on Sundays.", CommunityType.Open, 5, 5, Banners.Of(0, "stripes", 3, "spade")),
+        ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.InviteOnly, 5, 3, Banners.Of(2, "diamonds", 3, "key")),
+        ("Harvest Moon", "What one sows at the table one reaps at the fair.", CommunityType.Open, 10, 6, Banners.Of(7, "rays", 3, "moon")),
+    ];
+
+    public void Begin()
+    {
+        if (clubs.Store.All.Count == 0) Found();
+        membership.Asked += Consider;
+        // They have had the time since the last start.
+        foreach (var (player, club) in clubs.Store.Applications)
+            if (IsLedByVillager(club)) membership.Answer(player, club, isAccepted: true);
+    }
+
+    /// <summary>Neighbours at the tables are spread over all clubs.</summary>
+    private void Found()
+    {
+        for (var i = 0; i < m_All.Length; i++)
+        {
+            var (name, about, type, level, place, badge) = m_All[i];
+            var id = clubs.Store.Found(new(0, name, about, type, level, 0, place, badge));
+            var villagers = Villager.All.Where((_, number) => number % m_All.Length == i).OrderByDescending(static villager => villager.Level).ToArray();
+            for (var place2 = 0; place2 < villagers.Length; place2++) clubs.Store.Enter(villagers[place2].Id, id, RankAt(place2));
+        }
+    }
+
+    private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
+
+    private bool IsLedByVillager(int club) => clubs.Store.MatesIn(club) is [var founder, ..] && Villager.Find(founder.Player) is not null;
+
+    /// <summary>After a moment's thought they take everybody in.</summary>
+    private void Consider(Club club, int player)
+    {
+        if (!IsLedByVillager(club.Id)) return;
+        GameLoop.Start(async () =>
+        {
+            await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
+            if (clubs.Store.ApplicationOf(player) == club.Id) services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true));
+        });
+    }
+}

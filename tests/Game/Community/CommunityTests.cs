@@ -1,0 +1,78 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Tests.Community;
+
+public sealed class CommunityTests : GameTest
+{
+    [Fact]
+    public void Who_founds_a_club_pays_its_price_once_and_sees_who_joins()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("FoundClubButton");
+        Write("NewClubName", "Hedge Friends");
+        Write("NewClubAbout", "We call.");
+        Click("MoreButton");
+        Click("SaveClubButton");
+        Click("YesButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the new club", 20);
+        Assert.Equal(0, Wallet.Instance.ShownBoardMoney);
+        Assert.Equal(6, CommunityManager.Instance.UserCommunity!.MinimumLevel);
+
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = CommunityManager.Instance.CommunityID }));
+        Until(() => Shows(bo.Name), "the new member", 20);
+
+        Click($"Menu {bo.Id}");
+        // The menu still unfolds.
+        Wait(0.5f);
+        Click("Kick");
+        Click("YesButton");
+        Until(() => !Shows(bo.Name), "him gone", 20);
+        Neighbour.Finish(() => bo.Line.Wait(CommunityCommands.KICKED));
+    }
+
+    [Fact]
+    public void Who_looks_for_a_club_finds_the_villagers_and_is_taken_in_also_while_the_line_is_lost()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        Write("ClubNameField", "river");
+        Click("SearchButton");
+        Until(() => !Shows("Hedge Club") && Reachable("Ask") is not null, "the club of that name", 20);
+        Click("Ask");
+        Click("OkButton");
+        var club = CommunityManager.Instance.AppliedCommunityId;
+        Assert.True(club > 0);
+
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":21}""");
+        Until(() => CommunityManager.Instance.UserCommunity?.CommunityId == club, "the club", 30);
+        Assert.Equal(-1, CommunityManager.Instance.AppliedCommunityId);
+        Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
+    }
+
+    private void Write(string field, string text)
+    {
+        Until(() => Stage.Root.Find<TextField>().Any(found => found.Name == field), field, 20);
+        Stage.Root.Find<TextField>().Single(found => found.Name == field).Value = text;
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        User.Level = 6;
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+    }
+}

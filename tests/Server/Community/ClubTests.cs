@@ -1,0 +1,209 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Community;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Community;
+
+public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private static int m_Clubs;
+
+    [Fact]
+    public async Task A_founder_pays_once_for_a_name_that_nobody_has_and_is_found_by_it()
+    {
+        using var ada = await Come();
+        var plan = Plan();
+        // Asked twice, as by a double click.
+        await ada.Ask(CommunityCommands.CREATE, plan);
+        await ada.Ask(CommunityCommands.CREATE, plan);
+        var founded = await ada.Wait<CommunityCreateData>(CommunityCommands.CREATED);
+        Assert.True(founded.IsDone);
+        Assert.Equal(0, founded.Bank!.Value.BoardMoney);
+        var second = await ada.Wait<CommunityCreateData>(CommunityCommands.CREATED);
+        Assert.Equal((false, CommunityRefusal.IN_A_CLUB, 0), (second.IsDone, second.Reason, second.Bank!.Value.BoardMoney));
+        Assert.Equal(founded.CommunityId, Assert.Single(await Search(ada, plan.Name[1..].ToUpperInvariant())).CommunityId);
+
+        using var bo = await Come();
+        Assert.Equal(CommunityRefusal.NAME_EXISTS, (await Found(bo, Plan(plan.Name.ToUpperInvariant()))).Reason);
+        Assert.Equal(CommunityRefusal.INVALID_NAME, (await Found(bo, Plan("<b>All in"))).Reason);
+        await server.Switch($$"""{"switch":"account","userId":{{bo.Player.Id}},"gold":99}""");
+        Assert.Equal(CommunityRefusal.TOO_LITTLE_MONEY, (await Found(bo, Plan())).Reason);
+        await server.Switch($$"""{"switch":"account","userId":{{bo.Player.Id}},"gold":500,"level":4}""");
+        var refused = await Found(bo, Plan());
+        Assert.Equal((CommunityRefusal.REQUIREMENTS, 500), (refused.Reason, refused.Bank!.Value.BoardMoney));
+    }
+
+    [Fact]
+    public async Task Who_asks_is_let_in_by_the_founder_at_once_or_finds_the_answer_when_he_comes_back()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        Assert.True((await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED)).IsDone);
+        // Nobody lets himself in.
+        Assert.Equal(CommunityRefusal.MAY_NOT_HANDLE, (await Answer(bo, bo.Player.Id)).Reason);
+        Assert.True((await Answer(ada, bo.Player.Id)).IsDone);
+        Assert.True((await bo.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
+        Assert.Equal([ada.Player.Id, bo.Player.Id], (await Open(bo, club)).Members.Select(member => member.UserId));
+
+        var cleo = await Come();
+        await Ask<CommunityBaseData>(cleo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        cleo.Dispose();
+        Assert.True((await Answer(ada, cleo.Player.Id)).IsDone);
+        using var back = await Connect(cleo.Player);
+        var own = (await back.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME)).userUpdateList.Last();
+        Assert.Equal((cleo.Player.Id, club, -1), (own.userId, own.teamId, own.appliedTeamId));
+        Assert.Contains((await back.Player.Ask(new GetNotifications())).Notifications, letter => letter.Type == Notice.CLUB_APPROVED && letter.User.CommunityId == club);
+    }
+
+    [Fact]
+    public async Task Each_rank_does_what_it_may_and_nothing_else()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        var (bo, cleo, dan) = (await Enter(club), await Enter(club), await Enter(club));
+        await Change(ada, bo, RankType.Manager);
+
+        // A rookie can do nothing, a manager nothing above himself, and a stranger nothing at all.
+        using var stranger = await Come();
+        foreach (var (player, about) in ((SocialPlayer, SocialPlayer)[])[(cleo, dan), (cleo, ada), (bo, ada), (stranger, cleo)])
+        {
+            Assert.False((await Ask<CommunityKickMemberData>(player, CommunityCommands.KICK, new MemberRequest { UserId = about.Player.Id }, CommunityCommands.KICKED)).IsDone);
+            Assert.False((await Change(player, about, RankType.Rookie)).IsDone);
+        }
+        Assert.False((await Change(bo, cleo, RankType.Manager)).IsDone);
+        Assert.False((await Ask<CommunityEditData>(bo, CommunityCommands.EDIT, Plan(), CommunityCommands.EDITED)).IsDone);
+        Assert.Equal([RankType.Founder, RankType.Manager, RankType.Rookie, RankType.Rookie], (await Open(ada, club)).Members.Select(member => member.Rank));
+
+        Assert.True((await Change(bo, cleo, RankType.Member)).IsDone);
+        Assert.True((await Ask<CommunityKickMemberData>(bo, CommunityCommands.KICK, new MemberRequest { UserId = dan.Player.Id }, CommunityCommands.KICKED)).IsDone);
+        Assert.Equal(dan.Player.Id, (await dan.Wait(CommunityCommands.KICKED)).Payload.Int("memberUserId"));
+        Assert.Equal(CommunityRefusal.WAS_KICKED, (await Join(dan, club)).Reason);
+
+        Assert.Equal(CommunityRefusal.FOUNDER_CANNOT_LEAVE, (await Leave(ada)).Reason);
+        var heirs = (await Change(ada, cleo, RankType.Founder)).UpdatedRanks.Select(changed => (changed.UserId, changed.UserRank));
+        Assert.Equal([(cleo.Player.Id, RankType.Founder), (ada.Player.Id, RankType.Manager)], heirs);
+        Assert.True((await Leave(ada)).IsDone);
+
+        // When the founder's account is deleted the most senior member leads on, and the last one takes the banner down.
+        await server.Ask(world =>
+        {
+            world.Features.Get<CommunityFeature>()!.Forget(cleo.Player.Id);
+            return true;
+        });
+        Assert.Equal(RankType.Founder, (await Open(bo, club)).Members.Single().Rank);
+        var name = (await Open(bo, club)).Name;
+        Assert.True((await Leave(bo)).IsDone);
+        Assert.Empty(await Search(ada, name));
+        foreach (var player in (SocialPlayer[])[bo, cleo, dan]) player.Dispose();
+    }
+
+    [Fact]
+    public async Task An_invitation_opens_closed_doors_to_who_has_got_it()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.Closed))).CommunityId;
+        using var bo = await Come();
+        Assert.False((await Join(bo, club)).IsDone);
+        Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
+        Assert.False((await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED)).IsDone);
+        var letter = (await bo.Player.Ask(new GetNotifications())).Notifications.Single(letter => letter.Type == Notice.CLUB_INVITE).Id;
+        using var cleo = await Come();
+        Assert.False((await Accept(cleo)).IsDone);
+        Assert.True((await Accept(bo)).IsDone);
+        Assert.DoesNotContain((await bo.Player.Ask(new GetNotifications())).Notifications, kept => kept.Id == letter);
+
+        Task<CommunityBaseData> Accept(SocialPlayer player) =>
+            Ask<CommunityBaseData>(player, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter }, CommunityCommands.INVITE_ACCEPTED);
+    }
+
+    [Fact]
+    public async Task Villagers_share_twelve_clubs_and_take_in_who_asks()
+    {
+        using var ada = await Come();
+        var clubs = (await Search(ada, "")).Where(club => club.MemberCount >= 8).ToArray();
+        Assert.Equal(12, clubs.Length);
+        var club = clubs.First(club => club.CommunityType == CommunityType.InviteOnly && club.MinimumLevel == 5).CommunityId;
+        await Ask<CommunityBaseData>(ada, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        await server.Switch("""{"switch":"clock","forwardSeconds":21}""");
+        Assert.True((await ada.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
+        Assert.Contains((await Open(ada, club)).Members, member => member.UserId == ada.Player.Id);
+    }
+
+    [Fact]
+    public async Task A_banner_is_sewn_from_what_its_club_owns()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Enter(club);
+        const int WON_PIECE = 207;
+        var badge = Plan().Badge.With(new() { Type = CommunityBadgePartType.Token, PartId = WON_PIECE });
+        Assert.Equal(CommunityRefusal.BADGE_PARTS, (await Sew()).Reason);
+        await server.Switch($$"""{"switch":"give","userId":{{bo.Player.Id}},"itemId":{{WON_PIECE}}}""");
+        Assert.Contains((await ada.Player.Ask(new CommunityGetBadgePartsRequestData { CommunityId = club })).Tokens, part => part.PartId == WON_PIECE);
+        Assert.True((await Sew()).IsDone);
+        Assert.Equal(badge, (await Open(bo, club)).Badge);
+
+        Task<CommunitySetBadgeData> Sew() => Ask<CommunitySetBadgeData>(ada, CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
+    }
+
+    private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()
+    {
+        Name = name ?? $"Test club {Interlocked.Increment(ref m_Clubs)}",
+        Description = "We call.",
+        Type = type,
+        MinimumLevel = 5,
+        LocationId = 2,
+        Badge = new(1, 21, 46, 61),
+    };
+
+    private static async Task<T> Ask<T>(SocialPlayer player, string command, SocketRecord request, string answer) where T : SocketRecord, new()
+    {
+        await player.Ask(command, request);
+        return await player.Wait<T>(answer);
+    }
+
+    private static Task<CommunityCreateData> Found(SocialPlayer player, CommunityPlan plan) => Ask<CommunityCreateData>(player, CommunityCommands.CREATE, plan, CommunityCommands.CREATED);
+
+    private static Task<CommunityBaseData> Join(SocialPlayer player, int club) =>
+        Ask<CommunityBaseData>(player, CommunityCommands.JOIN, new CommunityRequest { CommunityId = club }, CommunityCommands.JOINED);
+
+    private static Task<CommunityLeaveData> Leave(SocialPlayer player) => Ask<CommunityLeaveData>(player, CommunityCommands.LEAVE, new EmptyRecord(), CommunityCommands.LEFT);
+
+    private static Task<CommunityHandleApplicationData> Answer(SocialPlayer player, int applicant) =>
+        Ask<CommunityHandleApplicationData>(player, CommunityCommands.HANDLE_APPLICATION, new HandleApplication { ApplyingUserId = applicant, IsAccepted = true }, CommunityCommands.APPLICATION_HANDLED);
+
+    private static Task<CommunityChangeRankData> Change(SocialPlayer player, SocialPlayer about, RankType rank) =>
+        Ask<CommunityChangeRankData>(player, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = about.Player.Id, NewRank = rank }, CommunityCommands.RANK_CHANGED);
+
+    private static async Task<CommunityData> Open(SocialPlayer player, int club) =>
+        (await Ask<CommunityInitData>(player, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Community;
+
+    private static async Task<IReadOnlyList<SearchedCommunity>> Search(SocialPlayer player, string name) =>
+        (await player.Player.Ask(new CommunitySearchRequestData { Name = name, LocationId = 1 })).Communities;
+
+    private async Task<SocialPlayer> Enter(int club)
+    {
+        var player = await Come();
+        Assert.True((await Join(player, club)).IsDone);
+        return player;
+    }
+
+    private async Task<SocialPlayer> Come()
+    {
+        var player = await Connect(await server.NewGuest());
+        await server.Switch($$"""{"switch":"account","userId":{{player.Player.Id}},"level":5}""");
+        return player;
+    }
+
+    private async Task<SocialPlayer> Connect(HttpPlayer player)
+    {
+        var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        return line;
+    }
+}
