@@ -65,7 +65,8 @@ internal sealed class BadgeSewing : Frame
         m_Rolls.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
         m_Rolls.Add(new BadgeRoll(parts.Patterns, Badge.PatternId, Pattern, Sew) { Y = -134 });
         m_Rolls.Add(new BadgeRoll(parts.BackgroundColors, Badge.BackgroundColorId,
-            static cloth => new Image("crests/ground", 84) { Tint = CommunityBadgeView.ColourOf(cloth) }, Sew) { Y = -248 });
+            static cloth => new Image("crests/ground", 84) { Tint = CommunityBadgeView.ColourOf(cloth) }, Sew)
+        { Y = -248 });
         ShowColours();
     }
 
