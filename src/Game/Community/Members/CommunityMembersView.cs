@@ -52,8 +52,8 @@ internal sealed class CommunityMembersView : Node
         Content =
         {
             new Shade("#B8935F80") { Size = new Vector2(846, 2) },
-            new Frame("ui/frame_well") { Size = new Vector2(330, 34) },
-            new Label(Text.Key("STILL_TO_COME_THIS_WEEK"), TextLook.Faint, 20) { MaxWidth = 310 },
+            new Frame("ui/frame_well") { Size = new Vector2(430, 34) },
+            new Label(Text.Key("STILL_TO_COME_THIS_WEEK"), TextLook.Faint, 20) { MaxWidth = 410 },
         },
     };
 

@@ -68,7 +68,7 @@ internal sealed class CreateEditSection : Node
     {
         Content =
         {
-            new Label(Text.Key("BANNER_COSTS"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-12, -306), MaxWidth = 270 },
+            new Label(Text.Key("BANNER_COSTS"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-12, -300), MaxWidth = 274, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
             new Row
             {
                 Spacing = 10,
