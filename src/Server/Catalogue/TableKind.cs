@@ -21,6 +21,9 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>What is laid down at least.</summary>
     public abstract long Unit { get; }
 
+    /// <summary>The chips on the table are the players' own.</summary>
+    public virtual bool IsForMoney => true;
+
     public int DecisionSeconds { get; init; } = 15;
 
     /// <summary>How many of these tables a player may sit at.</summary>

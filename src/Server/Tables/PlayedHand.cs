@@ -11,6 +11,9 @@ namespace Quillfern.Server.Tables;
 public sealed record PlayedHand(
     int Table, string Saloon, int Template, long BigBlind, int XpMultiplier, int LeagueMultiplier, bool HasFlop, IReadOnlyList<PlayerHand> Players)
 {
+    /// <summary>False in tournaments, whose chips are worth nothing outside: whatever counts chips leaves such a hand out.</summary>
+    public bool IsForMoney { get; init; } = true;
+
     /// <summary>Told at the table when the hand is stored, each to one player only, or to all who sit there.</summary>
     public List<(int? Player, string Command, SocketRecord Message)> Messages { get; } = [];
 

@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Tables;
 
 /// <summary>Moves chips between banks and a table. Each step is stored before it is told, and changes both sides or neither.</summary>
-public sealed class TableBank(Table table, TableServices services)
+public class TableBank(Table table, TableServices services)
 {
     private const int XP_PER_HAND = 10;
 
@@ -20,7 +20,7 @@ public sealed class TableBank(Table table, TableServices services)
     public Balance BalanceOf(Seat seat) => m_Purse.Of(seat.PlayerId);
 
     /// <summary>Null when the bank doesn't hold the buy-in.</summary>
-    public Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
+    public virtual Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
     {
         if (!m_Purse.TryTake(hold.PlayerId, Prize.Chips(hold.BuyIn))) return null;
         m_Database.Execute($"""
@@ -32,7 +32,7 @@ public sealed class TableBank(Table table, TableServices services)
     });
 
     /// <summary>More chips between hands. False when the bank doesn't hold them.</summary>
-    public bool Add(Seat seat, long chips)
+    public virtual bool Add(Seat seat, long chips)
     {
         var isPaid = m_Database.Atomically(() =>
         {
@@ -55,12 +55,12 @@ public sealed class TableBank(Table table, TableServices services)
         seat.Chips -= chips;
     }
 
-    public void Store(Seat seat) => m_Database.Execute($"""
+    public virtual void Store(Seat seat) => m_Database.Execute($"""
         UPDATE seat SET chips = {seat.Stack}, buy_in = {seat.BuyIn}, brought = {seat.Brought} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
         """);
 
     /// <summary>The stack goes to the bank. What he has in the pot of a running hand is his again if that hand never ends.</summary>
-    public void CashOut(Seat seat) => m_Database.Atomically(() =>
+    public virtual void CashOut(Seat seat) => m_Database.Atomically(() =>
     {
         m_Purse.Give(seat.PlayerId, Prize.Chips(seat.Stack));
         m_Database.Execute($"DELETE FROM seat WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
@@ -78,9 +78,8 @@ public sealed class TableBank(Table table, TableServices services)
         Seat[] players = [.. table.Seats.Taken.Where(seat => seat.Hand is not null)];
         m_Database.Atomically(() =>
         {
-            ForgetOpenBets();
-            foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
-            foreach (var seat in players.Where(seat => seat.Line is not null)) gained(seat, GainXp(seat));
+            StoreStacks(players);
+            foreach (var seat in players.Where(seat => seat.Line is not null)) gained(seat, GainXp(seat, XP_PER_HAND * table.Kind.XpMultiplier, "hand"));
             services.Features.Count(played);
         });
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
@@ -89,10 +88,18 @@ public sealed class TableBank(Table table, TableServices services)
     /// <summary>Who has left in mid-hand gets nothing back any more.</summary>
     public void ForgetOpenBets() => m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
 
-    private XpData GainXp(Seat seat)
+    /// <summary>Called in the transaction that stores a hand, for everybody who was dealt in and hasn't left.</summary>
+    protected virtual void StoreStacks(IReadOnlyList<Seat> players)
+    {
+        ForgetOpenBets();
+        foreach (var seat in players.Where(seat => !seat.IsBot)) Store(seat);
+    }
+
+    /// <summary>Adds experience from the table, as often as his boosters say.</summary>
+    protected XpData GainXp(Seat seat, int gain, string reason)
     {
         var factor = services.Purse.ExperienceFactor(seat.PlayerId);
-        var gain = XP_PER_HAND * table.Kind.XpMultiplier * factor;
+        gain *= factor;
         var before = services.Purse.Of(seat.PlayerId);
         (seat.Level, var xp) = services.Purse.GainExperience(seat.PlayerId, gain);
         var after = services.Purse.Of(seat.PlayerId);
@@ -103,7 +110,7 @@ public sealed class TableBank(Table table, TableServices services)
             xpAdded = gain,
             xpTotal = (int)xp,
             multiply = table.Kind.XpMultiplier,
-            reason = "hand",
+            reason = reason,
             doubler = factor > 1,
             bank = after == before ? null : after,
         };

@@ -12,7 +12,7 @@ public sealed class TipFeature : Feature
 
     public override bool Take(Table table, Seat seat, string command, SocketObject payload)
     {
-        if (command != TipCommands.GIVE || table is not PokerTable poker) return false;
+        if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;
         if (poker.TryTip(seat, tip))
             poker.Announcer.Tell(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack }, pause: 0);

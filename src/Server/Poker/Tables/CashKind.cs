@@ -32,7 +32,7 @@ public sealed record CashKind(
 
     protected override string Name => "Cash";
 
-    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new PokerTable(id, this, isPrivate, services, village);
+    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new CashTable(id, this, isPrivate, services, village);
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -7,7 +7,7 @@ internal static class HandRecord
 {
     /// <param name="dealtIn">By seat; some may have left since.</param>
     public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
-        table.Id, table.Kind.Saloon, table.Kind.Template, table.Kind.BigBlind, table.Kind.XpMultiplier, table.Kind.XpMultiplier, end.TableCards.Count > 0,
+        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.Kind.XpMultiplier, table.Kind.XpMultiplier, end.TableCards.Count > 0,
         [
             .. from result in end.Results
                let seat = dealtIn[result.Seat]
@@ -15,5 +15,8 @@ internal static class HandRecord
                where seat is { IsBot: false } && hand is not null
                select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.HasFolded, hand.SawFlop, result.Betted,
                    result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category, hand.Cards),
-        ]);
+        ])
+    {
+        IsForMoney = table.Kind.IsForMoney,
+    };
 }

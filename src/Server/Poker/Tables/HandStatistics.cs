@@ -19,7 +19,8 @@ internal static class HandStatistics
     };
 
     /// <param name="dealtIn">By seat; some may have left since.</param>
-    public static void Count(Statistics statistics, Divided end, IReadOnlyList<Seat?> dealtIn)
+    /// <param name="isForMoney">What is won is worth something outside the table.</param>
+    public static void Count(Statistics statistics, Divided end, IReadOnlyList<Seat?> dealtIn, bool isForMoney)
     {
         var busted = dealtIn.Count(seat => seat is { Stack: 0 });
         foreach (var result in end.Results)
@@ -35,8 +36,11 @@ internal static class HandStatistics
 
             var won = result.Wins.Sum(share => share.Amount);
             statistics.Add(player, "winHand");
-            statistics.Add(player, "winChips", won);
-            statistics.Raise(player, "biggestHandWon", won);
+            if (isForMoney)
+            {
+                statistics.Add(player, "winChips", won);
+                statistics.Raise(player, "biggestHandWon", won);
+            }
             if (result.Category is { } best && m_Wins.TryGetValue(best, out var name)) statistics.Add(player, name);
             if (values is [0, SEVEN]) statistics.Add(player, "winWith72");
             if (result.Order == 0 && busted > 0) statistics.Add(player, "bustPlayer", busted);

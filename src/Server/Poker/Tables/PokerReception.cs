@@ -1,23 +1,11 @@
-using Quillfern.Protocol.Purse;
-using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
-using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Who is away at a cash table, and who needs chips.</summary>
-public sealed class PokerReception(PokerTable table, TableServices services) : Reception(table, services)
+/// <summary>Who comes to a poker table, and who is away.</summary>
+public abstract class PokerReception(PokerTable table, TableServices services) : Reception(table, services)
 {
-    private const int MOST_HANDS_AWAY = 10;
-    private static readonly TimeSpan m_RebuyTime = TimeSpan.FromSeconds(30);
-
-    public override void Restore(Seat seat)
-    {
-        base.Restore(seat);
-        if (seat.Chips == 0) AskForRebuy(seat);
-    }
-
     public void Back(Seat seat)
     {
         if (!seat.IsAway) return;
@@ -26,64 +14,9 @@ public sealed class PokerReception(PokerTable table, TableServices services) : R
         table.Hand?.Reconsider();
     }
 
-    /// <summary>Buys chips for a player who is asked whether he wants any.</summary>
-    public void Rebuy(Seat seat, long chips)
-    {
-        if (!seat.IsRebuying) return;
-        if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn || !table.Bank.Add(seat, chips))
-        {
-            seat.Line?.Refuse(Refusal.Rebuy());
-            StandUp(seat);
-            return;
-        }
-        (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
-        Services.Statistics.Add(seat.PlayerId, "rebuy");
-        table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
-        {
-            seat = seat.Number,
-            name = seat.Name,
-            buyin = seat.Chips,
-            bank = receiver == seat ? table.Bank.BalanceOf(seat) : null,
-        });
-        table.Wake();
-    }
-
-    /// <summary>Between two hands: who is gone for too long has to leave, and who is short of chips gets some or is asked.</summary>
-    public void CareForStacks()
-    {
-        foreach (var seat in table.Seats.Humans.ToArray())
-        {
-            if (seat.IsAway && ++seat.HandsAway >= MOST_HANDS_AWAY) Remove(seat);
-            else if (!seat.IsRebuying && !TopOff(seat) && seat.Chips == 0) AskForRebuy(seat);
-        }
-    }
-
     protected override void Welcome(Seat seat, TableLine line, long deducted)
     {
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted), table.Hand?.Hand.Turn));
         Back(seat);
-    }
-
-    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
-    {
-        index = seat.Number,
-        userId = seat.PlayerId,
-        name = seat.Name,
-        chipsLeft = seat.Stack,
-        chipsResult = seat.Stack - seat.Brought,
-        reason = "left",
-        type = "left",
-        bank = bank,
-    });
-
-    private void AskForRebuy(Seat seat)
-    {
-        var question = seat.RebuyQuestion = new();
-        seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData()));
-        GameLoop.Start(async () =>
-        {
-            await Services.Clock.Wait(m_RebuyTime);
-            if (seat.RebuyQuestion == question && IsHere(seat)) Leave(seat);
-        });
     }
 }

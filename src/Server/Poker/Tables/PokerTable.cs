@@ -1,31 +1,26 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Tables;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>A cash table, hand after hand.</summary>
-public sealed class PokerTable : Table
+/// <param name="Small">What the first after the button puts in before he has seen his cards.</param>
+/// <param name="Big">And the second.</param>
+public readonly record struct Blinds(long Small, long Big);
+
+/// <summary>A table where poker is played, hand after hand.</summary>
+public abstract class PokerTable : Table
 {
-    private const int MOST_BOTS = 7;
-
-    private readonly BotHost m_Bots;
     private readonly BotMinds m_Minds;
-    private int m_Button = -1;
-    private int m_Hands;
 
-    public PokerTable(int id, CashKind kind, bool isPrivate, TableServices services, Village village) : base(id, kind, isPrivate, services)
-    {
-        Kind = kind;
-        Reception = new(this, services);
-        m_Bots = new(this, village, services.Pace, MOST_BOTS, 1);
+    protected PokerTable(int id, TableKind kind, bool isPrivate, TableServices services) : base(id, kind, isPrivate, services) =>
         m_Minds = new(this, services.Pace);
-    }
 
-    public override CashKind Kind { get; }
+    public abstract override PokerReception Reception { get; }
 
-    public override PokerReception Reception { get; }
+    /// <summary>Those of the next hand.</summary>
+    public abstract Blinds Blinds { get; }
 
     /// <summary>The next hand as a test wants it.</summary>
     public HandScript? Script { get; set; }
@@ -35,7 +30,11 @@ public sealed class PokerTable : Table
     /// <summary>The running hand.</summary>
     internal HandRunner? Hand { get; private set; }
 
-    protected override bool CanPlay => base.CanPlay && Seats.Taken.Count(seat => seat.Chips > 0) > 1;
+    /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
+    protected int Button { get; set; } = -1;
+
+    /// <summary>Hands played here, the running one included.</summary>
+    protected int HandCount { get; set; }
 
     protected override bool Take(Seat seat, string command, SocketObject payload)
     {
@@ -54,12 +53,9 @@ public sealed class PokerTable : Table
             case TableRequest.LEAVE:
                 Reception.Leave(seat);
                 return true;
-            case TableRequest.REBUY:
-                Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
-                return true;
             default:
-                // The chips of a top-off have moved already, and only tutorial tables can be paused.
-                return command is TableRequest.CONSUME_AUTO_TOPOFF_BANK or TableRequest.PAUSE;
+                // Only tutorial tables can be paused.
+                return command == TableRequest.PAUSE;
         }
     }
 
@@ -73,18 +69,9 @@ public sealed class PokerTable : Table
         if (seat.Hand is not null) Hand?.Leave(seat);
     }
 
-    /// <summary>Takes a tip from a stack. Not from somebody's last chips, nor while he decides about them.</summary>
-    public bool TryTip(Seat seat, long tip)
-    {
-        if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;
-        Bank.Spend(seat, tip);
-        (seat.Hand as HandPlayer)?.Spend(tip);
-        return true;
-    }
-
     /// <summary>The table as a player sees it who has just come in.</summary>
     /// <param name="deducted">Taken from his bank right now.</param>
-    public PokerRoomData RoomFor(Seat own, long deducted)
+    public virtual PokerRoomData RoomFor(Seat own, long deducted)
     {
         var hand = Hand?.Hand is { IsOver: false } running ? running : null;
         return new()
@@ -94,11 +81,11 @@ public sealed class PokerTable : Table
             setPlayerInTurnIndex = hand?.Turn?.Seat ?? -1,
             turnData = hand?.Turn?.ToMessage(Hand?.SecondsLeft ?? Kind.DecisionSeconds),
             tableCards = Messages.ToData(hand?.TableCards ?? []),
-            dealer = m_Button,
-            smallBlind = Kind.SmallBlind,
-            bigBlind = Kind.BigBlind,
+            dealer = Button,
+            smallBlind = Blinds.Small,
+            bigBlind = Blinds.Big,
             potSize = hand?.Pot ?? 0,
-            roundsStarted = m_Hands,
+            roundsStarted = HandCount,
             playerData = [.. Seats.Taken.Select(seat => Messages.AddHand(Introduce(seat, seat == own ? deducted : 0), seat, seat == own))],
             bank = Bank.BalanceOf(own),
         };
@@ -111,16 +98,10 @@ public sealed class PokerTable : Table
         var played = HandRecord.Of(this, end, dealtIn);
         StoreHand(() => Services.Database.Atomically(() =>
         {
-            HandStatistics.Count(Services.Statistics, end, dealtIn);
+            HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
             Bank.EndHand(played, (seat, gain) => played.Tell(seat.PlayerId, TableCommands.ON_XP_GAINED, gain));
         }));
         return played;
-    }
-
-    protected override void Prepare()
-    {
-        if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
-        else m_Bots.ComeAndGo();
     }
 
     protected override async Task Play()
@@ -128,13 +109,12 @@ public sealed class PokerTable : Table
         var script = Script;
         Script = null;
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
-        m_Button = script?.Button ?? Seats.After(m_Button, seat => dealtIn[seat.Number] is not null).Number;
-        var setup = new HandSetup(m_Button, [.. dealtIn.Select(seat => seat?.Chips)], Kind.SmallBlind, Kind.BigBlind, Chance.Shuffle(script?.Cards));
-        Hand = new(setup, dealtIn, ++m_Hands, this, (seat, villager, hand) => m_Minds.Think(seat, villager, hand, script));
+        Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
+        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards));
+        Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => m_Minds.Think(seat, villager, hand, script));
         await Hand.Play();
         Hand = null;
         await Announcer.Rest();
-        Reception.CareForStacks();
     }
 
     private void Act(Seat seat, HandAction action, long value)

@@ -1,0 +1,58 @@
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Poker.Tables;
+
+/// <summary>A cash table, hand after hand.</summary>
+public sealed class CashTable : PokerTable
+{
+    private const int MOST_BOTS = 7;
+
+    private readonly BotHost m_Bots;
+
+    public CashTable(int id, CashKind kind, bool isPrivate, TableServices services, Village village) : base(id, kind, isPrivate, services)
+    {
+        Kind = kind;
+        Reception = new(this, services);
+        m_Bots = new(this, village, services.Pace, MOST_BOTS, 1);
+    }
+
+    public override CashKind Kind { get; }
+
+    public override CashReception Reception { get; }
+
+    public override Blinds Blinds => new(Kind.SmallBlind, Kind.BigBlind);
+
+    protected override bool CanPlay => base.CanPlay && Seats.Taken.Count(seat => seat.Chips > 0) > 1;
+
+    protected override bool Take(Seat seat, string command, SocketObject payload)
+    {
+        if (command == TableRequest.REBUY) Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
+        // The chips of a top-off have moved already.
+        else return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK || base.Take(seat, command, payload);
+        return true;
+    }
+
+    /// <summary>Takes a tip from a stack. Not from somebody's last chips, nor while he decides about them.</summary>
+    public bool TryTip(Seat seat, long tip)
+    {
+        if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;
+        Bank.Spend(seat, tip);
+        (seat.Hand as HandPlayer)?.Spend(tip);
+        return true;
+    }
+
+    protected override void Prepare()
+    {
+        if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
+        else m_Bots.ComeAndGo();
+    }
+
+    protected override async Task Play()
+    {
+        await base.Play();
+        Reception.CareForStacks();
+    }
+}
