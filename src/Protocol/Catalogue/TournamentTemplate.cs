@@ -33,6 +33,28 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>What can be laid down at a blackjack table, in rising order.</summary>
     public IReadOnlyList<BlackjackLevel> BlackjackLevels = [];
 
+    /// <summary>Board money that opens the table before the player's level does; 0 when it can't be bought.</summary>
+    public int UnlockPrice;
+
+    /// <summary>How long it usually takes until a tournament begins, in seconds.</summary>
+    public int AverageWaitTime;
+
+    /// <summary>The ticket that pays for a tournament; -1 for none.</summary>
+    public int FeeItemId = -1;
+
+    /// <summary>The stack that everybody begins a tournament with.</summary>
+    public long TournamentStartingChips;
+    public int BlindRaiseAfterSeconds;
+
+    /// <summary>Chips for each place of a tournament, from the first.</summary>
+    public IReadOnlyList<long> PrizeDistribution = [];
+
+    /// <summary>What a first place adds on the way to the table's ring.</summary>
+    public int RingPoints;
+
+    /// <summary>What can be paid where a wheel sets the prize, in rising order.</summary>
+    public IReadOnlyList<SpinAndPlayConfig> SpinAndPlayConfigs = [];
+
     protected override void Fields(JsonKeys keys)
     {
         WorldTemplateId = keys.Int("worldTemplateId", WorldTemplateId);
@@ -50,6 +72,33 @@ public sealed class TournamentTemplate : HttpRecord
         LpMultiplier = keys.Double("lpMultiplier", LpMultiplier);
         BlindLevels = keys.List("blindLevels", BlindLevels);
         BlackjackLevels = keys.List("blackjackLevels", BlackjackLevels);
+        UnlockPrice = keys.Int("unlockPrice", UnlockPrice, unless: 0);
+        AverageWaitTime = keys.Int("averageWaitTime", AverageWaitTime, unless: 0);
+        FeeItemId = keys.Int("feeItemId", FeeItemId, unless: -1);
+        TournamentStartingChips = keys.Long("tournamentStartingChips", TournamentStartingChips, unless: 0);
+        BlindRaiseAfterSeconds = keys.Int("blindRaiseAfterSeconds", BlindRaiseAfterSeconds, unless: 0);
+        PrizeDistribution = keys.Longs("prizeDistribution", PrizeDistribution);
+        RingPoints = keys.Int("ringPoints", RingPoints, unless: 0);
+        SpinAndPlayConfigs = [.. keys.List("spinAndPlaySubConfig", SpinAndPlayConfigs).Where(static level => level.Buyin > 0)];
+    }
+}
+
+/// <summary>One of the buy-ins of a table where a wheel sets the prize.</summary>
+public sealed class SpinAndPlayConfig : HttpRecord
+{
+    public long Buyin;
+
+    /// <summary>The most that the wheel can draw.</summary>
+    public long MaxPrize;
+    public double XpMultiplier;
+    public double LpMultiplier;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Buyin = keys.Long("buyin", Buyin);
+        MaxPrize = keys.Long("maxPrize", MaxPrize);
+        XpMultiplier = keys.Double("xpMultiplier", XpMultiplier);
+        LpMultiplier = keys.Double("lpMultiplier", LpMultiplier);
     }
 }
 

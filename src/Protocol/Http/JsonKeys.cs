@@ -50,6 +50,9 @@ public sealed class JsonKeys
     public IReadOnlyList<int> Ints(string key, IReadOnlyList<int> value) =>
         List(key, value, static one => one.TryGetInt32(out var number) ? number : 0, static one => one);
 
+    public IReadOnlyList<long> Longs(string key, IReadOnlyList<long> value) =>
+        List(key, value, static one => one.TryGetInt64(out var number) ? number : 0, static one => one);
+
     public IReadOnlyList<string> Texts(string key, IReadOnlyList<string> value) => List(key, value, static one => $"{one}", static one => one);
 
     /// <summary>An object of texts whose names are no part of the record. Null is left out.</summary>

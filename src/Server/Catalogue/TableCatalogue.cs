@@ -34,7 +34,7 @@ public sealed class TableCatalogue
 
     public RegionData Tell() => new()
     {
-        States = [.. ClosedStates(), State(2001, LocationState.COMING_SOON), State(3001, LocationState.COMING_SOON)],
+        States = [.. ClosedStates(), State(3001, LocationState.COMING_SOON)],
         Regions =
         [
             new()
@@ -46,7 +46,6 @@ public sealed class TableCatalogue
                         Locations =
                         [
                             .. m_Kinds.Select(static kind => kind.ToLocation()),
-                            Announced(2001, "Sit and go 1", "SIT_AND_GO_1", "SIT_N_GO_TOURNAMENT_SALOON", 601, 5),
                             Announced(3001, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3),
                         ],
                     },

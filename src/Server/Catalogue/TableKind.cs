@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -32,10 +33,22 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>How many tables of the whole game.</summary>
     public virtual int MostOfGame => Floor.MOST_TABLES;
 
+    /// <summary>Whether somebody has come far enough to play there.</summary>
+    public virtual bool IsOpenTo(Account player, TableServices services) => player.Level >= Level;
+
+    /// <summary>Whether he has something else than chips that pays for a seat.</summary>
+    public virtual bool IsPaidFor(int player, long buyIn, TableServices services) => false;
+
+    /// <summary>Whether one can sit down there with so many chips.</summary>
+    public virtual bool Takes(long buyIn) => buyIn >= MinBuyIn && buyIn <= MaxBuyIn;
+
     /// <summary>Counts the locations of a game.</summary>
     protected int Number => SaloonId % 1000;
 
     protected abstract string Name { get; }
+
+    /// <summary>The key of the text that is its name.</summary>
+    protected virtual string LanguageKey => $"{Name.ToUpperInvariant()}_TABLE_{Number}";
 
     /// <summary>A table of this kind, which nobody knows yet.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
@@ -60,7 +73,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
             SaloonId = SaloonId,
             DisplayIndex = Number - 1,
             Name = $"{Name} {Number}",
-            LanguageKeyName = $"{Name.ToUpperInvariant()}_TABLE_{Number}",
+            LanguageKeyName = LanguageKey,
             Type = Saloon,
             Template = template,
         };

@@ -12,6 +12,9 @@ public sealed class ServerClock
 
     public long Seconds => Now.ToUnixTimeSeconds();
 
+    /// <summary>For spans of time: never jumps, save when a test moves it.</summary>
+    public TimeSpan Steady => Uptime.Now + m_Ahead;
+
     /// <summary>
     /// When something may happen again that has happened at <paramref name="last"/>. Further ahead than its own pause was written by a
     /// clock that ran ahead, and counts as now.
@@ -27,7 +30,7 @@ public sealed class ServerClock
     public async Task Wait(TimeSpan time)
     {
         // Not by the time of day, which can jump.
-        var end = Uptime.Now + m_Ahead + time;
-        while (end - Uptime.Now - m_Ahead is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest);
+        var end = Steady + time;
+        while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest);
     }
 }

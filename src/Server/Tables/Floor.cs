@@ -39,11 +39,13 @@ public sealed class Floor
     public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate)
     {
         Check(player, kind, buyIn);
-        var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
+        var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && !table.IsClosedTo(buyIn) && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
         var chosen = open ?? kind.Open(m_Services.Tables.Open(kind.SaloonId, isPrivate), isPrivate, m_Services, Village);
         chosen.Seats.Keep(player.Id, buyIn);
-        if (open is null) Start(chosen);
+        if (open is not null) return open;
+        Add(chosen);
+        GameLoop.Start(() => Run(chosen));
         return chosen;
     }
 
@@ -51,10 +53,11 @@ public sealed class Floor
     public Table Join(Account player, int id, long buyIn)
     {
         var table = Find(id) ?? throw Refusal.Expired();
-        if (table.Seats.Of(player.Id) is not null) return table;
+        if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
         Check(player, table.Kind, buyIn, table);
+        if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
         return table.Seats.Keep(player.Id, buyIn) ? table : throw Refusal.Full();
     }
 
@@ -66,7 +69,7 @@ public sealed class Floor
 
     /// <summary>The tables where a player sits, for his way back.</summary>
     public IReadOnlyList<OpenTable> SeatsOf(int player) =>
-        [.. Tables.Where(table => table.Seats.Of(player) is not null).Select(static table => new OpenTable { GameId = table.Id, Location = table.Kind.Uid })];
+        [.. Tables.Where(table => table.Expects(player)).Select(static table => new OpenTable { GameId = table.Id, Location = table.Kind.Uid })];
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)
@@ -80,19 +83,22 @@ public sealed class Floor
         foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
             m_Services.Tables.ReturnOpenBets(stored.Id);
-            var kind = Catalogue.Find(stored.Saloon);
-            var seats = m_Services.Tables.SeatsOf(stored.Id);
-            if (kind is null || seats.Count == 0 || seats.Any(seat => seat.Number >= kind.SeatCount)) m_Services.Tables.Dissolve(stored.Id);
-            else Start(kind.Open(stored.Id, stored.IsPrivate, m_Services, Village), seats);
+            var table = Catalogue.Find(stored.Saloon)?.Open(stored.Id, stored.IsPrivate, m_Services, Village);
+            if (table is not null) Add(table);
+            if (table?.Restore() == true)
+            {
+                GameLoop.Start(() => Run(table));
+                continue;
+            }
+            m_Tables.Remove(stored.Id);
+            m_Services.Tables.Dissolve(stored.Id);
         }
     }
 
-    private void Start(Table table, IEnumerable<Seat>? seats = null)
+    private void Add(Table table)
     {
         m_Tables[table.Id] = table;
         table.Seats.Changed += player => SeatChanged?.Invoke(player);
-        foreach (var seat in seats ?? []) table.Reception.Restore(seat);
-        GameLoop.Start(() => Run(table));
     }
 
     private async Task Run(Table table)
@@ -133,9 +139,10 @@ public sealed class Floor
     /// <param name="given">The table that he wants to join, if it is open already.</param>
     private void Check(Account player, TableKind kind, long buyIn, Table? given = null)
     {
-        if (player.Level < kind.Level) throw Refusal.Level();
-        if (buyIn < kind.MinBuyIn || buyIn > kind.MaxBuyIn) throw Refusal.BuyIn();
-        if (player.Chips < buyIn) throw Refusal.NotEnoughChips();
+        var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services);
+        if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) throw Refusal.Level();
+        if (!kind.Takes(buyIn)) throw Refusal.BuyIn();
+        if (player.Chips < buyIn && !isPaidFor) throw Refusal.NotEnoughChips();
         Table[] own = [.. Tables.Where(table => table != given && table.Seats.Knows(player.Id))];
         if (own.Count(table => table.Kind.Zone == kind.Zone) >= kind.MostOfGame) throw Refusal.TooManyTables();
         if (own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables) throw Refusal.TooManyOfKind();

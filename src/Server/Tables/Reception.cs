@@ -13,7 +13,7 @@ public abstract class Reception(Table table, TableServices services)
     protected TableServices Services => services;
 
     /// <summary>Seats a player for whom a seat is held, or gives him back his own, and tells him how the table stands.</summary>
-    public Seat Sit(TableLine line, bool topsOff)
+    public virtual Seat Sit(TableLine line, bool topsOff)
     {
         var deducted = 0L;
         if (table.Seats.Of(line.PlayerId) is not { } seat)
@@ -46,12 +46,12 @@ public abstract class Reception(Table table, TableServices services)
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(m_MostTimeLost);
-            if (seat.Line is null && seat.Losses == losses && IsHere(seat)) Remove(seat);
+            if (seat.Line is null && seat.Losses == losses && IsHere(seat)) GiveUp(seat);
         });
     }
 
     /// <summary>Takes the chips back to the bank and frees the seat. The player hears of it at once, the others in their time.</summary>
-    public void Leave(Seat seat)
+    public virtual void Leave(Seat seat)
     {
         var line = seat.Line;
         StandUp(seat);
@@ -89,6 +89,9 @@ public abstract class Reception(Table table, TableServices services)
         table.Announcer.Tell(command, message);
         table.Wake();
     }
+
+    /// <summary>His connection has been gone for too long.</summary>
+    protected virtual void GiveUp(Seat seat) => Remove(seat);
 
     /// <summary>For who was away for too long.</summary>
     protected void Remove(Seat seat)

@@ -21,7 +21,7 @@ public abstract class Table
         Seats = new(kind.SeatCount, services.Pace);
         Chance = new(services.Pace);
         Announcer = new(id, () => Seats.Taken, services.Pace);
-        Bank = new(this, services);
+        Bank = new TableBank(this, services);
     }
 
     public int Id { get; }
@@ -35,7 +35,7 @@ public abstract class Table
 
     public abstract Reception Reception { get; }
 
-    public TableBank Bank { get; }
+    public virtual TableBank Bank { get; }
 
     public Announcer Announcer { get; }
 
@@ -47,12 +47,30 @@ public abstract class Table
     /// <summary>Clients ask for their seats when they have the table on the screen. Until then they are told nothing but how it stands.</summary>
     public virtual bool WaitsForScreens => false;
 
+    /// <summary>Nobody new can sit down with so many chips.</summary>
+    public virtual bool IsClosedTo(long buyIn) => false;
+
+    /// <summary>He sits here, or is to come back for something else.</summary>
+    public virtual bool Expects(int player) => Seats.Of(player) is not null;
+
     protected TableServices Services { get; }
+
+    protected internal bool IsClosing => m_IsClosing;
 
     protected virtual bool CanPlay => !m_IsClosing && Seats.Taken.Any(static seat => seat.Line is not null);
 
+    /// <summary>Brings back whoever sat here before a restart. Their running hand is void.</summary>
+    /// <returns>False when there is nothing to go on with.</returns>
+    public virtual bool Restore()
+    {
+        var seats = Services.Tables.SeatsOf(Id);
+        if (seats.Count == 0 || seats.Any(seat => seat.Number >= Kind.SeatCount)) return false;
+        foreach (var seat in seats) Reception.Restore(seat);
+        return true;
+    }
+
     /// <summary>Plays until everybody is gone.</summary>
-    public async Task Run()
+    public virtual async Task Run()
     {
         var isFirst = true;
         while (Seats.HasPlayers && !m_IsClosing)
@@ -170,6 +188,9 @@ public abstract class Table
         OnNextTurn?.Invoke();
         OnNextTurn = null;
     }
+
+    /// <summary>Waits until <see cref="Wake"/> is called; false when it isn't in that time.</summary>
+    protected internal Task<bool> Changes(TimeSpan limit) => m_Changed.Wait(limit);
 
     /// <summary>Stores the end of a hand, whoever's move has ended it. When that fails the hand is void.</summary>
     protected void StoreHand(Action store)

@@ -14,6 +14,8 @@ public class TableBank(Table table, TableServices services)
     private readonly AccountStore m_Accounts = services.Accounts;
     private readonly Purse m_Purse = services.Purse;
 
+    protected TableServices Services => services;
+
     /// <summary>The bank that everybody sees. Bots have no more than they show.</summary>
     public long Of(Seat seat) => seat.IsBot ? seat.Stack : BalanceOf(seat).Chips;
 

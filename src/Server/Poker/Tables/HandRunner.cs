@@ -92,7 +92,7 @@ internal sealed class HandRunner
         var move = seat.Villager is { } villager && Hand.Turn is not null ? m_Think(seat, villager, Hand) : (BotMove?)null;
         var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Bots among themselves have nobody to wait for.
-        if (m_Table.Seats.HasPlayers && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
+        if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         if (move is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
     }
 

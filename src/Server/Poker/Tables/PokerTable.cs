@@ -30,6 +30,9 @@ public abstract class PokerTable : Table
     /// <summary>The running hand.</summary>
     internal HandRunner? Hand { get; private set; }
 
+    /// <summary>Somebody looks on, so that villagers take their time.</summary>
+    internal virtual bool HasAudience => Seats.HasPlayers;
+
     /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
     protected int Button { get; set; } = -1;
 

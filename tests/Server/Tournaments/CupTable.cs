@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tournaments;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Tournaments;
+
+/// <summary>One player at a tournament's table, with villagers on all other chairs. No hand begins before the test says so.</summary>
+internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePlayer line) : IDisposable
+{
+    public HttpPlayer Player => player;
+
+    public TablePlayer Line { get; private set; } = line;
+
+    public static async Task<CupTable> Begin(ServerFixture server, int saloon = 2001, long buyIn = 10_000)
+    {
+        var table = await Sit(server, saloon, buyIn);
+        await table.Line.Wait(TournamentCommands.ON_ENTRY_FEE);
+        return table;
+    }
+
+    public static async Task<CupTable> Sit(ServerFixture server, int saloon = 2001, long buyIn = 10_000)
+    {
+        await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
+        var player = await server.NewGuest();
+        // Far from the next level, which would pay chips as well.
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
+        await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":0}""");
+        var table = new CupTable(server, player, new(server.Address, player));
+        await table.Line.Sit(await table.Ask(new() { ["locationId"] = saloon, ["buyin"] = buyIn }));
+        return table;
+    }
+
+    /// <summary>Asks for a seat; the table's number.</summary>
+    public async Task<int> Ask(JsonObject join) => (await player.Ask("poker/play-game", join)).Int("id");
+
+    public async Task<long> Chips() => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
+
+    /// <summary>All go all in at once: the player with a pair of kings, the next one with a pair of aces or of deuces.</summary>
+    public async Task PlayOneHand(long[] stacks, bool wins)
+    {
+        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
+        // From the seat after the button, which is the last.
+        var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}
+            """);
+        await server.Switch("""{"switch":"bots","break":false}""");
+    }
+
+    /// <summary>Bets all he has until he is told how he has ended.</summary>
+    public async Task<SitNGoResultData> PlayToTheEnd()
+    {
+        while (true)
+        {
+            var message = await Line.NextCall();
+            if (message.Command == TournamentCommands.ON_SIT_N_GO_RESULT) return new(message.Payload);
+            if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == Line.Seat)
+                await Line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(message.Payload).ChipsAmount);
+        }
+    }
+
+    /// <summary>The same player over a new line.</summary>
+    public async Task<PokerRoomData> ComeBack()
+    {
+        var game = Line.GameId;
+        Line.Dispose();
+        Line = new(server.Address, player);
+        return await Line.Sit(await Ask(new() { ["id"] = $"{game}", ["buyin"] = -1 }));
+    }
+
+    public void Dispose()
+    {
+        Line.Dispose();
+        player.Dispose();
+    }
+}
