@@ -15,6 +15,7 @@ public static class Features
         new Chat.ChatFeature(),
         new Tips.TipsFeature(),
         new Items.ItemsFeature(),
+        new Shop.ShopFeature(),
         new Boosters.BoostersFeature(),
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),

@@ -46,6 +46,9 @@ public abstract class Feature
     /// <summary>What clients can reach over a socket beside the tables.</summary>
     public virtual IEnumerable<IZone> Zones => [];
 
+    /// <summary>Who answers over HTTPS beside the commands.</summary>
+    public virtual IEnumerable<IDesk> Desks => [];
+
     /// <summary>Adds settings that clients need before the log-in.</summary>
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }
 

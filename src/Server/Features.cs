@@ -10,6 +10,8 @@ public static class Features
     [
         static services => new Social.SocialFeature(services),
         static services => new Items.ItemsFeature(services),
+        static services => new LocalStore.StoreFeature(services),
+        static services => new Shop.ShopFeature(services),
         static services => new Boosters.BoostersFeature(services),
         static services => new Notices.NoticesFeature(services),
         static services => new News.NewsFeature(services),

@@ -53,7 +53,9 @@ public sealed class GameServer : IAsyncDisposable
 
         Loop = new(logs.CreateLogger("Loop"));
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
-        m_Web = new(world.Clock, runner, files, commandFilter, logs.CreateLogger("Web"));
+        var desks = new List<IDesk>();
+        Features.Each(feature => desks.AddRange(feature.Desks));
+        m_Web = new(world.Clock, runner, files, new(Loop, m_Database, desks, log), commandFilter, logs.CreateLogger("Web"));
         m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,

@@ -30,7 +30,9 @@ public sealed class LobbyHud : Node
             place.Position = spot.Near;
             (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
         }
-        Add(new PurseHud(new PopupChipCounter { Position = new Vector2(361, -62) }, new PopupMoneyCounter { Position = new Vector2(699, -62) }));
+        Add(new PurseHud(
+            new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
+            new PopupMoneyCounter { Position = new Vector2(699, -62), More = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() }));
         Add(m_Left);
         Add(m_Right);
     }

@@ -70,6 +70,7 @@ public sealed class PurseHud : Node
         if (!popup.ShowsPurse) return;
         m_PuttingBack?.Stop();
         m_Chips.IsLifted = true;
+        m_Money.IsLifted = popup.ShowsBoardMoney;
     }
 
     private void PutBack(BasePopup? top)

@@ -46,6 +46,16 @@ public sealed class ItemData : HttpRecord
     /// <summary>Which wheel a token turns.</summary>
     public int SpinningWheelConfigId;
 
+    /// <summary>What a pack of the merchant holds: a kind of <see cref="Prize"/>, and how much of it.</summary>
+    public string CurrencyType = "";
+    public long Amount;
+
+    /// <summary>How much it holds for players up to a level, in ascending order. Above the last one it holds its plain amount.</summary>
+    public IReadOnlyList<LevelCeiling> LevelCeilings = [];
+
+    /// <summary>The merchant recommends it.</summary>
+    public bool BestValue;
+
     /// <summary>Numbers of tags; their names come with the game data.</summary>
     public IReadOnlyList<int> Tags = [];
 
@@ -54,6 +64,9 @@ public sealed class ItemData : HttpRecord
 
     /// <summary>Nobody has to win or buy it.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
+
+    /// <summary>What a pack holds for a player of this level.</summary>
+    public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
 
     public bool HasTag(string tag) => TagNames.Contains(tag, StringComparer.OrdinalIgnoreCase);
 
@@ -75,6 +88,24 @@ public sealed class ItemData : HttpRecord
             static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],
             static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
         SpinningWheelConfigId = keys.Int("spinningWheelConfigId", SpinningWheelConfigId, unless: 0);
+        CurrencyType = keys.Text("currencyType", CurrencyType, unless: "");
+        Amount = keys.Long("amount", Amount, unless: 0);
+        LevelCeilings = keys.List("levelCeiling", LevelCeilings);
+        BestValue = keys.Bool("bestValue", BestValue, unless: false);
         Tags = keys.Ints("tags", Tags);
+    }
+}
+
+/// <summary>What a pack pays up to a level.</summary>
+public sealed class LevelCeiling : HttpRecord
+{
+    public int Level;
+    public long Payout;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        // Written as a text.
+        Level = int.TryParse(keys.Text("level", $"{Level}"), out var level) ? level : 0;
+        Payout = keys.Long("payout", Payout);
     }
 }

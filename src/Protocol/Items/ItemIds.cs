@@ -68,6 +68,10 @@ public static class ItemIds
     /// <summary>Eight, each for one use.</summary>
     public const int STICKERS = 5201;
 
+    /// <summary>What the merchant's packs hold, from the smallest on.</summary>
+    public const int CHIP_PACKS = 7001;
+    public const int MONEY_PACKS = 7051;
+
     /// <summary>Eight, won in tournaments.</summary>
     public const int RINGS = 8001;
 }

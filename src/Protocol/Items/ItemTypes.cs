@@ -11,6 +11,9 @@ public static class ItemTypes
     public const string SPIN_TOKEN = "spinToken";
     public const string CONSUMABLE = "consumable";
 
+    /// <summary>Chips or board money as the merchant sells them. Nobody owns one: its contents are paid out at once.</summary>
+    public const string CURRENCY_PACK = "currencyPack";
+
     /// <summary>Worn or shown, never used up. Its kind is one of <see cref="AppearanceTypes"/>.</summary>
     public const string APPEARANCE = "appearance";
 }

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
 public sealed class WebFront(
-    ServerClock clock, CommandRunner commands, PlainFiles files, ICommandFilter? filter, ILogger log) : IAsyncDisposable
+    ServerClock clock, CommandRunner commands, PlainFiles files, Desks desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
     public const int PORT = 8443;
     private const long MOST_BYTES = 1024 * 1024;
@@ -50,20 +50,41 @@ public sealed class WebFront(
     {
         var path = context.Request.Path.Value ?? "";
         if (context.Request.Method == HttpMethods.Get && await files.Answer(context)) return;
-        if (!context.Request.IsHttps || context.Request.Method != HttpMethods.Post || !path.StartsWith(COMMANDS) || !path.EndsWith(ENDING))
+        var isPost = context.Request.IsHttps && context.Request.Method == HttpMethods.Post;
+        var desk = isPost ? desks.Find(path) : null;
+        if (desk is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
         try
         {
-            await AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]);
+            await (desk is null ? AnswerCommand(context, path[COMMANDS.Length..^ENDING.Length]) : AnswerAtDesk(context, desk, path));
         }
         catch (OperationCanceledException)
         {
             // The server is ending. A broken connection lets the client ask the next one; an answer with an error wouldn't.
             context.Abort();
         }
+    }
+
+    private async Task AnswerAtDesk(HttpContext context, IDesk desk, string path)
+    {
+        var request = await ReadRequest(context);
+        if (request is null) return;
+        async Task<Reply> Answer() => await desks.Answer(desk, path, request) ?? await Silence(context);
+        var (answer, status) = await (filter?.Pass(path[1..], 0, 0, Answer) ?? Answer());
+        context.Response.StatusCode = status;
+        if (status != StatusCodes.Status200OK) return;
+        context.Response.ContentType = "application/json; charset=utf-8";
+        await context.Response.WriteAsync(answer, context.RequestAborted);
+    }
+
+    /// <summary>Until whoever asked gives up.</summary>
+    private static async Task<Reply> Silence(HttpContext context)
+    {
+        await Task.Delay(Timeout.Infinite, context.RequestAborted);
+        return default;
     }
 
     private async Task AnswerCommand(HttpContext context, string command)

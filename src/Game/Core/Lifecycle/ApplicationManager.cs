@@ -22,6 +22,9 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// <summary>From <see cref="RestartGame"/> until the start scene stands again.</summary>
     public bool Restarting { get; private set; }
 
+    /// <summary>The player is paying: however long that takes him, the game doesn't begin anew behind it.</summary>
+    public bool PurchaseMode { get; set; }
+
     /// <summary>
     /// Brings the game back to the start scene with an empty player, from where configuration and log-in run again. The common way out of
     /// faults that nothing else can mend, so it never gives way to a change of scene.
@@ -77,7 +80,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");
-        if (slept > TIME_PAUSED_FOR_RESTART && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
+        if (slept > TIME_PAUSED_FOR_RESTART && !PurchaseMode && ExternalCommunicationManager.Instance.TokenIsSet) RestartGame();
     }
 
     protected override void OnCreate()

@@ -49,6 +49,9 @@ public abstract class BasePopup : Node
     /// <summary>The player chooses what to pay, and sees what he has meanwhile.</summary>
     public virtual bool ShowsPurse => false;
 
+    /// <summary>With his chips he sees his board money.</summary>
+    public virtual bool ShowsBoardMoney => false;
+
     public bool IsOpen { get; private set; }
 
     /// <summary>The manager that has shown it.</summary>

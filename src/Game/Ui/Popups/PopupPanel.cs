@@ -15,13 +15,14 @@ public sealed class PopupPanel : Fitting
     private const float CLOSE_BUTTON = 112;
 
     private readonly TitleSign m_Sign;
+    private readonly RoundButton? m_Cross;
 
     public PopupPanel(Text title, Action? close = null)
     {
         Add(new Frame("ui/frame_popup") { Stretch = 0 });
         Add(m_Sign = new TitleSign(title) { Active = !title.IsEmpty, Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
         if (close is null) return;
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
+        Add(m_Cross = new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
         {
             Name = "CloseButton",
             Anchor = Anchors.TopRight,
@@ -41,6 +42,9 @@ public sealed class PopupPanel : Fitting
             Add(pembrik);
         }
     }
+
+    /// <summary>False: for now there is no way out.</summary>
+    public bool HasCross { set => m_Cross?.Active = value; }
 
     /// <summary>Exchanges the title as one turns a page.</summary>
     /// <param name="way">1 when the page comes from the right, -1 from the left, 0 for at once.</param>

@@ -29,6 +29,9 @@ public sealed class Mascot : Node, IUpdate, IPress
         Play("idle");
     }
 
+    /// <summary>His paws, to be put over whatever they lie on.</summary>
+    public Node Front => m_View.Front;
+
     /// <summary>What he does now and then while nobody wants anything of him.</summary>
     public string? Pastime { private get; init; }
 

@@ -34,14 +34,16 @@ public class CurrencyCounter : Node
         Add(new Frame("ui/hud_counter") { Stretch = 0 });
         Add(m_Icon);
         Add(m_Amount);
-        AddComponent(new PointerEvents { Entered = _ => Hop() });
+        AddComponent(Touch = new PointerEvents { Entered = _ => Hop() });
     }
+
+    protected PointerEvents Touch { get; }
 
     /// <summary>Where flying things land.</summary>
     public Node Icon => m_Icon;
 
     /// <summary>Stands over the popups and their shade.</summary>
-    public bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
+    public virtual bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
 
     public void Show(long amount)
     {
@@ -74,6 +76,9 @@ public class CurrencyCounter : Node
         m_Icon.AnimateParticleReachedEnd(m_Flash);
         if (isLast) m_Glow.Active = false;
     }
+
+    /// <summary>Keeps the amount off something that stands at its right end.</summary>
+    protected void LeaveRoom(float width) => (m_Amount.X, m_Amount.MaxWidth) = (BESIDE_ICON - width / 2, Size.X - 88 - width);
 
     private void Hop()
     {

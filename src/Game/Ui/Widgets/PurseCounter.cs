@@ -1,3 +1,5 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 
@@ -6,7 +8,30 @@ namespace Quillfern.Game.Ui;
 /// <summary>Something that the player owns, without the wins that are still on their way to it. It follows the wallet by itself.</summary>
 public abstract class PurseCounter(string icon, float width) : CurrencyCounter(icon, width)
 {
+    private RoundButton? m_Plus;
+
     protected abstract long Owned { get; }
+
+    /// <summary>Where there is more of it to be had: a press anywhere on the counter leads there.</summary>
+    public Action More
+    {
+        init
+        {
+            Touch.Clicked = _ => value();
+            Add(m_Plus = new RoundButton("ui/btn_round_green", "icons/plus", value, 64) { Name = "MoreButton", Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -30 });
+            LeaveRoom(44);
+        }
+    }
+
+    /// <summary>Over a popup it only tells how much there is.</summary>
+    public override bool IsLifted
+    {
+        set
+        {
+            base.IsLifted = value;
+            m_Plus?.Active = !value;
+        }
+    }
 
     public void FollowWallet() => Follow(Owned);
 

@@ -1,0 +1,108 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Purchases;
+
+/// <summary>
+/// Leads purchases from the price tag to the goods, one at a time. The store takes the money, the game's server hands over the goods, and only
+/// then may the store forget the payment. Wherever this breaks off, it goes on at the next start.
+/// </summary>
+public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVerificationManager>
+{
+    /// <summary>After it the player isn't kept waiting any longer, though the goods may still come.</summary>
+    private const float SECONDS_TO_DELIVER = 20;
+
+    /// <summary>By the name of the platform. Where there is none nothing can be bought.</summary>
+    private static readonly Dictionary<string, Func<StorePurchaseManagerBase>> m_Stores = new()
+    {
+        ["MicrosoftStore"] = static () => new InAppStorePurchaseManager(GameManager.Instance.Config),
+    };
+
+    private StorePurchaseManagerBase? m_Store;
+    private IPurchaseAndVerificationManagerBridge? m_Bridge;
+    private bool m_AlreadyTransacting;
+
+    /// <summary>The products; null while the store isn't open.</summary>
+    public StoreShelf? Shelf { get; private set; }
+
+    /// <summary>Goods have come for which nobody waits any more.</summary>
+    public event Action<PaymentLogged>? PurchaseComplete;
+
+    /// <summary>Opens the store, and at first also fetches what was paid earlier and never arrived. Asked again, it brings prices and purse anew.</summary>
+    /// <param name="store">Another one than that of the platform.</param>
+    public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)
+    {
+        m_Bridge = bridge;
+        m_Store ??= store ?? m_Stores.GetValueOrDefault(bridge.DistributionPlatform)?.Invoke();
+        if (m_Store is null)
+        {
+            Log.Error($"There is no store for {bridge.DistributionPlatform}.");
+            return false;
+        }
+        var shelf = await m_Store.Init();
+        if (IsDestroyed || shelf is null) return false;
+        var isFirst = Shelf is null;
+        Shelf = shelf;
+        if (isFirst) _ = ConsumeUnconsumed();
+        return true;
+    }
+
+    public async Task<PurchaseResult> DoPurchase(PurchaseRequestData request)
+    {
+        if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);
+        if (m_Store is not { } store || m_Bridge is not { } bridge || Shelf is null) return new(null, PurchaseFailedReason.NoInternet);
+        if (bridge.PaymentsBlocked || !PaymentByCountryCodeChecker.IsSupportedCountry(store.StorefrontCountry)) return new(null, PurchaseFailedReason.Blocked);
+        m_AlreadyTransacting = true;
+        bridge.PurchaseMode(true);
+        try
+        {
+            var (answer, reason) = await new BasePurchaseVerifier(store, bridge, request).Pay(DestroyToken);
+            if (answer is { Outcome.Length: > 0 }) Shelf.Purse = answer.Purse;
+            if (answer?.Receipt is not { } receipt || IsDestroyed) return new(null, reason);
+            var delivery = Deliver(receipt);
+            var limit = new Seconds(SECONDS_TO_DELIVER);
+            await Waits.WaitUntil(() => delivery.IsCompleted || limit.IsOver(), DestroyToken);
+            if (delivery.IsCompletedSuccessfully) return new(delivery.Result, PurchaseFailedReason.ProcessingPurchases);
+            _ = TellOfArrival(delivery);
+            return new(null, PurchaseFailedReason.ProcessingPurchases);
+        }
+        finally
+        {
+            m_AlreadyTransacting = false;
+            bridge.PurchaseMode(false);
+        }
+    }
+
+    protected override void OnDestroy() => m_Store?.Dispose();
+
+    private async Task ConsumeUnconsumed()
+    {
+        foreach (var receipt in await m_Store!.GetUnconsumed())
+        {
+            if (IsDestroyed) return;
+            await TellOfArrival(Deliver(receipt));
+        }
+    }
+
+    private async Task TellOfArrival(Task<PaymentLogged?> delivery)
+    {
+        // What was paid out before this start has come with the game data.
+        if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete?.Invoke(arrived);
+    }
+
+    /// <summary>Null when the server hasn't handed the goods over; the payment stays open then.</summary>
+    private async Task<PaymentLogged?> Deliver(StoreReceipt receipt)
+    {
+        var delivery = await m_Bridge!.LogPurchase(new LogPayment { State = PaymentState.COMPLETED, Sku = receipt.Sku, Reference = receipt.Reference, Receipt = receipt.Receipt });
+        if (IsDestroyed) return null;
+        if (delivery is not { Status: true })
+        {
+            Log.Warning($"{receipt.Sku} is paid, and the goods haven't come.");
+            return null;
+        }
+        _ = m_Store!.Consume(receipt.Receipt);
+        return delivery;
+    }
+}

@@ -1,0 +1,14 @@
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>What the player is about to pay for.</summary>
+public sealed record Bill(ShopProduct Product, string PaymentPoint) : IPopupArguments<BillPopup>
+{
+    private readonly TaskCompletionSource<bool> m_Ended = new();
+
+    /// <summary>Whether he has got it.</summary>
+    public Task<bool> Ended => m_Ended.Task;
+
+    public void End(bool isBought) => m_Ended.TrySetResult(isBought);
+}

@@ -1,0 +1,52 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>What there is for the price, and what it leaves in the purse; written line by line.</summary>
+internal sealed class BillPaper : Image
+{
+    private const float LINE = 52, TOP = 94;
+    private const int MOST_LINES = 3;
+    private const float BETWEEN_LINES = 0.08f;
+
+    private int m_Lines;
+
+    public BillPaper(ShopProduct product) : base("shop/bill")
+    {
+        var purse = ShopManager.Instance.Purse?.Cents ?? 0;
+        Add(new Label(product.Title, TextLook.DarkBold, 32) { Y = 176, MaxWidth = 430 });
+        var lines = LinesOf(product);
+        for (var i = 0; i < lines.Count; i++) Write(lines[i], i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default, TOP - LINE * i);
+        Write(Text.Key("IN_YOUR_PURSE"), PlayPurse.Write(purse), -72);
+        if (product.Cents <= purse) Write(Text.Key("LEFT_AFTER_IT"), PlayPurse.Write(purse - product.Cents), -126, TextLook.DarkBold);
+        else Write(Text.Key("STILL_MISSING"), PlayPurse.Write(product.Cents - purse), -126, TextLook.DarkBold);
+    }
+
+    /// <summary>What a pack has more than the smallest one would for the price stands on a line of its own.</summary>
+    private static IReadOnlyList<Text> LinesOf(ShopProduct product)
+    {
+        if (product.PercentageFree == 0) return [.. product.Contents.Take(MOST_LINES).Select(static prize => ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name))];
+        var plain = product.ProductAmount * 100 / (100 + product.PercentageFree);
+        return
+        [
+            Amounts.StringFormatCurrencyWithoutSymbol(plain) + " " + Reward.Preview(product.Contents[0]).Type.Name,
+            Text.Key("X_ON_TOP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount - plain))),
+        ];
+    }
+
+    private void Write(Text what, Text much, float y, TextLook? look = null)
+    {
+        var line = new Node
+        {
+            Y = y,
+            Alpha = 0,
+            Content = { new Label(what, look ?? TextLook.Read, 28) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 }, new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 } },
+        };
+        Add(line);
+        line.TweenAlpha(1, 0.15f).Delay(0.25f + BETWEEN_LINES * m_Lines++);
+    }
+}

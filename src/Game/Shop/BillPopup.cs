@@ -1,0 +1,114 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>The merchant has written a bill. Until the player pays he can put it away; while he pays there is no way but to the end.</summary>
+public sealed class BillPopup : BasePopup<Bill>
+{
+    private const float BETWEEN_COINS = 0.12f;
+    private const float COIN_SECONDS = 0.7f;
+
+    private PopupPanel? m_Panel;
+    private Button? m_Pay, m_Leave;
+    private Mascot? m_Merchant;
+    private Node? m_Desk;
+    private Bill? m_Paying;
+
+    public override bool DontHideOnQuit => m_Paying == Arguments;
+
+    /// <summary>A payment goes on whatever scene comes, and tells by itself how it ended.</summary>
+    public override bool CloseOnSceneSwitch => true;
+
+    protected override Node Build()
+    {
+        var product = Arguments.Product;
+        m_Merchant = new Mascot("merchant", new Vector2(300, 420)) { Position = new Vector2(-400, 278), Scale = new Vector2(0.6f) };
+        m_Panel = new PopupPanel(Text.Key("YOUR_BILL"), Hide) { Size = new Vector2(1180, 800), Y = -116 };
+        m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 38) { Name = "LeaveItButton", Size = new Vector2(500, 124), Position = new Vector2(-278, -364) };
+        m_Pay = new Button("ui/btn_orange", Text.Key("PAY_X", ("PRICE", product.PriceString)), Pay, 42) { Name = "PayButton", Icon = "icons/play_money", Size = new Vector2(500, 124), Position = new Vector2(278, -364) };
+        m_Pay.Interactable = product.Cents <= (ShopManager.Instance.Purse?.Cents ?? 0);
+        return new Stand(1300)
+        {
+            Content =
+            {
+                (m_Desk = new Node
+                {
+                    Content =
+                    {
+                        m_Merchant,
+                        m_Panel,
+                        m_Merchant.Front,
+                        new Goods(product) { Position = new Vector2(-278, -38) },
+                        new BillPaper(product) { Position = new Vector2(278, -38) },
+                        new Label(Text.Key("PLAY_MONEY_NOTE"), TextLook.Faint, 24) { Y = -470, MaxWidth = 1000 },
+                        m_Leave,
+                        m_Pay,
+                    },
+                }),
+            },
+        };
+    }
+
+    protected override void OnAppeared() => m_Merchant?.Play("offer");
+
+    // Put away unpaid it ends here. While it is being paid, the payment ends it.
+    protected override void OnHidden()
+    {
+        if (m_Paying != Arguments) Arguments.End(false);
+    }
+
+    private async Task Pay()
+    {
+        var bill = m_Paying = Arguments;
+        m_Leave!.Interactable = false;
+        m_Panel!.HasCross = false;
+        var coins = m_Desk!.Run(ThrowCoins());
+        await ShopManager.Instance.Pay(bill, () =>
+        {
+            m_Paying = null;
+            coins.Stop();
+            if (IsOpen && Arguments == bill) Hide();
+        });
+    }
+
+    /// <summary>From the purse to the merchant's paws, for as long as it takes.</summary>
+    private IEnumerator ThrowCoins()
+    {
+        while (true)
+        {
+            var coin = new Image("icons/play_money", 78) { Position = new Vector2(330, -130) };
+            m_Desk!.Add(coin);
+            coin.TweenX(-330, COIN_SECONDS, Ease.Linear);
+            coin.TweenY(330, COIN_SECONDS, Ease.OutBack);
+            coin.TweenRotation(290, COIN_SECONDS);
+            coin.TweenScale(0.7f, COIN_SECONDS).OnComplete(coin.Destroy);
+            yield return new Seconds(BETWEEN_COINS);
+        }
+    }
+
+    /// <summary>What is sold, in its best light.</summary>
+    private sealed class Goods : Frame
+    {
+        public Goods(ShopProduct product) : base("ui/frame_felt")
+        {
+            Size = new Vector2(500, 460);
+            Add(new Node
+            {
+                Stretch = 9,
+                Clips = true,
+                Content = { new Image("fx/rays", 780) { Y = 40, Light = true, Alpha = 0.42f, Tint = "#B8F7D0" }, new Image("fx/glow", 520) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.5f } },
+            });
+            Add(new Image(product.Picture) { Size = new Vector2(392, 300), Y = 62 });
+            var sticker = ShopLooks.Sticker(product.PercentageFree, 118);
+            sticker.Position = new Vector2(172, 164);
+            Add(sticker);
+            Add(new Label(ShopLooks.Of(product.Contents[0]), TextLook.Hero, 84) { Name = "BillAmount", Y = -158, MaxWidth = 460 });
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>The merchant's cart: goods on two shelves, their prices on tags that hang from them.</summary>
+internal sealed class MerchantCart : Node
+{
+    private const float SHELF_LEFT = -376, SHELF_WIDTH = 1150;
+    private const float FIRST_SHELF = 56, SHELF_HEIGHT = 300;
+
+    private const float UNTIL_GOODS = 0.8f;
+    private const float BETWEEN_GOODS = 0.03f;
+
+    private static readonly ShopProductCurrencyType[] m_Kinds = [ShopProductCurrencyType.Chips, ShopProductCurrencyType.HalvestraMoney];
+
+    private readonly Node m_Goods = new() { Name = "Goods" };
+    private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("BOARD_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
+    private readonly MoneySlate m_Slate = new() { Position = new Vector2(-592, -282) };
+    private readonly Loader m_Loader = new(120) { Name = "ShopLoader", Position = new Vector2(199, -60) };
+    private readonly Mascot m_Merchant = new("merchant", new Vector2(300, 420)) { Position = new Vector2(-592, -114), Scale = new Vector2(0.9f) };
+
+    public MerchantCart(ShopProductCurrencyType tab, Action close)
+    {
+        m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab), animated: false);
+        m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Exchange();
+        Add(new Image("shop/cart") { Y = -90 });
+        Add(m_Merchant);
+        Add(new Image("shop/counter") { Position = new Vector2(-592, -257) });
+        Add(m_Merchant.Front);
+        Add(m_Slate);
+        for (var row = 0; row < 2; row++) Add(new Image("shop/shelf") { Position = new Vector2(199, 15 - SHELF_HEIGHT * row) });
+        Add(m_Goods);
+        Add(m_Loader);
+        Add(m_Tabs);
+        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 940 });
+        Add(new Image("shop/awning") { Y = 354 });
+        Add(new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = 410, Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 500 } } });
+        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(826, 394) });
+        Fill(UNTIL_GOODS);
+    }
+
+    /// <summary>He stands at something else that lies over the cart.</summary>
+    public bool IsMerchantAway { set => m_Merchant.Active = m_Merchant.Front.Active = !value; }
+
+    public void Open(ShopProductCurrencyType tab) => m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab));
+
+    protected override void OnEnable()
+    {
+        ShopEvents.OnAllDataHandledPackagesLoaded += Exchange;
+        ShopEvents.OnPurseChanged += ShowPrices;
+    }
+
+    protected override void OnDisable()
+    {
+        ShopEvents.OnAllDataHandledPackagesLoaded -= Exchange;
+        ShopEvents.OnPurseChanged -= ShowPrices;
+    }
+
+    protected override void OnStart()
+    {
+        var rest = m_Merchant.Y;
+        m_Merchant.Y -= 200;
+        m_Merchant.TweenY(rest, 0.5f, Ease.OutExpo);
+        m_Merchant.Play("welcome");
+    }
+
+    private void ShowPrices()
+    {
+        foreach (var item in m_Goods.Children.OfType<ShopItem>()) item.Show(ShopManager.Instance.Purse?.Cents ?? 0);
+    }
+
+    private void Exchange()
+    {
+        foreach (var item in m_Goods.Children.OfType<ShopItem>().ToArray()) item.Leave();
+        Fill(0.1f);
+    }
+
+    /// <summary>From dear to cheap.</summary>
+    private void Fill(float delay)
+    {
+        var shop = ShopManager.Instance;
+        ShopProduct[] products = shop.IsShopReady ? [.. shop.GetProductList(m_Kinds[m_Tabs.SelectedIndex]).OrderByDescending(static product => product.Cents)] : [];
+        m_Loader.Active = !shop.IsShopReady;
+        var columns = products.Length <= 6 ? 3 : (products.Length + 1) / 2;
+        for (var i = 0; i < products.Length; i++)
+        {
+            var product = products[i];
+            var item = new ShopItem(product, () => Buy(product))
+            {
+                Position = new Vector2(SHELF_LEFT + SHELF_WIDTH / columns * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns)),
+            };
+            m_Goods.Add(item);
+            item.Enter(delay + i * BETWEEN_GOODS);
+        }
+    }
+
+    private void Buy(ShopProduct product)
+    {
+        if (ShopManager.Instance.Purse is { } purse && product.Cents > purse.Cents) m_Slate.Answer(product.Cents);
+        else _ = ShopManager.Instance.PurchaseProduct(product, "shop");
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>The merchant keeps the account: what the player may spend, and when he can afford what he can't yet.</summary>
+internal sealed class MoneySlate : Node
+{
+    private const float SECONDS_TO_ANSWER = 3;
+
+    private readonly Label m_Amount = new("", ShopLooks.Gilt, 54) { Name = "PlayMoney", Pivot = Anchors.Left, Position = new Vector2(-44, 14), MaxWidth = 180 };
+    private readonly Label m_First = new("", ShopLooks.Chalk, 22) { Name = "SlateNote", Y = -44, MaxWidth = 280 };
+    private readonly Label m_Second = new("", ShopLooks.Chalk, 20) { Y = -74, MaxWidth = 280, Alpha = 0.75f };
+    private Routine? m_Answer;
+
+    public MoneySlate()
+    {
+        Size = new Vector2(322, 214);
+        Add(new Frame("ui/frame_slate") { Stretch = 0 });
+        Add(new Label(Text.Key("YOUR_PLAY_MONEY"), ShopLooks.Chalk, 24) { Y = 68, MaxWidth = 280 });
+        Add(new Image("icons/play_money", 64) { Position = new Vector2(-84, 14) });
+        Add(m_Amount);
+        Add(m_First);
+        Add(m_Second);
+        Write();
+    }
+
+    /// <summary>Tells how long it takes until the purse holds a price.</summary>
+    public void Answer(int price)
+    {
+        if (ShopManager.Instance.Purse is not { } purse) return;
+        m_Answer?.Stop();
+        m_First.Text = Text.Key("PLAY_MONEY_MISSING", ("AMOUNT", PlayPurse.Write(price - purse.Cents)));
+        m_Second.Text = purse.DaysUntil(price) switch
+        {
+            null => default,
+            1 => Text.Key("PLAY_MONEY_TOMORROW"),
+            { } days => Text.Key("PLAY_MONEY_DAYS", ("DAYS", $"{days}")),
+        };
+        m_Answer = Run(WriteLater());
+    }
+
+    protected override void OnEnable() => ShopEvents.OnPurseChanged += Write;
+    protected override void OnDisable() => ShopEvents.OnPurseChanged -= Write;
+
+    private IEnumerator WriteLater()
+    {
+        yield return new Seconds(SECONDS_TO_ANSWER);
+        Write();
+    }
+
+    private void Write()
+    {
+        var purse = ShopManager.Instance.Purse;
+        m_Amount.Text = purse is null ? "" : PlayPurse.Write(purse.Cents);
+        m_First.Text = purse is null ? default : Text.Key("PLAY_MONEY_PER_DAY", ("AMOUNT", PlayPurse.Write(purse.PerDay)));
+        m_Second.Text = purse is null ? default : Text.Key("PLAY_MONEY_AT_MOST", ("AMOUNT", PlayPurse.Write(purse.Most)));
+    }
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>A price on a board that hangs on two strings. What it belongs to can be pressed as well, and the tag goes down with it.</summary>
+internal sealed class PriceTag : Button
+{
+    private readonly Box m_Place;
+
+    /// <param name="place">What belongs to it, from the middle of the tag.</param>
+    public PriceTag(string price, Action press, Box place = default) : base("shop/price_naked", price, press)
+    {
+        m_Place = place;
+        Size = new Vector2(240, 112);
+        Icon = "icons/play_money";
+    }
+
+    public override bool Covers(Vector2 local) => m_Place.Contains(local) || base.Covers(local);
+}

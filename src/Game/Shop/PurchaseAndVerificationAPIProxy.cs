@@ -1,0 +1,22 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Purchases;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>Joins purchases to the game.</summary>
+internal sealed class PurchaseAndVerificationAPIProxy : IPurchaseAndVerificationManagerBridge
+{
+    public string DistributionPlatform => $"{GameManager.Instance.Config.BuildPlatform}";
+    public bool PaymentsBlocked => ShopManager.Instance.PaymentBlocked;
+
+    public async Task<PaymentLogged?> LogPurchase(LogPayment payment)
+    {
+        payment.Platform = DistributionPlatform;
+        return (await ExternalCommunicationManager.Instance.Ask(payment)).Value;
+    }
+
+    public void PurchaseMode(bool isPaying) => ApplicationManager.Instance.PurchaseMode = isPaying;
+}

@@ -1,0 +1,32 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Purchases;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>Tells why nothing was bought. Who has changed his mind knows that.</summary>
+internal static class PurchaseFailures
+{
+    public static void Tell(PurchaseFailedReason reason, Action? tryAgain = null)
+    {
+        switch (reason)
+        {
+            case PurchaseFailedReason.UserCanceled or PurchaseFailedReason.DuplicateTransaction:
+                break;
+            case PurchaseFailedReason.Blocked:
+                PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOTICE"), Message = Text.Key("PAYMENTS_BLOCKED") });
+                break;
+            case PurchaseFailedReason.ProcessingPurchases:
+                PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });
+                break;
+            default:
+                PopupManager.Instance.Show(new FailedPurchase(Text.Key(reason switch
+                {
+                    PurchaseFailedReason.NoInternet => "PURCHASE_FAILED_NO_INTERNET",
+                    PurchaseFailedReason.TooLittleMoney => "PURCHASE_FAILED_TOO_LITTLE",
+                    _ => "PURCHASE_FAILED_ERROR",
+                }), tryAgain));
+                break;
+        }
+    }
+}

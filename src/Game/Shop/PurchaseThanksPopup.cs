@@ -1,0 +1,49 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>What has been handed over; its counters show it when it arrives there.</summary>
+/// <param name="picture">How the goods stood on the shelf.</param>
+public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture = null) : IPopupArguments<PurchaseThanksPopup>
+{
+    public string? Picture => picture;
+
+    public IReadOnlyList<Reward> Goods { get; } = [.. goods.Select(static prize => Reward.Of(prize, default) with { From = new Vector2(0, -70) })];
+}
+
+public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
+{
+    private ThanksScene? m_Scene;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.8f;
+    public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => Arguments.Goods.Any(static reward => reward.Type == RewardType.HalvestraMoney);
+    protected override bool ShowsOneByOne => true;
+
+    public override bool Dismiss()
+    {
+        m_Scene?.GoOn();
+        return true;
+    }
+
+    protected override Node Build() =>
+        new Node { Stretch = 0, Content = { new Stand(1500) { Content = { (m_Scene = new ThanksScene(ShowsBoardMoney)) } }, new Blocker(0, m_Scene.GoOn) } };
+
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.WIN_METER);
+        m_Scene!.Run(m_Scene.HandOver(Arguments, Hide));
+    }
+
+    // Whatever hasn't flown by then is shown at once.
+    protected override void OnHidden()
+    {
+        foreach (var reward in Arguments.Goods) reward.Held?.Dispose();
+    }
+}

@@ -1,0 +1,70 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Purchases;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Shop;
+
+public static class ShopExhibits
+{
+    private static readonly (int Cents, long Amount)[] m_Chips = [(99, 50_000), (199, 110_000), (499, 300_000), (999, 650_000), (1999, 1_500_000), (4999, 4_000_000), (9999, 10_000_000)];
+    private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        Popup("ShopPopup",
+            ("Chips", static popups => popups.Show(new ShopVisit())),
+            ("Board money", static popups => popups.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)))),
+        Popup("BillPopup",
+            ("Asking", static popups => popups.Show(new Bill(Pack(2), ""))),
+            ("Too dear", static popups => popups.Show(new Bill(Pack(6), ""))),
+            ("Paying", static popups =>
+            {
+                popups.Show(new Bill(Pack(2), ""));
+                popups.AddComponent(new OnceAlive(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
+            })),
+        Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
+        Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
+    ];
+
+    private static ShopProduct Pack(int place) => ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips)[place];
+
+    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(name, static () => LobbyExhibits.With([]),
+        [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new OnceAlive(() =>
+        {
+            FillShelves();
+            state.Show((PopupLayer)node.Children[1]);
+        }))))]);
+
+    /// <summary>A merchant with a store that answers by itself.</summary>
+    private static void FillShelves()
+    {
+        var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
+            .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4))).ToArray();
+        ItemManager.Instance.Take(new ItemsTold { ItemList = items, Inventory = [] });
+        PackageData[] packages =
+        [
+            .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
+            .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
+        ];
+        var shelf = new StoreShelf
+        {
+            Products = [.. packages.Select(static package => new StoreProduct { Sku = package.Sku, Cents = package.PriceInCents, PriceString = package.DollarPrice })],
+            Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
+        };
+        ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));
+        Wallet.Instance.Reset();
+    }
+
+    private static ItemData Item(int id, string currency, long amount, bool isBest) =>
+        new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount, BestValue = isBest };
+
+    private static PackageData Package(int id, string kind, int cents, string name, int item) =>
+        new() { PackageId = id, Sku = kind + id, Name = name, DollarPrice = PlayPurse.Write(cents), Items = [new() { ItemId = item }] };
+}

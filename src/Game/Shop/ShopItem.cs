@@ -1,0 +1,59 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>A pack on the shelf with its price under it. The node stands where the shelf's board begins.</summary>
+internal sealed class ShopItem : Node
+{
+    private const float TAG = -112;
+    private const float PALE = 0.5f;
+
+    private static readonly Colour m_Best = "#F2C264", m_Popular = "#E3B6FF";
+
+    private readonly ShopProduct m_Product;
+    private readonly PriceTag m_Tag;
+
+    public ShopItem(ShopProduct product, Action press)
+    {
+        m_Product = product;
+        Name = $"Pack{product.PackageId}";
+        var isMoney = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney;
+        var ribbon = product.BestValue ? Text.Key("BEST_VALUE") : product.MostPopular ? Text.Key("MOST_POPULAR") : default;
+        Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
+        Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
+        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
+        var sticker = ShopLooks.Sticker(product.PercentageFree, 92);
+        sticker.Position = new Vector2(98, 118);
+        Add(sticker);
+        if (!ribbon.IsEmpty)
+            Add(new Frame("shop/ribbon") { Size = new Vector2(184, 42), Position = new Vector2(-40, 138), Tint = product.BestValue ? m_Best : m_Popular, Content = { new Label(ribbon, TextLook.DarkBold, 22) { Y = 1, MaxWidth = 142 } } });
+        // The whole place is the button.
+        Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, 0, 250, 270)) { Name = "BuyButton", Y = TAG });
+        Show(ShopManager.Instance.Purse?.Cents ?? 0);
+    }
+
+    /// <summary>What the purse doesn't hold is pale. Of the rest the one that most players take asks to be pressed.</summary>
+    public void Show(int purse)
+    {
+        var isAffordable = m_Product.Cents <= purse;
+        m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
+        m_Tag.Paint(isAffordable && m_Product.MostPopular ? "shop/price_orange" : "shop/price_naked");
+    }
+
+    /// <summary>Pops up on the shelf; its tag swings out.</summary>
+    public void Enter(float delay)
+    {
+        Scale = Vector2.Zero;
+        this.TweenScale(1, 0.25f, Ease.OutBack).Delay(delay);
+        m_Tag.Rotation = 6;
+        m_Tag.TweenRotation(0, 0.9f, Ease.OutElastic).Delay(delay + 0.1f);
+    }
+
+    /// <summary>Sinks into the shelf.</summary>
+    public void Leave() => this.TweenScale(0, 0.15f, Ease.InQuad).OnComplete(Destroy);
+}

@@ -1,0 +1,29 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>How the merchant writes.</summary>
+internal static class ShopLooks
+{
+    public static readonly TextLook Chalk = new("Chalk", "#FFF8E8", "#E4EDE4") { Face = FontFace.Bold };
+    public static readonly TextLook OnWood = new("OnWood", "#FFF3D8", "#FFE2AE") { Face = FontFace.Bold, Outline = "#2A120899", OutlineWidth = 0.08f };
+    public static readonly TextLook Gilt = TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
+    public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
+
+    public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Sum + " " + reward.Type.Name : Reward.Preview(prize).Sum;
+
+    /// <summary>A seal that tells how much more there is for the money.</summary>
+    public static Image Sticker(int percentage, float width) => new("shop/sticker", width)
+    {
+        Rotation = -8,
+        Active = percentage > 0,
+        Content =
+        {
+            new Label(Text.Key("X_PERCENTAGE", ("AMOUNT", $"{percentage}")), TextLook.Light, width / 4) { Y = width * 0.12f },
+            new Label(Text.Key("FREE_ON_TOP"), TextLook.Light, width / 4.8f) { Y = -width * 0.14f, MaxWidth = width * 0.7f },
+        },
+    };
+}

@@ -1,0 +1,168 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Items;
+using Quillfern.Game.Purchases;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>
+/// Knows what is sold and sells it: whatever has a price tag, wherever it hangs, is bought by <see cref="PurchaseProduct"/>. The server hands
+/// over the goods; here they are only shown.
+/// </summary>
+public sealed class ShopManager : PlayerManager<ShopManager>
+{
+    private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
+    private IReadOnlyList<PackageData> m_Packages = [];
+    private Task<bool>? m_Opening;
+
+    /// <summary>Of each kind the smallest comes first.</summary>
+    public IReadOnlyList<ShopProduct> ShopProductList { get; private set; } = [];
+
+    /// <summary>Play money; null while the store isn't open.</summary>
+    public PlayMoney? Purse => PurchaseAndVerificationManager.Instance.Shelf?.Purse;
+
+    /// <summary>What the player usually pays, in hundredths; 0 when he never has.</summary>
+    public int ComfortPrice { get; private set; }
+
+    /// <summary>The server sells nothing to this player.</summary>
+    public bool PaymentBlocked => GameManager.Instance.Configuration.Game.Bool("paymentBlocked");
+
+    /// <summary>From the bill until it is paid or put away.</summary>
+    public bool PurchaseInProgress { get; private set; }
+
+    public bool IsShopReady => Purse is not null && ShopProductList.Count > 0;
+
+    public IReadOnlyList<ShopProduct> GetProductList(ShopProductCurrencyType type) => [.. ShopProductList.Where(product => product.CurrencyType == type)];
+    public ShopProduct? GetProductByPackageId(int packageId) => ShopProductList.FirstOrDefault(product => product.PackageId == packageId);
+
+    /// <summary>The smallest that has so much.</summary>
+    /// <param name="indexOffset">1 for the next larger one.</param>
+    public ShopProduct? GetProductByMinimumRequired(ShopProductCurrencyType type, long minimum, int indexOffset = 0) =>
+        GetProductList(type).SkipWhile(product => product.ProductAmount < minimum).ElementAtOrDefault(indexOffset);
+
+    /// <summary>Lets the player buy something: he gets the bill, and decides.</summary>
+    /// <param name="paymentPoint">Where he found it.</param>
+    /// <returns>When it is over: whether he has got it.</returns>
+    public async Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "")
+    {
+        if (PurchaseInProgress) return false;
+        if (PaymentBlocked || !await OpenStore() || IsDestroyed)
+        {
+            if (!IsDestroyed) PurchaseFailures.Tell(PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
+            return false;
+        }
+        if (PurchaseInProgress) return false;
+        PurchaseInProgress = true;
+        var bill = new Bill(product, paymentPoint);
+        PopupManager.Instance.Show(bill);
+        var isBought = await bill.Ended;
+        PurchaseInProgress = false;
+        return isBought;
+    }
+
+    /// <summary>Pays a bill. Whatever comes of it is told to the player by then, save that he has changed his mind.</summary>
+    /// <param name="putAway">Takes the bill off the screen before anything else comes.</param>
+    internal async Task Pay(Bill bill, Action putAway)
+    {
+        var result = await PurchaseAndVerificationManager.Instance.DoPurchase(new(bill.Product.Package, bill.Product.Level, bill.PaymentPoint));
+        bill.End(result.Delivery is not null);
+        putAway();
+        if (IsDestroyed) return;
+        ShopEvents.OnPurseChanged.Raise();
+        if (result.Delivery is { } delivery) Take(delivery);
+        else PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(bill.Product, bill.PaymentPoint));
+    }
+
+    /// <summary>Asks the store for its prices, and for the player's play money of today.</summary>
+    internal async Task<bool> OpenStore()
+    {
+        if (IsShopReady) return true;
+        return await Refresh() && IsShopReady;
+    }
+
+    /// <inheritdoc cref="OpenStore"/>
+    internal Task<bool> Refresh()
+    {
+        if (m_Opening is null or { IsCompleted: true }) m_Opening = Ask();
+        return m_Opening;
+
+        async Task<bool> Ask()
+        {
+            var isOpen = await PurchaseAndVerificationManager.Instance.Init(m_Bridge);
+            if (IsDestroyed) return false;
+            if (isOpen && ShopProductList.Count == 0) Fill();
+            if (isOpen) ShopEvents.OnPurseChanged.Raise();
+            else ShopEvents.OnShopInitializeFailed.Raise();
+            return isOpen;
+        }
+    }
+
+    /// <summary>Sells other goods in another store, where there is no server.</summary>
+    internal void Offer(IReadOnlyList<PackageData> packages, StorePurchaseManagerBase store)
+    {
+        m_Packages = packages;
+        _ = PurchaseAndVerificationManager.Instance.Init(m_Bridge, store);
+        Fill();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        ItemEvents.OnAllItemsLoaded += Begin;
+        UserEvents.OnLevelChanged += WriteNewTags;
+        HUDEvents.OnChipsHUDButtonClicked += OpenAtChips;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked += OpenAtMoney;
+        PurchaseAndVerificationManager.Instance.PurchaseComplete += Take;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        ItemEvents.OnAllItemsLoaded -= Begin;
+        UserEvents.OnLevelChanged -= WriteNewTags;
+        HUDEvents.OnChipsHUDButtonClicked -= OpenAtChips;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= OpenAtMoney;
+    }
+
+    private static void OpenAtChips() => OpenFromHud(ShopProductCurrencyType.Chips);
+    private static void OpenAtMoney() => OpenFromHud(ShopProductCurrencyType.HalvestraMoney);
+
+    /// <summary>Over a popup the counters only tell how much there is; the cart itself follows them.</summary>
+    private static void OpenFromHud(ShopProductCurrencyType tab)
+    {
+        if (!PopupManager.Instance.IsAPopupOpen) PopupManager.Instance.Show(new ShopVisit(tab));
+    }
+
+    private void Take(GameData data)
+    {
+        m_Packages = [.. data.All.Objects("packageList").Select(HttpRecord.Read<PackageData>)];
+        ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;
+    }
+
+    /// <summary>Shows what has been handed over. A payment of an earlier start may come at any moment.</summary>
+    private void Take(PaymentLogged delivery)
+    {
+        ComfortPrice = new PackageData { DollarPrice = delivery.ComfortPrice }.PriceInCents;
+        ShopEvents.OnTransactionCompleted.Raise(delivery);
+        if (delivery.Rewards.Count > 0) PopupManager.Instance.Show(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
+    }
+
+    private void Begin() => _ = Refresh();
+
+    private void WriteNewTags(int level, int before) => Fill();
+
+    private void Fill()
+    {
+        ShopProductList = ShopShelves.Fill(m_Packages, PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
+        Log.Info($"The merchant has {ShopProductList.Count} packages.");
+        ShopEvents.OnAllDataHandledPackagesLoaded.Raise();
+    }
+}

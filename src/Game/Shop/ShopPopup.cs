@@ -1,0 +1,52 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <param name="Tab">What the player is looking for: chips or board money.</param>
+public sealed record ShopVisit(ShopProductCurrencyType Tab = ShopProductCurrencyType.Chips) : IPopupArguments<ShopPopup>;
+
+/// <summary>The shop is the merchant's cart. The counters above it turn to what they count.</summary>
+public sealed class ShopPopup : BasePopup<ShopVisit>
+{
+    private MerchantCart? m_Cart;
+
+    public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => true;
+
+    protected override Node Build() => new Stand(1780) { Content = { (m_Cart = new MerchantCart(Arguments.Tab, Hide)) } };
+
+    protected override void OnShown()
+    {
+        HUDEvents.OnChipsHUDButtonClicked += TurnToChips;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked += TurnToMoney;
+        PopupEvents.OnCurrentOpenPopupUpdated += MakeWay;
+        ShopEvents.OnShopInitializeFailed += GiveUp;
+        // The purse may have grown over midnight.
+        _ = ShopManager.Instance.Refresh();
+    }
+
+    protected override void OnHidden()
+    {
+        HUDEvents.OnChipsHUDButtonClicked -= TurnToChips;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= TurnToMoney;
+        PopupEvents.OnCurrentOpenPopupUpdated -= MakeWay;
+        ShopEvents.OnShopInitializeFailed -= GiveUp;
+    }
+
+    private void TurnToChips() => m_Cart?.Open(ShopProductCurrencyType.Chips);
+    private void TurnToMoney() => m_Cart?.Open(ShopProductCurrencyType.HalvestraMoney);
+
+    /// <summary>He is never in two places at once.</summary>
+    private void MakeWay(BasePopup? top) => m_Cart?.IsMerchantAway = top is not null && top != this && top.Find<Mascot>().Any(static host => host.Name == "merchant");
+
+    private void GiveUp()
+    {
+        if (ShopManager.Instance.IsShopReady) return;
+        Hide();
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE") });
+    }
+}

@@ -1,0 +1,81 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Shop;
+
+public enum ShopProductCurrencyType
+{
+    None,
+    Chips,
+    HalvestraMoney,
+    Offer,
+    Vault,
+    Deal,
+    Calendar,
+    ScratchCoin,
+    PaidRoll,
+    SpinToken,
+}
+
+/// <summary>
+/// A package with its price tag. It never changes: when the player rises a level there are new ones, and whoever bought the old one gets what
+/// was written on it.
+/// </summary>
+public sealed record ShopProduct
+{
+    /// <summary>What kind a package is, by the first word that its name in the store contains.</summary>
+    private static readonly (string Word, ShopProductCurrencyType Type)[] m_SkuIdentifiers =
+    [
+        ("chips", ShopProductCurrencyType.Chips), ("halvestramoney", ShopProductCurrencyType.HalvestraMoney), ("offer", ShopProductCurrencyType.Offer),
+        ("vault", ShopProductCurrencyType.Vault), ("deal", ShopProductCurrencyType.Deal), ("calendar", ShopProductCurrencyType.Calendar),
+        ("test", ShopProductCurrencyType.Chips), ("scratchcoin", ShopProductCurrencyType.ScratchCoin), ("paidroll", ShopProductCurrencyType.PaidRoll),
+        ("wheel", ShopProductCurrencyType.SpinToken),
+    ];
+
+    public ShopProduct(PackageData package, StoreProduct? price, int level)
+    {
+        (Package, Level) = (package, level);
+        (Cents, PriceString) = price is { Cents: > 0, PriceString.Length: > 0 } ? (price.Cents, price.PriceString) : (package.PriceInCents, package.DollarPrice);
+        CurrencyType = Array.Find(m_SkuIdentifiers, known => package.Sku.Contains(known.Word, StringComparison.Ordinal)).Type;
+        Contents = package.Contents(ItemManager.Instance.GetItemData, level);
+        ProductAmount = Contents.FirstOrDefault() is { } first ? first.Type == Prize.ITEM ? first.Amount : first.Value * first.Amount : 0;
+        BestValue = package.Items.Any(static part => ItemManager.Instance.GetItemData(part.ItemId) is { BestValue: true });
+    }
+
+    public PackageData Package { get; }
+    public int PackageId => Package.PackageId;
+
+    /// <summary>The player's, when this tag was written.</summary>
+    public int Level { get; }
+    public ShopProductCurrencyType CurrencyType { get; }
+
+    /// <summary>The price in hundredths, and as it is shown.</summary>
+    public int Cents { get; }
+    public string PriceString { get; }
+
+    /// <summary>Exactly what the buyer gets.</summary>
+    public IReadOnlyList<Prize> Contents { get; }
+
+    /// <summary>How much of the first thing in it.</summary>
+    public long ProductAmount { get; }
+    public bool BestValue { get; }
+    public bool MostPopular { get; private init; }
+
+    /// <summary>How much more there is for the money than in the smallest pack of its kind, in steps of 5.</summary>
+    public int PercentageFree { get; private init; }
+
+    /// <summary>Its place among those of its kind, from the smallest on.</summary>
+    public int Place { get; private init; }
+
+    /// <summary>What stands on the bill.</summary>
+    public Text Title => Package.Name.Length > 0 ? Text.Key(Package.Name) : Contents.Count > 0 ? Reward.Preview(Contents[0]).Type.Name : default;
+
+    /// <summary>A drawing on the shelf.</summary>
+    public string Picture => Package.ImageUrl.Length > 0 ? Package.ImageUrl.Replace("art/", "")
+        : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}";
+
+    internal ShopProduct With(int place, bool mostPopular, int percentageFree) => this with { Place = place, MostPopular = mostPopular, PercentageFree = percentageFree };
+}

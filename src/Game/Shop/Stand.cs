@@ -1,0 +1,24 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>Holds what is set up in the middle of the window. In tall windows it grows as popups do, as far as there is room.</summary>
+internal sealed class Stand : Node
+{
+    private const float BESIDE = 10;
+
+    private readonly float m_Width;
+
+    /// <param name="width">How much room it needs.</param>
+    public Stand(float width) => (m_Width, Stretch) = (width, 0);
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        var scale = WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Extent.X - 2 * BESIDE) / m_Width) : 1;
+        foreach (var child in Children) child.Scale = new Vector2(scale);
+    }
+}

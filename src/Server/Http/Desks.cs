@@ -1,0 +1,33 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Http;
+
+/// <summary>Leads questions to the desk that answers them. What it changes is stored before it answers.</summary>
+public sealed class Desks(GameLoop loop, Database database, IReadOnlyList<IDesk> all, ILogger log)
+{
+    public IDesk? Find(string path) => all.FirstOrDefault(desk => path.StartsWith(desk.Path));
+
+    /// <summary>Null when nobody ever says anything.</summary>
+    public async Task<Reply?> Answer(IDesk desk, string path, string request)
+    {
+        try
+        {
+            var body = JsonText.Parse(request);
+            var answer = await loop.Run(() => database.Atomically(() => desk.Answer(path[desk.Path.Length..], body)));
+            return answer is null ? null : new Reply(JsonText.Print(answer));
+        }
+        catch (Exception fault) when (fault is JsonException or Refusal)
+        {
+            log.LogWarning("{Path} refused: {Why}", path, fault is Refusal ? fault.Message : "It can't be read.");
+            return new Reply("", StatusCodes.Status400BadRequest);
+        }
+        catch (Exception fault) when (fault is not OperationCanceledException)
+        {
+            log.LogError(fault, "{Path} failed", path);
+            return new Reply("", StatusCodes.Status500InternalServerError);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Shop;
+
+/// <summary>What players have ordered: the goods as they were shown to them, and whether they have got them.</summary>
+internal sealed class OrderBook(Database database)
+{
+    public const string STORAGE = """
+        CREATE TABLE shop_order (
+            account INTEGER NOT NULL REFERENCES account (id), reference TEXT NOT NULL, package INTEGER NOT NULL, cents INTEGER NOT NULL,
+            goods TEXT NOT NULL, is_paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, reference)) STRICT, WITHOUT ROWID
+        """;
+
+    public Order? Find(int player, string reference) => database.Query($"SELECT package, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
+        static row => new Order(row.GetInt32(0), [.. JsonText.Parse(row.GetString(1)).Objects("goods").Select(HttpRecord.Read<Prize>)], row.GetBoolean(2))).SingleOrDefault();
+
+    /// <summary>The first one counts when it comes twice.</summary>
+    public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""
+        INSERT OR IGNORE INTO shop_order (account, reference, package, cents, goods)
+        VALUES ({player}, {reference}, {package}, {cents}, {new Goods { All = goods }.ToJson().ToJsonString()})
+        """);
+
+    public void NotePaid(int player, string reference) => database.Execute($"UPDATE shop_order SET is_paid = 1 WHERE account = {player} AND reference = {reference}");
+
+    /// <summary>Nothing will come of it.</summary>
+    public void Drop(int player, string reference) => database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
+
+    /// <summary>What he has paid most often, and the most that he has ever paid; texts as the prices are.</summary>
+    public (string Usual, string Highest) PricesOf(int player) => (
+        Price(database.Number($"SELECT cents FROM shop_order WHERE account = {player} AND is_paid = 1 GROUP BY cents ORDER BY count(*) DESC, cents DESC LIMIT 1")),
+        Price(database.Number($"SELECT max(cents) FROM shop_order WHERE account = {player} AND is_paid = 1")));
+
+    private static string Price(long cents) => (cents / 100m).ToString("0.00", CultureInfo.InvariantCulture);
+
+    private sealed class Goods : HttpRecord
+    {
+        public IReadOnlyList<Prize> All = [];
+
+        protected override void Fields(JsonKeys keys) => All = keys.List("goods", All);
+    }
+}
+
+internal sealed record Order(int Package, IReadOnlyList<Prize> Goods, bool IsPaid);

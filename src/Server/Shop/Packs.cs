@@ -1,0 +1,50 @@
+using System.Globalization;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Server.Shop;
+
+/// <summary>What always lies on the merchant's cart: chips and board money, from the smallest pack on.</summary>
+internal static class Packs
+{
+    private const int CHIPS = 1001, MONEY = 1051;
+
+    private static readonly (string Price, long Amount)[] m_Chips =
+        [("0.99", 50_000), ("1.99", 110_000), ("4.99", 300_000), ("9.99", 650_000), ("19.99", 1_500_000), ("49.99", 4_000_000), ("99.99", 10_000_000)];
+
+    private static readonly (string Price, long Amount)[] m_Money = [("0.99", 100), ("1.99", 220), ("4.99", 600), ("9.99", 1_300), ("19.99", 3_000)];
+
+    public static IEnumerable<ItemData> Items { get; } =
+    [
+        // Whoever plays higher needs more of them.
+        .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == m_Chips.Length - 1, 1, 2, 4)),
+        .. m_Money.Select(static (pack, i) => Pack(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == m_Money.Length - 1)),
+    ];
+
+    public static IEnumerable<PackageData> Packages { get; } =
+    [
+        .. m_Chips.Select(static (pack, i) => Package(CHIPS + i, "SHOP_CHIPS_", "chipspack", i, pack.Price, ItemIds.CHIP_PACKS + i)),
+        .. m_Money.Select(static (pack, i) => Package(MONEY + i, "SHOP_MONEY_", "halvestramoney", i, pack.Price, ItemIds.MONEY_PACKS + i)),
+    ];
+
+    private static ItemData Pack(int id, string currency, long amount, bool isBest, params int[] times) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.CURRENCY_PACK,
+        LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
+        CurrencyType = currency,
+        Amount = amount * times.LastOrDefault(1),
+        LevelCeilings = [.. times.Select((factor, i) => new LevelCeiling { Level = 10 * (i + 1), Payout = amount * factor })],
+        BestValue = isBest,
+    };
+
+    private static PackageData Package(int id, string name, string kind, int place, string price, int item) => new()
+    {
+        PackageId = id,
+        Name = name + (place + 1),
+        Sku = string.Create(CultureInfo.InvariantCulture, $"com.orvanesoft.quillfern.{kind}{place + 1:00}"),
+        DollarPrice = price,
+        Items = [new() { ItemId = item }],
+    };
+}

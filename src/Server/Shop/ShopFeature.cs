@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.LocalStore;
+
+namespace Quillfern.Server.Shop;
+
+/// <summary>
+/// The merchant. Players pay in the store; here they get the goods, once for each payment that the store's book confirms. Other features add
+/// what they sell to <see cref="Wares"/>, and it is bought on the same way.
+/// </summary>
+public sealed class ShopFeature(Services services) : Feature
+{
+    private const int LONGEST_REFERENCE = 100;
+
+    private readonly OrderBook m_Orders = new(services.Database);
+    private readonly Dictionary<int, Ware> m_Wares = [];
+
+    public override string Name => "shop";
+
+    public override IReadOnlyList<string> Storage => [OrderBook.STORAGE];
+
+    public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
+
+    /// <summary>Somebody has got what he paid for, within the transaction in which he got it.</summary>
+    public event Action<int, PackageData>? Sold;
+
+    private StoreFeature Store => services.Get<StoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
+    private ItemCatalogue Items => services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Without things there is nothing to sell.");
+
+    public override void Begin()
+    {
+        Items.Add([.. Packs.Items]);
+        foreach (var package in Packs.Packages) Sell(new(package));
+    }
+
+    public void Sell(Ware ware)
+    {
+        m_Wares.Add(ware.Package.PackageId, ware);
+        Store.Prices.Add(ware.Package.Sku, ware.Package.PriceInCents);
+    }
+
+    public override void AddTo(Commands commands) => commands.On<LogPayment, PaymentLogged>((call, payment) =>
+    {
+        var answer = Log(call.Player, payment);
+        (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(call.PlayerId);
+        return answer;
+    });
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => gameConfig["paymentBlocked"] = false;
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
+        gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);
+        (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
+    }
+
+    private PaymentLogged Log(Account player, LogPayment payment)
+    {
+        if (payment.State == PaymentState.INITIATED) return Open(player, payment);
+        if (payment.State == PaymentState.COMPLETED) return Deliver(player, payment);
+        services.Log.LogInformation("{Player} hasn't bought {Package}: {State} {Details}", player.Id, payment.PackageId, payment.State, payment.Details);
+        m_Orders.Drop(player.Id, payment.Reference);
+        return new() { Status = true };
+    }
+
+    /// <summary>Fixes what the player will get. He may rise a level while he pays; a lower one than his own never brings more.</summary>
+    private PaymentLogged Open(Account player, LogPayment payment)
+    {
+        if (payment.Reference.Length is 0 or > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase has no name.");
+        if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku || !ware.IsFor(player)) return new();
+        Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
+        return new() { Status = true, PackageId = payment.PackageId };
+    }
+
+    private PaymentLogged Deliver(Account player, LogPayment payment)
+    {
+        if (Store.Book.Find(payment.Receipt) is not { IsOpen: true } paid || paid.Account != player.Id || paid.Receipt.Sku != payment.Sku)
+        {
+            services.Log.LogWarning("{Player} shows a receipt for {Sku} that doesn't hold", player.Id, payment.Sku);
+            return new();
+        }
+        if (FindOrder(player, paid) is not { } order) return new();
+        if (order.IsPaid) return new() { Status = true, PackageId = order.Package };
+        services.Purse.Give(player.Id, order.Goods);
+        m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
+        if (m_Wares.GetValueOrDefault(order.Package) is { } ware)
+        {
+            ware.Sold?.Invoke(player.Id);
+            Sold?.Invoke(player.Id, ware.Package);
+        }
+        return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods };
+    }
+
+    /// <summary>Of a payment whose beginning the server never heard of, the store knows at least what it was for.</summary>
+    private Order? FindOrder(Account player, StorePayment paid)
+    {
+        if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order) return order;
+        if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)
+        {
+            services.Log.LogError("{Player} has paid for {Sku}, which nobody sells", player.Id, paid.Receipt.Sku);
+            return null;
+        }
+        return Order(player, paid.Receipt.Reference, ware, player.Level);
+    }
+
+    private Order? Order(Account player, string reference, Ware ware, int level)
+    {
+        m_Orders.Open(player.Id, reference, ware.Package.PackageId, ware.Package.PriceInCents, ware.Package.Contents(Items.Find, level));
+        return m_Orders.Find(player.Id, reference);
+    }
+}
