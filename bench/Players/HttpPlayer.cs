@@ -3,6 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Players;
 
@@ -50,6 +51,15 @@ public sealed class HttpPlayer : IDisposable
     {
         var answer = await Ask(request.Path, request.ToJson());
         return answer.Text("cmd") == new T().Name ? HttpRecord.Read<T>(answer) : throw new InvalidOperationException($"{request.Path} brought {answer}.");
+    }
+
+    /// <summary>Goes to the store beside the game. Null when it refuses.</summary>
+    public async Task<T?> Ask<T>(StoreRequest<T> request) where T : HttpRecord, new()
+    {
+        request.Token = Token;
+        using var form = new FormUrlEncodedContent([new("data", JsonText.Print(request.ToJson()))]);
+        using var answer = await m_Http.PostAsync(AppStore.PATH + request.Path, form);
+        return answer.IsSuccessStatusCode ? HttpRecord.Read<T>(JsonText.Parse(await answer.Content.ReadAsStringAsync())) : null;
     }
 
     /// <summary>A request as it travels. Posting it twice is a repeat.</summary>

@@ -67,17 +67,26 @@ public sealed class PurseHud : Node
         // Some hold back what they are about to give.
         m_Chips.FollowWallet();
         m_Money.FollowWallet();
-        if (!popup.ShowsPurse) return;
-        m_PuttingBack?.Stop();
-        m_Chips.IsLifted = true;
-        m_Money.IsLifted = popup.ShowsBoardMoney;
+        if (popup.ShowsPurse) Show(popup);
+        // What flies to them is still to be seen.
+        else if (popup.Dims > 0 && !Children.OfType<RewardFlight>().Any()) m_Chips.IsLifted = m_Money.IsLifted = false;
     }
 
     private void PutBack(BasePopup? top)
     {
-        if (top is { ShowsPurse: true }) return;
+        if (top is { ShowsPurse: true })
+        {
+            Show(top);
+            return;
+        }
         m_PuttingBack?.Stop();
         m_PuttingBack = Run(PutBackAfterShade());
+    }
+
+    private void Show(BasePopup popup)
+    {
+        m_PuttingBack?.Stop();
+        (m_Chips.IsLifted, m_Money.IsLifted) = (true, popup.ShowsBoardMoney);
     }
 
     private IEnumerator PutBackAfterShade()

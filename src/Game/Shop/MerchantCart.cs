@@ -13,8 +13,8 @@ internal sealed class MerchantCart : Node
     private const float SHELF_LEFT = -376, SHELF_WIDTH = 1150;
     private const float FIRST_SHELF = 56, SHELF_HEIGHT = 300;
 
-    private const float UNTIL_GOODS = 0.8f;
-    private const float BETWEEN_GOODS = 0.03f;
+    private const float UNTIL_GOODS = 0.2f;
+    private const float BETWEEN_GOODS = 0.02f;
 
     private static readonly ShopProductCurrencyType[] m_Kinds = [ShopProductCurrencyType.Chips, ShopProductCurrencyType.HalvestraMoney];
 

@@ -9,7 +9,7 @@ internal sealed class PriceTag : Button
 {
     private readonly Box m_Place;
 
-    /// <param name="place">What belongs to it, from the middle of the tag.</param>
+    /// <param name="place">What belongs to it, from where the tag hangs.</param>
     public PriceTag(string price, Action press, Box place = default) : base("shop/price_naked", price, press)
     {
         m_Place = place;

@@ -47,6 +47,9 @@ public static class ShopExhibits
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4))).ToArray();
+        // What the exhibit before has begun to buy is no business of this one.
+        PurchaseAndVerificationManager.Instance.Node.DestroyNow();
+        ShopManager.Instance.Node.DestroyNow();
         ItemManager.Instance.Take(new ItemsTold { ItemList = items, Inventory = [] });
         PackageData[] packages =
         [

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Shop;
 /// <summary>A pack on the shelf with its price under it. The node stands where the shelf's board begins.</summary>
 internal sealed class ShopItem : Node
 {
-    private const float TAG = -112;
+    private const float TAG = -56;
     private const float PALE = 0.5f;
 
     private static readonly Colour m_Best = "#F2C264", m_Popular = "#E3B6FF";
@@ -21,7 +21,6 @@ internal sealed class ShopItem : Node
     public ShopItem(ShopProduct product, Action press)
     {
         m_Product = product;
-        Name = $"Pack{product.PackageId}";
         var isMoney = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney;
         var ribbon = product.BestValue ? Text.Key("BEST_VALUE") : product.MostPopular ? Text.Key("MOST_POPULAR") : default;
         Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
@@ -33,7 +32,7 @@ internal sealed class ShopItem : Node
         if (!ribbon.IsEmpty)
             Add(new Frame("shop/ribbon") { Size = new Vector2(184, 42), Position = new Vector2(-40, 138), Tint = product.BestValue ? m_Best : m_Popular, Content = { new Label(ribbon, TextLook.DarkBold, 22) { Y = 1, MaxWidth = 142 } } });
         // The whole place is the button.
-        Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, 0, 250, 270)) { Name = "BuyButton", Y = TAG });
+        Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
 
@@ -45,13 +44,13 @@ internal sealed class ShopItem : Node
         m_Tag.Paint(isAffordable && m_Product.MostPopular ? "shop/price_orange" : "shop/price_naked");
     }
 
-    /// <summary>Pops up on the shelf; its tag swings out.</summary>
+    /// <summary>Pops up on the shelf; its tag swings out about its strings.</summary>
     public void Enter(float delay)
     {
         Scale = Vector2.Zero;
         this.TweenScale(1, 0.25f, Ease.OutBack).Delay(delay);
         m_Tag.Rotation = 6;
-        m_Tag.TweenRotation(0, 0.9f, Ease.OutElastic).Delay(delay + 0.1f);
+        m_Tag.TweenRotation(0, 0.45f, Ease.OutBack).Delay(delay);
     }
 
     /// <summary>Sinks into the shelf.</summary>

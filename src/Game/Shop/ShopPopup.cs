@@ -23,6 +23,7 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
     {
         HUDEvents.OnChipsHUDButtonClicked += TurnToChips;
         HUDEvents.OnHalvestraMoneyHUDButtonClicked += TurnToMoney;
+        PopupEvents.OnPopupOpened += MakeWay;
         PopupEvents.OnCurrentOpenPopupUpdated += MakeWay;
         ShopEvents.OnShopInitializeFailed += GiveUp;
         // The purse may have grown over midnight.
@@ -33,6 +34,7 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
     {
         HUDEvents.OnChipsHUDButtonClicked -= TurnToChips;
         HUDEvents.OnHalvestraMoneyHUDButtonClicked -= TurnToMoney;
+        PopupEvents.OnPopupOpened -= MakeWay;
         PopupEvents.OnCurrentOpenPopupUpdated -= MakeWay;
         ShopEvents.OnShopInitializeFailed -= GiveUp;
     }

@@ -20,8 +20,8 @@ public sealed class CounterTests : StageTest
         Stage.Step();
     }
 
-    private string Chips => m_Hud.Find("ChipCounter")!.Find<Label>().Single().Shown;
-    private string Money => m_Hud.Find("BoardMoneyCounter")!.Find<Label>().Single().Shown;
+    private string Chips => ((Label)m_Hud.Find("ChipCounter")!.Find("Amount")!).Shown;
+    private string Money => ((Label)m_Hud.Find("BoardMoneyCounter")!.Find("Amount")!).Shown;
 
     [Fact]
     public void Two_rewards_at_once_are_booked_at_once_and_counted_when_they_arrive()

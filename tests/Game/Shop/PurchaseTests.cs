@@ -1,0 +1,99 @@
+using System.Text.Json.Nodes;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Server.LocalStore;
+
+namespace Quillfern.Game.Tests.Shop;
+
+public sealed class PurchaseTests : GameTest
+{
+    private const string PACK = "Buy1003";
+    private const long PAID = 300_000;
+
+    [Fact]
+    public void Three_fast_clicks_and_many_log_ins_make_one_payment_each()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        for (var i = 0; i < 5; i++)
+        {
+            StartGame();
+            UntilLobby();
+        }
+        OpenCart();
+        Click(PACK);
+        Until(() => Reachable("PayButton") is not null, "the bill", 10);
+        var pay = Reachable("PayButton")!;
+        for (var i = 0; i < 3; i++) pay.Press();
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Theory]
+    [InlineData("cancel", "ShopTabs")]
+    [InlineData("fail", "NotNowButton")]
+    [InlineData("silent", "OkButton")]
+    public void However_the_store_refuses_the_next_purchase_works(string answer, string next)
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch($$"""{"switch":"store","answer":"{{answer}}","times":1}""");
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 60);
+        if (answer == "cancel") Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
+        else Click(next);
+        Assert.Equal((before, 0, 10_00), Owned());
+
+        Click(PACK);
+        Click("PayButton");
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Theory]
+    [InlineData("""{"switch":"hold","path":"PaymentLog/log-payment"}""", """{"switch":"release","path":"PaymentLog/log-payment"}""")]
+    [InlineData("""{"switch":"store","answer":"late","times":1}""", """{"switch":"reset"}""")]
+    public void What_was_paid_before_the_game_was_killed_is_there_once_after_the_next_start(string trouble, string end)
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch(trouble);
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Until(() => Owned().Payments == 1, "the payment", 30);
+        StartGame();
+        Server.Switch(end);
+        UntilLobby();
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 30);
+        StartGame();
+        UntilLobby();
+        Wait(2);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+        Assert.Equal(before + PAID, Wallet.Instance.Chips);
+    }
+
+    private void OpenCart()
+    {
+        Click("MoreButton");
+        Until(() => Reachable(PACK) is not null, "the shelves", 20);
+    }
+
+    private (long Chips, long Payments, int PlayMoney) Owned()
+    {
+        var player = (int)User.UserID;
+        return Server.Ask(game =>
+        {
+            var ledger = new JsonObject();
+            game.Features.Get<StoreFeature>()!.Audit(player, ledger);
+            return (game.Purse.Of(player).Chips, (long)ledger["payments"]!, (int)ledger["playMoney"]!);
+        });
+    }
+}

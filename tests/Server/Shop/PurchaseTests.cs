@@ -1,0 +1,90 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Shop;
+
+public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const int PACKAGE = 1003;
+    private const string SKU = "com.orvanesoft.quillfern.chipspack03";
+
+    [Fact]
+    public async Task A_payment_brings_what_its_price_tag_said_once_and_whatever_happens_meanwhile()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":10}""");
+        Assert.True((await Log(player, PaymentState.INITIATED, level: 10)).Status);
+        // He asks for more than he saw, and then rises.
+        Assert.True((await Log(player, PaymentState.INITIATED, level: 30)).Status);
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":11}""");
+        var receipt = await Pay(player);
+        Assert.Equal(receipt, await Pay(player));
+
+        var delivery = await Log(player, PaymentState.COMPLETED, receipt);
+        Assert.Equal((true, true, Prize.CHIPS, 300_000, "4.99"), (delivery.Status, delivery.Credited, delivery.Rewards.Single().Type, delivery.Rewards.Single().Value, delivery.HighestPricePoint));
+        Assert.Equal((true, false), await Log(player, PaymentState.COMPLETED, receipt) is var again ? (again.Status, again.Credited) : default);
+        Assert.Single((await player.Ask(new GetPending()))!.Receipts);
+        Assert.True((await player.Ask(new ConfirmReceipt { Receipt = receipt }))!.IsDone);
+        Assert.False((await Log(player, PaymentState.COMPLETED, receipt)).Status);
+        Assert.Empty((await player.Ask(new GetPending()))!.Receipts);
+        Assert.Equal(301_000, (await Owned(player)).Chips);
+        Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
+    }
+
+    [Fact]
+    public async Task What_was_paid_arrives_though_the_server_never_heard_of_its_beginning()
+    {
+        using var player = await server.NewGuest();
+        var before = (await Owned(player)).Chips;
+        Assert.True((await Log(player, PaymentState.COMPLETED, await Pay(player))).Credited);
+        Assert.Equal(before + 300_000, (await Owned(player)).Chips);
+    }
+
+    [Theory]
+    [InlineData("made up")]
+    [InlineData("another player's")]
+    [InlineData("for something else")]
+    public async Task A_receipt_that_does_not_hold_gives_nothing_and_is_noted(string kind)
+    {
+        using var player = await server.NewGuest();
+        using var other = await server.NewGuest();
+        var before = await Owned(player);
+        var receipt = kind == "made up" ? "0123456789abcdef0123456789abcdef" : await Pay(kind == "another player's" ? other : player);
+        var answer = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Receipt = receipt, Reference = "a", Sku = kind == "for something else" ? SKU.Replace("03", "07") : SKU });
+        Assert.False(answer.Status);
+        Assert.Equal(before, await Owned(player));
+        await server.WaitForLog($"{player.Id} shows a receipt");
+    }
+
+    [Fact]
+    public async Task Play_money_comes_with_the_days_and_is_kept_up_to_a_hundred()
+    {
+        using var player = await server.NewGuest();
+        Assert.Equal(10_00, await Purse());
+        var dear = await player.Ask(new BuyProduct { Sku = SKU.Replace("03", "07"), Reference = "dear" });
+        Assert.Equal((StoreAnswer.TOO_LITTLE, null), (dear!.Outcome, dear.Receipt));
+        await Forward(2);
+        Assert.Equal(30_00, await Purse());
+        await Forward(30);
+        Assert.Equal(100_00, await Purse());
+
+        async Task<int> Purse() => (await player.Ask(new GetProducts()))!.Purse.Cents;
+        Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 24 * 60 * 60}}}""");
+    }
+
+    [Fact]
+    public async Task Nobody_buys_without_a_log_in()
+    {
+        using var player = server.NewPlayer();
+        Assert.Null(await player.Ask(new BuyProduct { Sku = SKU, Reference = "a" }));
+    }
+
+    private Task<Balance> Owned(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id));
+
+    private static Task<PaymentLogged> Log(HttpPlayer player, int state, string receipt = "", int level = 0) =>
+        player.Ask(new LogPayment { State = state, PackageId = PACKAGE, Sku = SKU, Reference = "a", Level = level, Receipt = receipt });
+
+    private static async Task<string> Pay(HttpPlayer player) => (await player.Ask(new BuyProduct { Sku = SKU, Reference = "a", Payload = $"{PACKAGE}" }))!.Receipt!.Receipt;
+}
