@@ -34,6 +34,11 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
 
     private Task<PaymentLogged?> Tell(int state, string details) => bridge.LogPurchase(new LogPayment
     {
-        State = state, PackageId = request.Package.PackageId, Sku = request.Package.Sku, Reference = m_Reference, Level = request.Level, Details = details,
+        State = state,
+        PackageId = request.Package.PackageId,
+        Sku = request.Package.Sku,
+        Reference = m_Reference,
+        Level = request.Level,
+        Details = details,
     });
 }
