@@ -37,7 +37,7 @@ internal sealed class MerchantCart : Node
         Add(m_Goods);
         Add(m_Loader);
         Add(m_Tabs);
-        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 940 });
+        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 1420 });
         Add(new Image("shop/awning") { Y = 354 });
         Add(new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = 410, Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 500 } } });
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(826, 394) });

@@ -12,8 +12,8 @@ internal sealed class MoneySlate : Node
     private const float SECONDS_TO_ANSWER = 3;
 
     private readonly Label m_Amount = new("", ShopLooks.Gilt, 54) { Name = "PlayMoney", Pivot = Anchors.Left, Position = new Vector2(-44, 14), MaxWidth = 180 };
-    private readonly Label m_First = new("", ShopLooks.Chalk, 22) { Name = "SlateNote", Y = -44, MaxWidth = 280 };
-    private readonly Label m_Second = new("", ShopLooks.Chalk, 20) { Y = -74, MaxWidth = 280, Alpha = 0.75f };
+    private readonly Label m_First = ShopLooks.Words("", ShopLooks.Chalk, 22, 290, 44);
+    private readonly Label m_Second = ShopLooks.Words("", ShopLooks.Chalk, 20, 290, 30);
     private Routine? m_Answer;
 
     public MoneySlate()
@@ -25,6 +25,8 @@ internal sealed class MoneySlate : Node
         Add(m_Amount);
         Add(m_First);
         Add(m_Second);
+        (m_First.Name, m_First.Y) = ("SlateNote", -42);
+        (m_Second.Y, m_Second.Alpha) = (-78, 0.75f);
         Write();
     }
 

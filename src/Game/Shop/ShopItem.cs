@@ -30,7 +30,7 @@ internal sealed class ShopItem : Node
         sticker.Position = new Vector2(98, 118);
         Add(sticker);
         if (!ribbon.IsEmpty)
-            Add(new Frame("shop/ribbon") { Size = new Vector2(184, 42), Position = new Vector2(-40, 138), Tint = product.BestValue ? m_Best : m_Popular, Content = { new Label(ribbon, TextLook.DarkBold, 22) { Y = 1, MaxWidth = 142 } } });
+            Add(new Frame("shop/ribbon") { Size = new Vector2(204, 48), Position = new Vector2(-46, 140), Tint = product.BestValue ? m_Best : m_Popular, Content = { ShopLooks.Words(ribbon, TextLook.DarkBold, 22, 166, 44) } });
         // The whole place is the button.
         Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);

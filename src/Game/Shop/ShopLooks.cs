@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
@@ -14,6 +15,10 @@ internal static class ShopLooks
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
     public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Sum + " " + reward.Type.Name : Reward.Preview(prize).Sum;
+
+    /// <summary>Words that take a second line where the first is too short for them.</summary>
+    public static Label Words(Text text, TextLook look, float type, float width, float height) =>
+        new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
 
     /// <summary>A seal that tells how much more there is for the money.</summary>
     public static Image Sticker(int percentage, float width) => new("shop/sticker", width)
