@@ -25,7 +25,7 @@ public sealed class HttpPlayer : IDisposable
             CustomTrustStore = { trusted },
             RevocationMode = X509RevocationMode.NoCheck,
         };
-        m_Http = new(handler) { BaseAddress = new($"https://{address}:8443/"), Timeout = TimeSpan.FromSeconds(20) };
+        m_Http = new(handler) { BaseAddress = new($"https://{address}:8443/"), Timeout = TimeSpan.FromSeconds(60) };
     }
 
     public HttpClient Http => m_Http;

@@ -64,7 +64,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
     /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>
     public async Task<Envelope> Next()
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
         SocketObject? message;
         while (!m_Reader.TryRead(out message))
         {

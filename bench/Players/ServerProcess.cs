@@ -30,7 +30,7 @@ public sealed class ServerProcess : IDisposable
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         });
-        while (await Process.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(20)) is { } line)
+        while (await Process.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(60)) is { } line)
             if (line.Split(' ') is ["server-test", var address, var key])
             {
                 (m_Door, m_Key) = (address, key);

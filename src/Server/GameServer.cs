@@ -59,6 +59,7 @@ public sealed class GameServer : IAsyncDisposable
         m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,
+            Patience = options.Patience,
         };
     }
 

@@ -9,9 +9,13 @@ namespace Quillfern.Server;
 public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGame, bool IsTest)
 {
     public const int USUAL_CONNECTIONS = 1000;
+    public static readonly TimeSpan UsualPatience = TimeSpan.FromSeconds(20);
 
     /// <summary>How many connections to tables it holds at a time.</summary>
     public int MostConnections { get; init; } = USUAL_CONNECTIONS;
+
+    /// <summary>How long a client may stay silent before his connection is cut off.</summary>
+    public TimeSpan Patience { get; init; } = UsualPatience;
 
     public string Url => $"https://{(Address.AddressFamily == System.Net.Sockets.AddressFamily.InterNetworkV6 ? $"[{Address}]" : Address)}:{Http.WebFront.PORT}/";
 

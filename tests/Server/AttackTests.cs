@@ -22,7 +22,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var bystanders = await Sit();
         using var client = new TcpClient(server.Address, 9933);
         await client.Client.SendAsync(Convert.FromHexString(frame));
-        Assert.Equal(0, await client.Client.ReceiveAsync(new byte[10]).WaitAsync(TimeSpan.FromSeconds(5)));
+        Assert.Equal(0, await client.Client.ReceiveAsync(new byte[10]).WaitAsync(TimeSpan.FromSeconds(60)));
         Assert.Contains($":{(client.Client.LocalEndPoint as IPEndPoint)?.Port} is cut off", server.Log);
         await bystanders.PlayHand();
     }

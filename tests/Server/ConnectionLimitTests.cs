@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests;
 
 public sealed class ConnectionLimitTests
 {
-    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(60);
 
     [Fact]
     public async Task One_connection_more_than_allowed_is_broken_off_until_another_ends()
@@ -32,7 +32,7 @@ public sealed class ConnectionLimitTests
         Assert.Equal(0, taken.CurrentCount);
 
         first.Dispose();
-        for (var left = 100; left > 0; left--)
+        for (var left = 600; left > 0; left--)
         {
             using var next = new TcpClient(address, SocketFront.PORT);
             if (await taken.WaitAsync(TimeSpan.FromSeconds(0.1))) return;

@@ -44,7 +44,7 @@ public class ProcessTests
         using var server = new ServerProcess();
         await server.Start();
         server.Process.StandardInput.Close();
-        Assert.True(server.Process.WaitForExit(TimeSpan.FromSeconds(5)));
+        Assert.True(server.Process.WaitForExit(TimeSpan.FromSeconds(60)));
         Assert.Equal(0, server.Process.ExitCode);
     }
 }

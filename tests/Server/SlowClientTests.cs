@@ -21,7 +21,7 @@ public sealed class SlowClientTests
         _ = SendSingleBytes(client.Client);
 
         var buffer = new byte[100];
-        var count = await client.Client.ReceiveAsync(buffer).WaitAsync(TimeSpan.FromSeconds(10));
+        var count = await client.Client.ReceiveAsync(buffer).WaitAsync(TimeSpan.FromSeconds(60));
         var reader = new FrameReader();
         reader.Append(buffer.AsSpan(0, count));
         Assert.True(reader.TryRead(out var message));

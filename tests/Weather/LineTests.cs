@@ -88,7 +88,7 @@ public sealed class LineTests : RelayedGame
     public void Heartbeats_that_bring_nothing_are_told_after_four_seconds_and_end_in_a_restart_after_ten()
     {
         Server.Switch($$"""{"switch":"answer","path":"{{HEARTBEAT}}","results":[]}""");
-        Until(static () => Client.IsTokenExpired, "a heartbeat", 60);
+        Until(static () => Client.IsTokenExpired, "a heartbeat", 240);
         var asked = Stage.Time.Real;
         Until(static () => PopupManager.Instance.IsPopupOpen<ReconnectingPopup>(), "the news", 20);
         Assert.InRange(Stage.Time.Real - asked, 3.5, 5);

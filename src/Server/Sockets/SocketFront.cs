@@ -27,7 +27,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private TcpListener? m_Listener;
 
     /// <summary>How long a client may take for a whole message.</summary>
-    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(20);
+    public TimeSpan Patience { get; init; } = ServerOptions.UsualPatience;
 
     /// <summary>The same before he has logged in.</summary>
     public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(8);

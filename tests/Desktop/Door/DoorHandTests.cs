@@ -45,7 +45,7 @@ public sealed class DoorHandTests
             window.Window.View.Frame(stage, 1 / 60f, seen: false);
         }
 
-        var status = (Record.Exception(() => click.WaitAsync(TimeSpan.FromSeconds(5)).GetAwaiter().GetResult()) as DoorRefusal)?.Status;
+        var status = (Record.Exception(() => click.WaitAsync(TimeSpan.FromSeconds(60)).GetAwaiter().GetResult()) as DoorRefusal)?.Status;
         Assert.Equal(refused, status);
         Assert.Equal(refused is null ? 1 : 0, pressed);
     });

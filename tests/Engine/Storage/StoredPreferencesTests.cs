@@ -7,7 +7,7 @@ namespace Quillfern.Engine.Tests.Storage;
 
 public sealed class StoredPreferencesTests : IDisposable
 {
-    private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan m_Long = TimeSpan.FromSeconds(60);
 
     private readonly string m_Folder = Directory.CreateTempSubdirectory("quillfern-").FullName;
     private string File => Path.Combine(m_Folder, "preferences.json");

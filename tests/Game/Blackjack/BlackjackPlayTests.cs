@@ -38,16 +38,20 @@ public sealed class BlackjackPlayTests : GameTest
         SitDown(2, WORKED_ROUND);
         List<string> stacks = [];
         var isNext = false;
-        Game!.Events.OnEndRound += (_, _) => Game.Events.OnAskBet += (_, _) => isNext = true;
+        Game!.Events.OnEndRound += (_, _) => Game.Events.OnAskBet += (_, _) =>
+        {
+            // On a busy machine nothing comes to rest between two rounds.
+            if (!isNext) Note();
+            isNext = true;
+        };
         var clicks = new Queue<string>(["Bet 1000", "SplitButton", "DoubleButton", "StandButton"]);
         Until(() =>
         {
             Assert.Equal(40_000, User.Chips);
             if (isNext || !Game.Table.Queue.IsIdle) return isNext;
-            var now = string.Join(' ', View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown));
             // The villager's stake comes first, so that the order is always the same.
-            if (stacks.Count == 0 && !now.EndsWith(" 7500", StringComparison.Ordinal)) return false;
-            if (stacks.LastOrDefault() != now) stacks.Add(now);
+            if (stacks.Count == 0 && !Shown().EndsWith(" 7500", StringComparison.Ordinal)) return false;
+            Note();
             if (clicks.TryPeek(out var next) && Reachable(next) is not null) Click(clicks.Dequeue());
             return false;
         }, "the next round", 60);
@@ -56,6 +60,13 @@ public sealed class BlackjackPlayTests : GameTest
         Click("LeaveButton");
         UntilBackInLobby();
         Assert.Equal(52_000, User.Chips);
+
+        void Note()
+        {
+            if (stacks.LastOrDefault() != Shown()) stacks.Add(Shown());
+        }
+
+        static string Shown() => string.Join(' ', View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.ChipsShown));
     }
 
     [Fact]

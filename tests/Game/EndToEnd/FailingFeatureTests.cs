@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -68,6 +69,7 @@ public sealed class FailingFeatureTests : GameTest
     {
         public override IEnumerable<BaseHUDButton> InLobby => throw Fault();
         public override IEnumerable<BaseHUDButton> AtTables => throw Fault();
+        public override IEnumerable<Node> OnCard(TournamentType game) => throw Fault();
         public override IEnumerable<HamburgerEntry> InMenu => throw Fault();
         public override IReadOnlyList<Exhibit> Exhibits => throw Fault();
         public override void Begin() => throw Fault();

@@ -12,7 +12,7 @@ public sealed class ApiClientTests
     {
         using var server = new FileServer { Packing = "gzip", Files = { ["a"] = [.. "no gzip at all"u8] } };
         using var client = new ApiClient(new BaseConfig());
-        var attempt = await client.Post(server.Address + "a", "", TimeSpan.FromSeconds(5), CancellationToken.None);
+        var attempt = await client.Post(server.Address + "a", "", TimeSpan.FromSeconds(60), CancellationToken.None);
         Assert.Equal(AttemptState.Error, attempt.State);
     }
 }

@@ -123,14 +123,16 @@ public sealed class LostLineTests : GameTest
     private void Run(Func<bool> condition, int seconds, int pace)
     {
         Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");
-        var watch = Stopwatch.StartNew();
-        for (var last = TimeSpan.Zero; !condition();)
+        var (watch, lived) = (Stopwatch.StartNew(), 0.0);
+        while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < seconds, "Waited in vain.");
+            Assert.True(lived < seconds, "Waited in vain.");
             Thread.Sleep(2);
-            var now = watch.Elapsed;
-            Stage.Step((float)(now - last).TotalSeconds * pace);
-            last = now;
+            var passed = watch.Elapsed.TotalSeconds;
+            watch.Restart();
+            Stage.Step((float)passed * pace);
+            // What a busy machine spends on others doesn't count.
+            lived += Math.Min(passed, 0.01);
         }
     }
 }

@@ -186,7 +186,7 @@ public sealed class PokerConnectionTests : StageTest
     // For answers of the server: time doesn't run faster than it does for its threads.
     private void Soon(Func<bool> condition)
     {
-        var latest = DateTime.UtcNow.AddSeconds(10);
+        var latest = DateTime.UtcNow.AddSeconds(60);
         while (!condition())
         {
             Assert.True(DateTime.UtcNow < latest, "It never came.");

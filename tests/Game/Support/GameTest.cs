@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -30,11 +31,16 @@ public abstract class GameTest : StageTest
         Stage.Step();
     }
 
-    /// <summary>Waits for a button to be there and free, and clicks it as a hand would.</summary>
+    /// <summary>Waits for a button to be there, free and at rest, and clicks it as a hand would.</summary>
     protected void Click(string name)
     {
-        Until(() => Reachable(name) is not null, $"the button {name}", 20);
-        var place = Stage.Screen.ToPixels(Reachable(name)!.ToWorld(Reachable(name)!.Box.Centre));
+        var place = PlaceOf(name);
+        Until(() =>
+        {
+            var before = place;
+            place = PlaceOf(name);
+            return Vector2.Distance(before, place) < 2;
+        }, $"the button {name}", 20);
         foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
         {
             Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
@@ -69,6 +75,9 @@ public abstract class GameTest : StageTest
     /// <summary>The button of that name, when it can be pressed right now.</summary>
     protected Pressable? Reachable(string name) => Stage.Root.Find<Pressable>().FirstOrDefault(button =>
         button.Name == name && button is { IsReady: true, AnswersInput: true } && IsOrHolds(button, Stage.At(button.ToWorld(button.Box.Centre))));
+
+    /// <summary>In pixels; nowhere while it can't be pressed.</summary>
+    private Vector2 PlaceOf(string name) => Reachable(name) is { } button ? Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)) : new Vector2(float.NaN);
 
     private static bool IsOrHolds(Node button, Node? met)
     {

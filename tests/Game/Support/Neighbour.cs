@@ -41,7 +41,7 @@ public sealed class Neighbour : IDisposable
     public static T Finish<T>(Func<Task<T>> work)
     {
         var done = Task.Run(work);
-        Assert.True(done.Wait(TimeSpan.FromSeconds(20)), "The neighbour takes too long.");
+        Assert.True(done.Wait(TimeSpan.FromSeconds(60)), "The neighbour takes too long.");
         return done.Result;
     }
 

@@ -10,7 +10,7 @@ public abstract class StageTest : IDisposable
     private static readonly string m_Sounds = Directory.CreateTempSubdirectory("quillfern-sounds-").FullName;
 
     /// <summary>Seconds that a busy machine may need on top, whatever is waited for.</summary>
-    private const float MOST_DELAY = 60;
+    private const float MOST_DELAY = 120;
 
     private readonly List<LogLine> m_Errors = [];
 

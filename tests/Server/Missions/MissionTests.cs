@@ -22,10 +22,10 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         await table.PlayHand();
         var pairs = (await Daily(winner.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.WIN_TWO_PAIRS);
         Assert.True(pairs.IsClaimable);
-        Assert.Equal(1, await Told(winner, MissionProgressData.DAILY, pairs.MissionId));
+        await Hear(winner, MissionProgressData.DAILY, pairs.MissionId, 1);
         var played = (await Weekly(loser.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
         Assert.Equal(2, played.Progress);
-        Assert.Equal(2, await Told(loser, MissionProgressData.WEEKLY, played.MissionId));
+        await Hear(loser, MissionProgressData.WEEKLY, played.MissionId, 2);
 
         var experience = await Experience(winner.Player);
         var claimed = await Claim(winner.Player, pairs.MissionId);
@@ -113,6 +113,11 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
 
     private static async Task<long> Experience(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("xp");
 
-    private static async Task<long> Told(TablePlayer player, string name, int mission) =>
-        SocketRecord.Read<MissionProgressData>((await player.Wait(name, payload => payload.Int("missionId") == mission)).Payload).Value;
+    /// <summary>Waits until he has been told how far he is. That may have been while the hands were played.</summary>
+    private static async Task Hear(TablePlayer player, string name, int mission, long value)
+    {
+        if (!player.Received.Exists(call => call.Command == name && Fits(call.Payload))) await player.Wait(name, Fits);
+
+        bool Fits(SocketObject payload) => SocketRecord.Read<MissionProgressData>(payload) is var told && (told.MissionId, told.Value) == (mission, value);
+    }
 }

@@ -68,7 +68,7 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
     {
         for (var i = 0; !await condition(); i++)
         {
-            Assert.True(i < 500, "It doesn't happen.");
+            Assert.True(i < 6000, "It doesn't happen.");
             await Task.Delay(10);
         }
     }

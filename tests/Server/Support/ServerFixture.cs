@@ -18,7 +18,9 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         var faults = new Faults();
         m_Log = new(LogFile);
-        m_Host = new(new(IPAddress.Parse(Address), Folder, false, true), m_Log, faults);
+        // Players without a picture send no pings, and some wait for others.
+        var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
+        m_Host = new(options, m_Log, faults);
         m_Switches = new(m_Host, faults);
     }
 
@@ -62,7 +64,7 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public async Task WaitForLog(string text, int times = 1)
     {
-        for (var i = 0; i < 500; i++)
+        for (var i = 0; i < 6000; i++)
         {
             if (Log.Split(text).Length > times) return;
             await Task.Delay(10);

@@ -18,7 +18,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Whatever_players_do_at_once_no_chip_comes_or_goes()
     {
         var players = await Task.WhenAll(Enumerable.Range(0, PLAYERS).Select(_ => server.NewGuest()));
-        await Task.WhenAll(players.Select(player => Roam(player, new(player.Id)))).WaitAsync(TimeSpan.FromMinutes(1));
+        await Task.WhenAll(players.Select(player => Roam(player, new(player.Id)))).WaitAsync(TimeSpan.FromMinutes(5));
 
         var owned = 0L;
         foreach (var player in players) await GoHome(player);

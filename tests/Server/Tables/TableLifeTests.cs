@@ -53,6 +53,19 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Who_is_sent_home_from_an_open_line_has_his_stack_in_the_bank_and_is_told_so()
+    {
+        using var table = await Sit(kind: ""","userDecisionTime":1""");
+        var (sleeper, other) = await table.NextTurn();
+        await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == sleeper.Player.Id);
+        // He has been away for nine hands.
+        await server.Ask(game => game.Floor.Find(sleeper.GameId)!.Seats.Of(sleeper.Player.Id)!.HandsAway = 9);
+        var left = new PokerPlayerRemoveData((await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
+        var told = Balance.In((await sleeper.Wait(TableCommands.ON_ERROR)).Payload)!.Value.Chips;
+        Assert.Equal((40_000 + left.chipsLeft, told), (told, await BankOf(sleeper)));
+    }
+
+    [Fact]
     public async Task A_move_that_comes_too_late_does_not_count_for_the_next_turn()
     {
         using var table = await Sit(kind: ""","userDecisionTime":1""");

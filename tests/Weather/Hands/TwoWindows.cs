@@ -37,6 +37,12 @@ public sealed class TwoWindows : IDisposable
             await window.SignIn();
             await window.SitDown();
         }
+        // The other window learns of a top-off with the next hand only.
+        m_Server.Ask(static server =>
+        {
+            foreach (var seat in server.Floor.Tables.Single().Seats.Humans) seat.TopsOff = false;
+            return true;
+        });
         for (var (hand, last) = (Look().Hand + 1, Look().Hand + hands); hand <= last; hand++) await PlayHand(hand);
         foreach (var window in m_Windows) Assert.Empty(await window.Errors());
     }
@@ -59,7 +65,6 @@ public sealed class TwoWindows : IDisposable
         foreach (var window in m_Windows)
         {
             var latest = DateTime.UtcNow.AddSeconds(LONGEST_SHOW);
-            // Stacks are still topped off after the hand.
             for (var shown = ""; shown != Look().Stacks; shown = StacksOn(await window.Look()))
                 Assert.True(DateTime.UtcNow < latest, $"After hand {hand} the server has {Look().Stacks}, and a window shows {shown}.");
         }

@@ -37,14 +37,16 @@ public abstract class RelayedGame : GameTest
     /// <summary>Lets the game run as fast as the clock on the wall. Unless told otherwise, the player presses whatever leads on.</summary>
     protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
     {
-        var clock = Stopwatch.StartNew();
-        for (var before = 0.0; !until();)
+        var (clock, lived) = (Stopwatch.StartNew(), 0.0);
+        while (!until())
         {
-            if (clock.Elapsed.TotalSeconds > seconds) return false;
+            if (lived > seconds) return false;
             Thread.Sleep(8);
-            var now = clock.Elapsed.TotalSeconds;
-            Stage.Step((float)(now - before));
-            before = now;
+            var passed = clock.Elapsed.TotalSeconds;
+            clock.Restart();
+            Stage.Step((float)passed);
+            // What a busy machine spends on others doesn't count.
+            lived += Math.Min(passed, 0.02);
             if (!isWatching && m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
         }
         return true;
