@@ -26,6 +26,7 @@ public static class Features
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),
         new Bailout.BailoutFeature(),
+        new FreeBonus.FreeBonusFeature(),
         new Blackjack.BlackjackFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),

@@ -10,10 +10,10 @@ namespace Quillfern.Game.Bailout;
 
 public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 
-/// <summary>Offers chips to a player who has hardly any left. While it is too early, a press tells how long to wait.</summary>
+/// <summary>Offers chips to a player who has hardly any left. While it is too early, the button tells how long to wait.</summary>
 public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
-    private TipBalloon m_CooldownBalloon = new();
+    private Button? m_Claim;
 
     private string Gift => Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
@@ -32,44 +32,38 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                 {
                     new Frame("ui/frame_felt")
                     {
-                        Size = new Vector2(776, 212),
+                        Size = new Vector2(776, 240),
+                        Clips = true,
                         Content =
                         {
-                            new Image("lobby/pile_1", 272) { Position = new Vector2(-240, 38) },
-                            new Label(Gift, TextLook.Hero, 112) { Name = "BailoutAmount", X = 108, MaxWidth = 480 },
+                            new Image("fx/rays", 380) { Light = true, Alpha = 0.25f, X = -220 },
+                            new Image("free/bucket_chips", 206) { Position = new Vector2(-220, 4) },
+                            new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 },
                         },
                     },
                     new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
-                    new Node
-                    {
-                        Size = new Vector2(440, 120),
-                        Content =
-                        {
-                            new Button("ui/btn_orange", Text.Key("CLAIM"), BailoutClicked, 46) { Name = "ClaimButton", Size = new Vector2(440, 120) },
-                            (m_CooldownBalloon = new TipBalloon { Y = 50 }),
-                        },
-                    },
+                    (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(440, 120) }),
                 },
             },
         },
     };
 
+    protected override void OnShown() => CountDown();
     protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
     protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
 
-    private void BailoutClicked()
+    private void Claim()
     {
-        if (SecondsLeft < 1)
-        {
-            Hide();
-            _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
-        }
-        else if (!m_CooldownBalloon.Active) m_CooldownBalloon.Show(Times.FormatTimeSeconds(SecondsLeft));
+        Hide();
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
     }
 
     private void CountDown()
     {
-        if (SecondsLeft < 1) m_CooldownBalloon.Hide();
-        else if (m_CooldownBalloon.Active) m_CooldownBalloon.Change(Times.FormatTimeSeconds(SecondsLeft));
+        if (m_Claim is null) return;
+        m_Claim.Interactable = SecondsLeft < 1;
+        m_Claim.Paint(m_Claim.Interactable ? "ui/btn_orange" : "ui/btn_grey");
+        m_Claim.Icon = m_Claim.Interactable ? null : "icons/clock";
+        m_Claim.Text = m_Claim.Interactable ? Text.Key("CLAIM") : Times.FormatTimeSeconds(SecondsLeft);
     }
 }

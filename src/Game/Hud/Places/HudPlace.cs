@@ -25,6 +25,10 @@ public enum HudPlace
     /// <summary>Under the purse.</summary>
     League,
 
+    /// <summary>Tabs at the counters.</summary>
+    FreeChips,
+    FreeBoardMoney,
+
     /// <summary>In the lower left corner of a table.</summary>
     Chat,
     Emoticons,

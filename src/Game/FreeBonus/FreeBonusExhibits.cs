@@ -1,0 +1,37 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.FreeBonus;
+
+public static class FreeBonusExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("FreeChipsPopup", static () => LobbyExhibits.With([]),
+            new ExhibitState("Ready", static node => Show(node, 0, 22_365)),
+            new ExhibitState("Cooling", static node => Show(node, 14_300, 22_365))),
+        new("FreeBonusHUDButton", static () =>
+        {
+            Take(0, 0);
+            return LobbyExhibits.With([.. new FreeBonusFeature().InLobby]);
+        }),
+    ];
+
+    private static void Show(Node node, int chips, int money)
+    {
+        Take(chips, money);
+        node.Find<PopupLayer>().Single().Show<FreeChipsPopup>();
+    }
+
+    private static void Take(int chips, int money)
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        FreeBonusManager.Instance.Take(new()
+        {
+            Bonuses = [new() { EndTime = now + chips, Reward = new() { Chips = 5_000 } }, new() { EndTime = now + money, Reward = new() { Gold = 64 } }],
+        });
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.FreeBonus;
+
+/// <summary>A tab that hangs under the counter of a currency as long as some of it waits in the well.</summary>
+public sealed class FreeBonusHUDButton : BaseHUDButton
+{
+    private readonly FreeBonusChannel m_Channel;
+
+    public FreeBonusHUDButton(FreeBonusChannel channel)
+    {
+        (m_Channel, Name, Size) = (channel, $"Free{channel}", new Vector2(146, 50));
+        Face.Add(new Frame("ui/tag") { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126 } } });
+        // Also while it is hidden: the next gift comes by itself.
+        FreeBonusEvents.OnStatusUpdated += Refresh;
+        Refresh();
+    }
+
+    protected override void OnClick() => PopupManager.Instance.Show<FreeChipsPopup>();
+
+    protected override void OnDestroy()
+    {
+        FreeBonusEvents.OnStatusUpdated -= Refresh;
+        base.OnDestroy();
+    }
+
+    private void Refresh()
+    {
+        if (FreeBonusManager.Instance.CanClaimFreeBonus(m_Channel)) Show();
+        else Hide();
+    }
+}

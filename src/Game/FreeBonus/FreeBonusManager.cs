@@ -1,0 +1,120 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.FreeBonus;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.FreeBonus;
+
+public enum FreeBonusChannel
+{
+    Chips,
+    HalvestraMoney,
+}
+
+public static class FreeBonusEvents
+{
+    /// <summary>One of them has become ready, was collected or is worth something else now.</summary>
+    public static Action? OnStatusUpdated;
+}
+
+/// <summary>Chips and board money that gather for the player by themselves, each in its own time.</summary>
+public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
+{
+    private readonly bool[] m_IsAsked = new bool[2], m_WasReady = new bool[2];
+    private IReadOnlyList<IReadOnlyList<BonusReward>> m_AllBonuses = [];
+    private CollectBonusData[] m_Bonuses = [];
+
+    /// <summary>The server has them.</summary>
+    public bool Initialized => m_Bonuses.Length > 0;
+
+    public bool CanClaimFreeBonus(FreeBonusChannel channel) => Initialized && !m_IsAsked[(int)channel] && SecondsLeft(channel) <= 0;
+
+    public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>What it gives without a rank.</summary>
+    public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);
+
+    /// <summary>What the player gets, with all that his league adds.</summary>
+    public long GetLeaguePerkReward(FreeBonusChannel channel) =>
+        Math.Max(GetReward(channel), LeaguePerks.Instance.ValueAt(PerkOf(channel), LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague));
+
+    /// <summary>Null when nothing was paid; the player has been told why by then.</summary>
+    public async Task<Reward?> CollectBonus(FreeBonusChannel channel)
+    {
+        if (!CanClaimFreeBonus(channel)) return null;
+        m_IsAsked[(int)channel] = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CollectBonus { Channel = (int)channel });
+        if (IsDestroyed) return null;
+        m_IsAsked[(int)channel] = false;
+        var isAnswered = reply.IsResult(out var bonus);
+        if (isAnswered) m_Bonuses[(int)channel] = bonus!;
+        FreeBonusEvents.OnStatusUpdated.Raise();
+        if (bonus is { RewardClaimed: true })
+        {
+            var paid = AmountOf(channel, bonus.CollectedBonus);
+            return Reward.Of(channel == FreeBonusChannel.Chips ? Prize.Chips(paid) : Prize.BoardMoney(paid), Text.Key("FREE_BONUS_CLAIMED"));
+        }
+        if (isAnswered) PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ALREADY_CLAIMED_TITLE"), Message = Text.Key("ALREADY_CLAIMED_MESSAGE") });
+        return null;
+    }
+
+    internal void Take(FreeBonusTold told)
+    {
+        (m_Bonuses, m_AllBonuses) = ([.. told.Bonuses.Take(2)], told.AllBonuses);
+        if (m_Bonuses.Length < 2) m_Bonuses = [];
+        FreeBonusEvents.OnStatusUpdated.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        TimeEvents.OnSecondPassed += NoteReady;
+        UserEvents.OnLevelChanged += Grow;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        TimeEvents.OnSecondPassed -= NoteReady;
+        UserEvents.OnLevelChanged -= Grow;
+    }
+
+    private static long AmountOf(FreeBonusChannel channel, BonusReward reward) => channel == FreeBonusChannel.Chips ? reward.Chips : reward.Gold;
+
+    private static LeagueOverrideType PerkOf(FreeBonusChannel channel) =>
+        channel == FreeBonusChannel.Chips ? LeagueOverrideType.DailyChipsBonus : LeagueOverrideType.DailyHalvestraMoneyBonus;
+
+    private CollectBonusData Of(FreeBonusChannel channel) => Initialized ? m_Bonuses[(int)channel] : new();
+
+    private void Take(GameData data) => Take(HttpRecord.Read<FreeBonusTold>(data.All));
+
+    private void NoteReady()
+    {
+        var hasChanged = false;
+        for (var channel = 0; channel < m_WasReady.Length; channel++)
+        {
+            var isReady = CanClaimFreeBonus((FreeBonusChannel)channel);
+            hasChanged |= isReady != m_WasReady[channel];
+            m_WasReady[channel] = isReady;
+        }
+        if (hasChanged) FreeBonusEvents.OnStatusUpdated.Raise();
+    }
+
+    /// <summary>Each level brings more.</summary>
+    private void Grow(int level, int before)
+    {
+        for (var channel = 0; channel < m_Bonuses.Length; channel++)
+            if (m_AllBonuses.ElementAtOrDefault(channel) is { Count: > 0 } levels) m_Bonuses[channel].Reward = levels[Math.Clamp(level, 1, levels.Count) - 1];
+        LeaguePerks.Instance.DailyChips = GetReward(FreeBonusChannel.Chips);
+        LeaguePerks.Instance.DailyBoardMoney = GetReward(FreeBonusChannel.HalvestraMoney);
+        FreeBonusEvents.OnStatusUpdated.Raise();
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.FreeBonus;
+
+/// <summary>A well with one of the free bonuses. It can be had as soon as the bucket has been drawn up.</summary>
+public sealed class FreeBonusShopItem : Node
+{
+    private readonly FreeBonusChannel m_Channel;
+    private readonly string m_Picture;
+    private readonly WellView m_Well;
+    private readonly Label m_Amount = new("", TextLook.Hero, 80) { Name = "FreeAmount", Y = -146, MaxWidth = 440 };
+    private readonly Label m_OldAmount = new("", TextLook.Faint, 30) { Y = -196, Active = false };
+    private readonly Label m_Name;
+    private readonly Button m_Button;
+
+    /// <param name="channel">Whose bonus it is.</param>
+    /// <param name="button">The picture of its button while it can be pressed.</param>
+    public FreeBonusShopItem(FreeBonusChannel channel, string button = "ui/btn_orange")
+    {
+        (m_Channel, m_Picture) = (channel, button);
+        var isChips = channel == FreeBonusChannel.Chips;
+        m_Well = new WellView(isChips ? "free/bucket_chips" : "free/bucket_money") { Y = 118 };
+        m_Name = new Label(isChips ? RewardType.Chips.Name : RewardType.HalvestraMoney.Name, TextLook.Faint, 26) { Y = -216, MaxWidth = 440 };
+        m_Button = new Button(button, Text.Key("FREE"), Collect, 44) { Name = $"Collect{channel}", Size = new Vector2(420, 112), Y = -302 };
+        foreach (var part in (Node[])[new Frame("ui/frame_sheet") { Size = new Vector2(512, 724), Y = -14 }, m_Well, m_Amount, m_OldAmount, m_Name, m_Button]) Add(part);
+    }
+
+    protected override void OnEnable()
+    {
+        FreeBonusEvents.OnStatusUpdated += Refresh;
+        TimeEvents.OnSecondPassed += CountDown;
+        Refresh();
+    }
+
+    protected override void OnDisable()
+    {
+        FreeBonusEvents.OnStatusUpdated -= Refresh;
+        TimeEvents.OnSecondPassed -= CountDown;
+    }
+
+    private async Task Collect()
+    {
+        if (await FreeBonusManager.Instance.CollectBonus(m_Channel) is not { } reward) return;
+        // It flies to the counters even when nobody waited for it here.
+        var from = IsDestroyed ? Vector2.Zero : Stage.Current.Root.ToLocal(m_Well.BucketPosition);
+        (reward with { From = from }).Fly();
+    }
+
+    private void Refresh()
+    {
+        var bonuses = FreeBonusManager.Instance;
+        var isReady = bonuses.CanClaimFreeBonus(m_Channel);
+        var (plain, raised) = (bonuses.GetReward(m_Channel), bonuses.GetLeaguePerkReward(m_Channel));
+        (m_Amount.Look, m_Amount.Type) = isReady ? (TextLook.Hero, 80) : (TextLook.DarkBold, 56);
+        m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(raised);
+        m_OldAmount.Active = raised > plain;
+        m_OldAmount.Text = Text.Marked($"<s>{Amounts.StringFormatCurrencyWithoutSymbol(plain)}</s>");
+        m_Name.Y = m_OldAmount.Active ? -228 : -216;
+        if (isReady) m_Well.DrawUp();
+        else m_Well.LetDown();
+        (m_Button.Interactable, m_Button.Icon) = (isReady, isReady ? null : "icons/clock");
+        m_Button.Paint(isReady ? m_Picture : "ui/btn_grey");
+        m_Button.Text = Text.Key("FREE");
+        CountDown();
+    }
+
+    private void CountDown()
+    {
+        if (!m_Button.Interactable) m_Button.Text = Times.FormatTimeSeconds(FreeBonusManager.Instance.SecondsLeft(m_Channel));
+    }
+}

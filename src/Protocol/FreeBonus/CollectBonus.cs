@@ -1,0 +1,84 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.FreeBonus;
+
+/// <summary>Asks for what has gathered for the player since the last time.</summary>
+public sealed class CollectBonus : HttpRequest<CollectBonusData>
+{
+    /// <summary>0 for chips, 1 for board money.</summary>
+    public int Channel;
+
+    public override string Path => "BonusCollect/collect-bonus";
+
+    protected override void Fields(JsonKeys keys) => Channel = keys.Int("channel", Channel);
+}
+
+/// <summary>So much is given at a time.</summary>
+public sealed class BonusReward : HttpRecord
+{
+    public long Chips;
+    public long Gold;
+
+    protected override void Fields(JsonKeys keys) => (Chips, Gold) = (keys.Long("chips", Chips), keys.Long("gold", Gold));
+}
+
+/// <summary>How one of the bonuses stands: also the answer to a claim, refused or not.</summary>
+public sealed class CollectBonusData : HttpResult
+{
+    public int Channel;
+
+    /// <summary>False when it was too early: nothing was paid.</summary>
+    public bool RewardClaimed;
+
+    /// <summary>What has just been paid, with all that raises it.</summary>
+    public BonusReward CollectedBonus = new();
+
+    /// <summary>Server seconds: since when the next one gathers, and from when it can be had.</summary>
+    public long StartTime;
+    public long EndTime;
+
+    /// <summary>The next one, before anything raises it.</summary>
+    public BonusReward Reward = new();
+
+    public override string Name => "CollectBonus";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Channel = keys.Int("channel", Channel);
+        RewardClaimed = keys.Bool("rewardClaimed", RewardClaimed);
+        CollectedBonus = keys.Record("collectedBonus", CollectedBonus) ?? new();
+        StartTime = keys.Long("startTime", StartTime);
+        EndTime = keys.Long("endTime", EndTime);
+        Reward = keys.Record("reward", Reward) ?? new();
+    }
+}
+
+/// <summary>The part of the game data about these bonuses: chips first, then board money.</summary>
+public sealed class FreeBonusTold : HttpRecord
+{
+    public IReadOnlyList<CollectBonusData> Bonuses = [];
+
+    /// <summary>For each of them what it gives at every level, from the first on.</summary>
+    public IReadOnlyList<IReadOnlyList<BonusReward>> AllBonuses = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Bonuses = keys.List("bonusCollectList", Bonuses, ReadBonus, WriteBonus);
+        AllBonuses = keys.List("bonusCollectAllLevelsList", AllBonuses,
+            static list => (IReadOnlyList<BonusReward>)[.. list.Objects("levels").Select(Read<BonusReward>)],
+            static list => new JsonObject { ["levels"] = new JsonArray([.. list.Select(static level => level.ToJson())]) });
+    }
+
+    // Here the times are texts.
+    private static CollectBonusData ReadBonus(JsonElement bonus) =>
+        new() { StartTime = Seconds(bonus.Text("startTime")), EndTime = Seconds(bonus.Text("endTime")), Reward = Read<BonusReward>(bonus.Member("reward")) };
+
+    private static JsonNode WriteBonus(CollectBonusData bonus) =>
+        new JsonObject { ["startTime"] = Text(bonus.StartTime), ["endTime"] = Text(bonus.EndTime), ["reward"] = bonus.Reward.ToJson() };
+
+    private static long Seconds(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+    private static string Text(long seconds) => seconds.ToString(CultureInfo.InvariantCulture);
+}

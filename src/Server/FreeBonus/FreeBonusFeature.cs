@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.FreeBonus;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Leagues;
+
+namespace Quillfern.Server.FreeBonus;
+
+/// <summary>Chips and board money that gather for every player by themselves.</summary>
+public sealed class FreeBonusFeature(Services services) : Feature
+{
+    private const int CHANNELS = 2;
+    private const int LEVELS = 30;
+
+    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    private const int LENIENCE = 2;
+
+    private static readonly long[] m_Pauses = [4 * 60 * 60, 8 * 60 * 60];
+
+    public override string Name => "freeBonus";
+
+    public override IReadOnlyList<string> Storage =>
+    [
+        """
+        CREATE TABLE free_bonus (
+            account INTEGER NOT NULL REFERENCES account (id), channel INTEGER NOT NULL, paid_at INTEGER NOT NULL, PRIMARY KEY (account, channel)) STRICT, WITHOUT ROWID
+        """,
+    ];
+
+    public override void AddTo(Commands commands) => commands.On<CollectBonus, CollectBonusData>((call, request) => Collect(call.Player, request.Channel));
+
+    // With these bonuses there is something for a rank to raise.
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        if (services.Get<LeagueFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";
+    }
+
+    public override void Tell(Account player, JsonObject gameData) => new FreeBonusTold
+    {
+        Bonuses = [.. Enumerable.Range(0, CHANNELS).Select(channel => Of(player, channel))],
+        AllBonuses = [.. Enumerable.Range(0, CHANNELS).Select(static channel => Enumerable.Range(1, LEVELS).Select(level => At(channel, level)).ToArray())],
+    }.AddTo(gameData);
+
+    private static BonusReward At(int channel, int level) => channel == 0 ? new() { Chips = 5_000L * Math.Min(level, LEVELS) } : new() { Gold = 10 + 2 * Math.Min(level, LEVELS) };
+
+    private CollectBonusData Collect(Account player, int channel)
+    {
+        if (channel is < 0 or >= CHANNELS) throw Refusal.Unreadable($"There is no bonus {channel}.");
+        var bonus = Of(player, channel);
+        var now = services.Clock.Seconds;
+        if (bonus.EndTime > now + LENIENCE) return bonus;
+        var paid = Raised(player.Id, bonus.Reward);
+        services.Purse.Give(player.Id, Prize.Chips(paid.Chips), Prize.BoardMoney(paid.Gold));
+        services.Database.Execute($"INSERT OR REPLACE INTO free_bonus (account, channel, paid_at) VALUES ({player.Id}, {channel}, {now})");
+        return new() { Channel = channel, RewardClaimed = true, CollectedBonus = paid, StartTime = now, EndTime = now + m_Pauses[channel], Reward = bonus.Reward };
+    }
+
+    private CollectBonusData Of(Account player, int channel)
+    {
+        var last = services.Database.Number($"SELECT paid_at FROM free_bonus WHERE account = {player.Id} AND channel = {channel}");
+        return new() { Channel = channel, StartTime = last, EndTime = services.Clock.Due(last, m_Pauses[channel]), Reward = At(channel, player.Level) };
+    }
+
+    private BonusReward Raised(int player, BonusReward bonus)
+    {
+        if (services.Get<LeagueFeature>()?.PerksOf(player) is not { } perks) return bonus;
+        return new()
+        {
+            Chips = Protocol.Leagues.GeneralLeagueOverrideData.Raise(bonus.Chips, perks.bonusCollectChipsMultiplier),
+            Gold = Protocol.Leagues.GeneralLeagueOverrideData.Raise(bonus.Gold, perks.bonusCollectGoldMultiplier),
+        };
+    }
+}

@@ -1,0 +1,39 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.FreeBonus;
+
+public sealed class FreeChipsTests : GameTest
+{
+    [Fact]
+    public void A_bucket_of_chips_is_had_once_whatever_the_line_does()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Click("FreeChips");
+        Server.Switch("""{"switch":"error","path":"BonusCollect/collect-bonus","messageCode":4711,"times":1}""");
+        Click("CollectChips");
+        Click("OkButton");
+        Assert.Equal(before, Wallet.Instance.Chips);
+
+        Server.Switch("""{"switch":"hold","path":"BonusCollect/collect-bonus","times":1}""");
+        Click("CollectChips");
+        Wait(1);
+        Click("CloseButton");
+        Until(() => Reachable("MenuButton") is not null, "the lobby", 10);
+        Server.Switch("""{"switch":"release","path":"BonusCollect/collect-bonus"}""");
+        Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+
+        Assert.Null(Reachable("FreeChips"));
+        Click("FreeHalvestraMoney");
+        Until(() => Shows("03:59:"), "the time of the next one", 10);
+        Assert.Null(Reachable("CollectChips"));
+        Server.Switch("""{"switch":"clock","forwardSeconds":14400}""");
+        StartGame();
+        UntilLobby();
+        Assert.True(FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips));
+        Assert.Equal(before + 5_000, Wallet.Instance.Chips);
+    }
+}
