@@ -22,6 +22,7 @@ public static class Features
         new Missions.MissionsFeature(),
         new Boardwalk.BoardwalkFeature(),
         new Wheels.WheelsFeature(),
+        new Vault.VaultFeature(),
         new Leagues.LeagueFeature(),
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),

@@ -26,6 +26,7 @@ public static class Features
         static services => new FreeBonus.FreeBonusFeature(services),
         static services => new Rings.RingFeature(services),
         static _ => new Calendar.CalendarFeature(),
+        static services => new Vault.VaultFeature(services),
         static services => new Missions.MissionsFeature(services),
         static services => new Boardwalk.BoardFeature(services),
         static services => new Wheels.WheelsFeature(services),

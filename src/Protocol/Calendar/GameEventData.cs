@@ -15,6 +15,9 @@ public sealed class GameEventData : HttpRecord
     /// <summary>Of a loading screen: the name of its look.</summary>
     public string LoaderType = "";
 
+    /// <summary>Of the vault: how many times everything counts.</summary>
+    public int Multiplier;
+
     /// <summary>Of a hunt: the key of the game in which it takes place, and one of five colours.</summary>
     public string EventTitleLanguageKey = "";
     public string ThemeColor = "";
@@ -33,6 +36,7 @@ public sealed class GameEventData : HttpRecord
         StartDate = keys.Long("startDate", StartDate);
         EndDate = keys.Long("endDate", EndDate);
         LoaderType = keys.Text("loaderType", LoaderType, unless: "");
+        Multiplier = keys.Int("multiplier", Multiplier, unless: 0);
         EventTitleLanguageKey = keys.Text("eventTitleLanguageKey", EventTitleLanguageKey, unless: "");
         ThemeColor = keys.Text("themeColor", ThemeColor, unless: "");
         IsReplayable = keys.Bool("isReplayable", IsReplayable, unless: false);

@@ -45,7 +45,7 @@ internal static class Things
             SpinningWheelConfigId = Wheels.WheelPlan.Token.Id,
             AlwaysInInventory = true,
         },
-        Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key"),
+        Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
         Consumable(ItemIds.SPIN_AND_PLAY_TICKET, "TICKET_SPIN", "ticket_spin", ItemTags.TICKET),
         Consumable(ItemIds.COMMUNITY_POINTS_TOKEN, "CLUB_TOKEN", "club_token", ItemTags.COMMUNITY_POINTS_TOKEN),

@@ -39,6 +39,9 @@ public sealed class ServerFixture : IAsyncLifetime
         }
     }
 
+    /// <summary>The time that players are told.</summary>
+    public DateTimeOffset Now => m_Host.World.Clock.Now;
+
     /// <summary>Other ones than those of the game, from the next start on.</summary>
     public IReadOnlyList<Func<Services, Feature>> Features { init => m_Host.World.Features = value; }
 

@@ -60,5 +60,8 @@ public static class SoundNames
     public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
     public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";
     public const string SPINNING_WHEEL_LANDS = "SpinningWheelLands";
+    public const string VAULT_LANDING = "VaultLanding";
+    public const string VAULT_DOOR_OPENING = "VaultDoorOpening";
+    public const string VAULT_DOOR_EXPLOSION = "VaultDoorExplosion";
     public const string WIN_METER = "SpinningWheelWinMeterAppears";
 }

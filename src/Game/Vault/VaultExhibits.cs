@@ -1,0 +1,65 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Vault;
+
+public static class VaultExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("VaultPopup", static () => With(38_250, 1, 1),
+            new ExhibitState("Full", static node => Replace(node, With(50_000, 0, 2))),
+            new ExhibitState("Turning", static node => Play(node)),
+            new ExhibitState("Open", static node => Play(node).Door.TurnByItself())),
+        new("VaultLevelUpPopup", static () => LobbyExhibits.With([]),
+            new ExhibitState("Level 3", static node =>
+            {
+                VaultManager.Instance.Take(new() { MaxValue = 200_000, Level = 3 });
+                node.Find<PopupLayer>().Single().Show<VaultLevelUpPopup>();
+            })),
+        new("VaultHUDButton", static () =>
+        {
+            Take(38_250, 1, 2);
+            return LobbyExhibits.With([new VaultHUDButton(152) { Place = HudPlace.Bank }]);
+        },
+            new ExhibitState("Gain", static _ => VaultEvents.OnVaultAmountUpdated.Raise(12_500))),
+    ];
+
+    private static VaultRoom With(long value, int keys, int times)
+    {
+        Take(value, keys, times);
+        return new VaultRoom(static () => { });
+    }
+
+    private static void Take(long value, int keys, int times)
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var weekend = new GameEventsTold();
+        if (times > 1) weekend.Events[GameEventKinds.VAULT_MULTIPLIER] = [new() { StartDate = now - 60, EndDate = now + 100_000, Multiplier = times }];
+        GameEventsManager.Instance.Take(weekend);
+        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
+        VaultManager.Instance.Take(new() { CurrentValue = value, MaxValue = 50_000, Level = 2, ItemID = ItemIds.VAULT_KEY });
+    }
+
+    private static void Replace(Node node, Node by)
+    {
+        node.Clear();
+        node.Add(by);
+    }
+
+    private static VaultRoom Play(Node node)
+    {
+        var room = (VaultRoom)node;
+        room.Turn(Reward.Preview(Prize.Chips(38_250)));
+        return room;
+    }
+}

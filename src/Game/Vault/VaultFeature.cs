@@ -1,0 +1,30 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Vault;
+
+namespace Quillfern.Game.Vault;
+
+public sealed class VaultFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = VaultManager.Instance;
+        ItemAction.Uses[ItemTags.VAULT_KEY] = new(Text.Key("USE"), static _ =>
+        {
+            PopupManager.Instance.Show<VaultPopup>();
+            return Task.CompletedTask;
+        });
+    }
+
+    public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank }];
+    public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116) { Place = HudPlace.Bank }];
+
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode == BreakPiggyBank.REFUSED ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;
+
+    public override IReadOnlyList<Exhibit> Exhibits => VaultExhibits.All;
+}

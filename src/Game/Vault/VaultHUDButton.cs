@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Vault;
+
+/// <summary>The bank: how full the player's vault is. What a hand brings flies into it from his seat.</summary>
+public sealed class VaultHUDButton : VillageButton
+{
+    private const float FLIGHT_SECONDS = 0.5f, SECONDS_BETWEEN = 0.08f;
+    private const float RISE = 20, STAYS_SECONDS = 1.5f;
+
+    /// <summary>From such gains on there are two chips, and three.</summary>
+    private const long LARGE = 7_500, VERY_LARGE = 25_000;
+
+    /// <summary>Where the player sits, from the middle of the screen.</summary>
+    private static readonly Vector2 m_OwnSeat = new(0, -330);
+
+    private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150 };
+    private readonly Label m_Times = new("", TextLook.Plain, 24);
+    private readonly Frame m_Badge;
+
+    /// <param name="width">Smaller beside a table.</param>
+    public VaultHUDButton(float width) : base(Thing("bank", width), Open)
+    {
+        Name = "VaultButton";
+        m_Badge = new Frame("ui/badge") { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
+        Add(m_Badge);
+        Add(m_Gain);
+        // Also while it is hidden: the server may tell of the vault later.
+        VaultEvents.OnVaultChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        VaultEvents.OnVaultAmountUpdated += Receive;
+        TimeEvents.OnSecondPassed += ShowTimes;
+        ShowTimes();
+    }
+
+    protected override void OnDisable()
+    {
+        VaultEvents.OnVaultAmountUpdated -= Receive;
+        TimeEvents.OnSecondPassed -= ShowTimes;
+        base.OnDisable();
+    }
+
+    protected override void OnDestroy()
+    {
+        VaultEvents.OnVaultChanged -= Refresh;
+        base.OnDestroy();
+    }
+
+    private static void Open() => PopupManager.Instance.Show<VaultPopup>();
+
+    private void Refresh()
+    {
+        if (VaultManager.Instance.VaultData is not { MaxValue: > 0 } vault)
+        {
+            Hide();
+            return;
+        }
+        Show();
+        IsFree = vault.IsVaultFull;
+        Calls = vault.IsVaultFull && VaultManager.Instance.Keys > 0;
+        Plate = vault.IsVaultFull ? Text.Key("VAULT_FULL") : $"{100 * vault.CurrentValue / vault.MaxValue} %";
+    }
+
+    private void ShowTimes()
+    {
+        m_Badge.Active = VaultManager.Instance.MultiplierValue > 1;
+        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue}";
+    }
+
+    private void Receive(long gain)
+    {
+        string[] chips = ["chips/chip_03_1k", "chips/chip_04_5k", "chips/chip_05_20k"];
+        var count = gain < LARGE ? 1 : gain < VERY_LARGE ? 2 : 3;
+        var from = ToLocal(Stage.Current.Root.ToWorld(m_OwnSeat));
+        for (var i = 0; i < count; i++)
+        {
+            var chip = new Image(chips[i], 44) { Position = from };
+            Add(chip);
+            chip.TweenPosition(new Vector2(0, 60), FLIGHT_SECONDS, Ease.InOutQuad).Delay(i * SECONDS_BETWEEN).OnComplete(chip.Destroy);
+        }
+        m_Gain.Text = "+" + Amounts.StringFormatCurrencyWithoutSymbol(gain);
+        Tween.Kill(m_Gain);
+        (m_Gain.Y, m_Gain.Alpha) = (-52 - RISE, 0);
+        m_Gain.TweenAlpha(1, 0.15f).Delay(FLIGHT_SECONDS);
+        m_Gain.TweenY(-52, 0.33f, Ease.OutQuad).Delay(FLIGHT_SECONDS).OnComplete(() => m_Gain.TweenAlpha(0, 0.33f).Delay(STAYS_SECONDS));
+    }
+}

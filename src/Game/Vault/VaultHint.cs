@@ -1,0 +1,50 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Vault;
+
+/// <summary>Beside the door while its handle is turned: how many circles are open, and help for whoever doesn't turn.</summary>
+internal sealed class VaultHint : Node
+{
+    private const float VAULT_AUTO_OPEN_SEC = 5;
+
+    private readonly Label m_Words = new(Text.Key("VAULT_SPIN_WHEEL_INFO_1"), TextLook.Plain, 30) { Y = 82, MaxWidth = 680 };
+    private readonly Image[] m_Lamps = new Image[VaultLock.CIRCLES];
+    private readonly Button m_Help;
+
+    public VaultHint(Action turn)
+    {
+        Add(new Frame("ui/frame_panel") { Size = new Vector2(760, 470) });
+        Add(new Label(Text.Key("VAULT_TURN"), TextLook.Title, 60) { Y = 150, MaxWidth = 680 });
+        Add(m_Words);
+        for (var i = 0; i < m_Lamps.Length; i++)
+        {
+            var x = 110 * (i - 1);
+            Add(new Image("wheel/bulb", 84) { Position = new Vector2(x, -4) });
+            Add(m_Lamps[i] = new Image("wheel/bulb_lit", 84) { Position = new Vector2(x, -4), Active = false });
+        }
+        Add(m_Help = new Button("ui/btn_naked", Text.Key("VAULT_AUTO_OPEN"), () =>
+        {
+            m_Help!.Active = false;
+            turn();
+        }, 34)
+        { Name = "TurnForMeButton", Size = new Vector2(400, 100), Y = -138, Active = false });
+    }
+
+    public void Show(int open)
+    {
+        for (var i = 0; i < m_Lamps.Length; i++) m_Lamps[i].Active = i < open;
+        if (open < VaultLock.CIRCLES) m_Words.Text = Text.Key(open == 1 ? "VAULT_SPIN_WHEEL_INFO_2" : "VAULT_SPIN_WHEEL_INFO_3");
+    }
+
+    protected override void OnStart() => Run(OfferHelp());
+
+    private IEnumerator OfferHelp()
+    {
+        yield return new Seconds(VAULT_AUTO_OPEN_SEC);
+        m_Help.Active = true;
+    }
+}

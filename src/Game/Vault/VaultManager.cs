@@ -1,0 +1,94 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Vault;
+
+namespace Quillfern.Game.Vault;
+
+public static class VaultEvents
+{
+    /// <summary>It holds another amount, or its keys or times have changed.</summary>
+    public static Action? OnVaultChanged;
+
+    /// <summary>A hand at the table on the screen has put so much into it.</summary>
+    public static Action<long>? OnVaultAmountUpdated;
+}
+
+/// <summary>Knows what is in the player's vault. The tables tell how it fills; the server decides what comes out.</summary>
+public sealed class VaultManager : PlayerManager<VaultManager>
+{
+    /// <summary>Null until the server has told of it, and where it has none.</summary>
+    public VaultData? VaultData { get; private set; }
+
+    public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(vault.ItemID) : 0;
+
+    public int MultiplierValue => MultiplierEvent?.Data.Multiplier ?? 1;
+
+    /// <summary>In seconds; 0 when everything counts once.</summary>
+    public long MultiplierTimeLeft => MultiplierEvent?.SecondsLeft ?? 0;
+
+    private static GameEvent? MultiplierEvent =>
+        GameEventsManager.Instance.GetEvents(GameEventKinds.VAULT_MULTIPLIER).FirstOrDefault(static one => one is { State: GameEventState.Active, Data.Multiplier: > 1 });
+
+    /// <summary>What the player would get now, with what his league adds.</summary>
+    public long GetLeaguePerkAmount(long value)
+    {
+        var percent = LeaguePerks.Instance.ValueAt(LeagueOverrideType.VaultBonus, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+        return GeneralLeagueOverrideData.Raise(value, 1 + percent / 100f);
+    }
+
+    /// <summary>Spends a key. Null when it stayed shut: then the key is still there, and the player has been told why.</summary>
+    public async Task<Reward?> OpenVault()
+    {
+        if (VaultData is not { } vault) return null;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
+        if (IsDestroyed || !reply.IsResult(out var opened)) return null;
+        Take(opened.Vault);
+        return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
+    }
+
+    internal void Take(VaultData? vault)
+    {
+        VaultData = vault;
+        VaultEvents.OnVaultChanged.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        InventoryEvents.OnInventoryUpdated += Report;
+        GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        InventoryEvents.OnInventoryUpdated -= Report;
+    }
+
+    private static void Report() => VaultEvents.OnVaultChanged.Raise();
+
+    private void Take(GameData data) => Take(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
+
+    private void Fill(BaseGame game, VaultUpdatedData told)
+    {
+        // Of two tables the slower one may tell less than is in it by now.
+        if (VaultData is not { } vault || told.value <= vault.CurrentValue) return;
+        var gain = told.value - vault.CurrentValue;
+        vault.CurrentValue = told.value;
+        VaultEvents.OnVaultChanged.Raise();
+        if (game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
+    }
+}

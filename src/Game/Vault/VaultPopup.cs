@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Vault;
+
+/// <summary>The player's vault, over the whole window. It can be left at any time.</summary>
+public sealed class VaultPopup : BasePopup
+{
+    private VaultRoom? m_Room;
+    private int m_LevelBefore;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+
+    protected override Node Build()
+    {
+        m_LevelBefore = VaultManager.Instance.VaultData?.Level ?? 0;
+        return m_Room = new VaultRoom(Hide);
+    }
+
+    protected override void OnHidden()
+    {
+        m_Room?.Leave();
+        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore) PopupManager.Instance.Show<VaultLevelUpPopup>();
+    }
+}
+
+/// <summary>A vault that was full when it was opened holds twice as much from now on.</summary>
+public sealed class VaultLevelUpPopup : BasePopup
+{
+    protected override Node Build()
+    {
+        var vault = VaultManager.Instance.VaultData ?? new();
+        return new Node
+        {
+            Content =
+            {
+                new Image("fx/rays", 1200) { Light = true, Alpha = 0.45f, Y = 110 },
+                new Image("prizes/level_seal", 430) { Y = 150 },
+                new Label(Text.Key("LEVEL"), TextLook.Title, 30) { Y = 206, MaxWidth = 220 },
+                new Label($"{vault.Level}", TextLook.Hero, 106) { Y = 136 },
+                new Label(Text.Key("VAULT_LEVEL_UP_INFO"), TextLook.Title, 52) { Y = -110, MaxWidth = 1200 },
+                new Label(Text.Key("VAULT_NOW_HOLDS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(vault.MaxValue))), TextLook.Light, 32) { Y = -172, MaxWidth = 1200 },
+                new Button("ui/btn_orange", Text.Key("WONDERFUL"), Hide, 44) { Name = "WonderfulButton", Size = new Vector2(420, 112), Y = -290 },
+            },
+        };
+    }
+
+    protected override void OnAppeared() => SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE);
+}

@@ -1,0 +1,134 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Vault;
+
+/// <summary>The bank from inside. The chips are the player's as soon as the key is spent; turning the handle is for his pleasure.</summary>
+internal sealed class VaultRoom : Node
+{
+    private const float FADE_SECONDS = 0.25f;
+    private const float DOOR_SECONDS = 0.6f, UNTIL_CHIPS_FLY = 1, UNTIL_CORNERS = 1.5f;
+
+    private static readonly Vector2 m_BesideDoor = new(484, -26);
+
+    private readonly VaultDoor m_Door = new() { Position = new Vector2(-376, -26), Scale = new Vector2(0.9f) };
+    private readonly Node m_Group, m_Corners;
+    private Node m_Beside;
+    private Reward? m_Won;
+    private bool m_HasLeft;
+
+    public VaultRoom(Action close)
+    {
+        Stretch = 0;
+        m_Door.Opened = Follow;
+        m_Beside = new VaultSheet(VaultManager.Instance.Keys > 0 ? Ask : null) { Position = m_BesideDoor };
+        m_Group = new Node { Content = { m_Door, m_Beside } };
+        m_Corners = new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "VaultHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
+                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseVault", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
+            },
+        };
+        foreach (var part in (Node[])[new Blocker(), new Image("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corners]) Add(part);
+    }
+
+    internal VaultDoor Door => m_Door;
+
+    /// <summary>The player goes; what hasn't flown yet does so now.</summary>
+    public void Leave()
+    {
+        m_HasLeft = true;
+        Pay();
+    }
+
+    /// <summary>The key is spent, and the handle waits for a hand.</summary>
+    internal void Turn(Reward won)
+    {
+        m_Won = won;
+        m_Corners.Active = false;
+        Put(new VaultHint(m_Door.TurnByItself) { Position = m_BesideDoor });
+        m_Door.Unlock();
+    }
+
+    protected override void OnStart()
+    {
+        Alpha = 0;
+        this.TweenAlpha(1, FADE_SECONDS);
+        SoundManager.Instance.PlaySound(SoundNames.VAULT_LANDING);
+    }
+
+    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("VAULT_HELP_TITLE"), Message = Text.Key("VAULT_HELP_TEXT") });
+
+    /// <summary>Ends when the question is answered, and the vault with it.</summary>
+    private async Task Ask()
+    {
+        var answer = new TaskCompletionSource<bool>();
+        PopupManager.Instance.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("USE_KEY_DECISION_TITLE"),
+            Message = Text.Key("USE_KEY_DECISION_MESSAGE"),
+            YesAction = () => answer.TrySetResult(true),
+            NoAction = () => answer.TrySetResult(false),
+        });
+        if (!await answer.Task || await VaultManager.Instance.OpenVault() is not { } reward) return;
+        if (m_HasLeft)
+        {
+            PopupManager.Instance.Show(reward);
+            return;
+        }
+        Turn(reward);
+    }
+
+    private void Put(Node beside)
+    {
+        m_Beside.Destroy();
+        m_Group.Add(m_Beside = beside);
+        beside.Scale = new Vector2(0.5f);
+        beside.TweenScale(1, 0.33f, Ease.OutExpo);
+    }
+
+    private void Follow(int open)
+    {
+        (m_Beside as VaultHint)?.Show(open);
+        if (open == VaultLock.CIRCLES) Run(Open());
+    }
+
+    private IEnumerator Open()
+    {
+        m_Door.Swing();
+        yield return new Seconds(DOOR_SECONDS);
+        m_Group.TweenShake(5, 0, 0.5f, 3);
+        Put(new CollectedAmount(m_Won?.Amount ?? 0) { Position = new Vector2(500, -10) });
+        yield return new Seconds(UNTIL_CHIPS_FLY);
+        Pay();
+        yield return new Seconds(UNTIL_CORNERS);
+        m_Corners.Active = true;
+    }
+
+    private void Pay()
+    {
+        if (m_Won is { } won) (won with { From = new Vector2(-300, -60) }).Fly();
+        m_Won = null;
+    }
+
+    private sealed class CollectedAmount : Node
+    {
+        public CollectedAmount(long chips)
+        {
+            foreach (var part in (Node[])[
+                new Image("fx/rays", 1300) { Light = true, Alpha = 0.5f }, new Image("fx/glow", 1100) { Light = true, Tint = "#FFB84A70" },
+                new Label(Text.Key("YOU_COLLECTED"), TextLook.Title, 60) { Y = 150, MaxWidth = 760 },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(chips), TextLook.Hero, 175) { Name = "CollectedAmount", Y = 10, MaxWidth = 800 },
+                Celebration.Sparks(new Vector2(700, 360))]) Add(part);
+        }
+    }
+}

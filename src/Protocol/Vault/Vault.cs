@@ -1,0 +1,71 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Vault;
+
+/// <summary>What has gathered for a player while he played, behind a door for which he needs a key.</summary>
+public sealed class VaultData : HttpRecord
+{
+    /// <summary>Where it stands in the game data, and in the answer to an opening.</summary>
+    public const string KEY = "piggyBank";
+
+    public long CurrentValue;
+    public long MaxValue;
+
+    /// <summary>The thing that opens it.</summary>
+    public int ItemID = -1;
+
+    /// <summary>From 1 on; each holds twice as much as the one before.</summary>
+    public int Level;
+
+    public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        CurrentValue = keys.Long("piggyBankValue", CurrentValue);
+        MaxValue = keys.Long("piggyBankMax", MaxValue);
+        ItemID = keys.Int("tokenItemId", ItemID);
+        Level = keys.Int("level", Level);
+    }
+}
+
+/// <summary>Opens the vault with a key.</summary>
+public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
+{
+    /// <summary>The error when he has no key, or the vault is empty. Nothing was taken.</summary>
+    public const int REFUSED = 841;
+
+    public int ItemId;
+
+    public override string Path => "piggy-bank/break-piggy-bank";
+
+    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+}
+
+public sealed class VaultOpenedData : HttpResult
+{
+    /// <summary>What he has got, with all that raises it.</summary>
+    public long ReceivedChips;
+
+    /// <summary>The next one.</summary>
+    public VaultData Vault = new();
+
+    public override string Name => "BreakPiggyBank";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ReceivedChips = keys.Long("chips", ReceivedChips);
+        Vault = keys.Record(VaultData.KEY, Vault) ?? new();
+    }
+}
+
+/// <summary>Told at a table when a hand has put something into the vault.</summary>
+public sealed class VaultUpdatedData : SocketRecord
+{
+    public const string COMMAND = "piggy_bank_updated";
+
+    /// <summary>All that is in it now.</summary>
+    public long value;
+
+    protected override void Fields(SocketKeys keys) => value = keys.Long("value", value);
+}

@@ -1,0 +1,111 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Vault;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
+using Quillfern.Server.Http;
+using Quillfern.Server.Leagues;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Vault;
+
+/// <summary>Every hand puts some chips of the house into a player's vault. He gets them with a key.</summary>
+public sealed class VaultFeature(Services services) : Feature
+{
+    private const long FIRST_CEILING = 50_000;
+    private const int LAST_LEVEL = 8;
+
+    /// <summary>A hand brings so many big blinds, a round of blackjack one fiftieth of the bet, and neither more than this part of the ceiling.</summary>
+    private const int BIG_BLINDS = 2, PART_OF_BET = 50, MOST_PART = 100;
+
+    /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
+    private const int ENOUGH_KEYS = 3;
+
+    private readonly Weekends m_Weekends = new(services.Clock);
+
+    private sealed record Content(long Value, int Level)
+    {
+        public long Ceiling => FIRST_CEILING << (Level - 1);
+        public bool IsFull => Value >= Ceiling;
+    }
+
+    public override string Name => "vault";
+
+    public override IReadOnlyList<string> Storage =>
+    [
+        "CREATE TABLE vault (account INTEGER PRIMARY KEY REFERENCES account (id), value INTEGER NOT NULL, level INTEGER NOT NULL) STRICT",
+        "CREATE TABLE vault_key (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
+    ];
+
+    public override void Begin() => services.Get<CalendarFeature>()?.Events[GameEventKinds.VAULT_MULTIPLIER] = _ => m_Weekends.Events;
+
+    public override void AddTo(Commands commands) => commands.On<BreakPiggyBank, VaultOpenedData>((call, request) => Open(call.PlayerId, request.ItemId));
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        BringKey(player.Id);
+        gameData[VaultData.KEY] = ToData(Of(player.Id)).ToJson();
+    }
+
+    public override void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players)
+        {
+            var gain = hand.Saloon switch
+            {
+                "CASHGAME_SALOON" => BIG_BLINDS * hand.BigBlind,
+                "BLACKJACK_SALOON" => player.PutIn / PART_OF_BET,
+                _ => 0,
+            };
+            var vault = Of(player.Player);
+            if (gain == 0 || vault.IsFull) continue;
+            var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * m_Weekends.Multiplier) };
+            Keep(player.Player, filled);
+            hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value });
+        }
+    }
+
+    public override void Audit(int player, JsonObject ledger) => ledger["vault"] = Of(player).Value;
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "vault") return null;
+        var level = Math.Clamp(order.Int("level", 1), 1, LAST_LEVEL);
+        Keep(order.Int("userId"), new(Math.Clamp(order.Long("value"), 0, FIRST_CEILING << (level - 1)), level));
+        return [];
+    }
+
+    private static VaultData ToData(Content vault) => new() { CurrentValue = vault.Value, MaxValue = vault.Ceiling, Level = vault.Level, ItemID = ItemIds.VAULT_KEY };
+
+    private VaultOpenedData Open(int player, int key)
+    {
+        var vault = Of(player);
+        if (vault.Value == 0 || key != ItemIds.VAULT_KEY || !services.Purse.TryTake(player, Prize.Item(key)))
+            throw new Refusal(BreakPiggyBank.REFUSED, "The vault can't be opened now. Your keys are still yours.");
+        var chips = GeneralLeagueOverrideData.Raise(vault.Value, services.Get<LeagueFeature>()?.PerksOf(player).vaultMultiplier ?? 1);
+        services.Purse.Give(player, Prize.Chips(chips));
+        var next = new Content(0, vault.IsFull ? Math.Min(LAST_LEVEL, vault.Level + 1) : vault.Level);
+        Keep(player, next);
+        return new() { ReceivedChips = chips, Vault = ToData(next) };
+    }
+
+    private void BringKey(int player)
+    {
+        var today = services.Days.Today(player);
+        if (services.Database.Number($"SELECT day FROM vault_key WHERE account = {player}") >= today) return;
+        services.Database.Execute($"INSERT OR REPLACE INTO vault_key (account, day) VALUES ({player}, {today})");
+        if (services.Get<Items.ItemsFeature>()?.AmountOf(player, ItemIds.VAULT_KEY) < ENOUGH_KEYS) services.Purse.Give(player, Prize.Item(ItemIds.VAULT_KEY));
+    }
+
+    private Content Of(int player) =>
+        services.Database.Query($"SELECT value, level FROM vault WHERE account = {player}", static row => new Content(row.GetInt64(0), row.GetInt32(1))).SingleOrDefault()
+        ?? new(0, 1);
+
+    private void Keep(int player, Content vault) =>
+        services.Database.Execute($"INSERT OR REPLACE INTO vault (account, value, level) VALUES ({player}, {vault.Value}, {vault.Level})");
+}

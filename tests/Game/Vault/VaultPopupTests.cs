@@ -1,0 +1,84 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
+
+namespace Quillfern.Game.Tests.Vault;
+
+public sealed class VaultPopupTests : GameTest
+{
+    [Fact]
+    public void A_key_brings_the_chips_once_whatever_the_line_does()
+    {
+        var before = Begin(50_000);
+        Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
+        UseKey();
+        Click("OkButton");
+        Assert.Equal((1, before), (VaultManager.Instance.Keys, Wallet.Instance.Chips));
+
+        Server.Switch("""{"switch":"hold","path":"piggy-bank/break-piggy-bank","times":1}""");
+        UseKey();
+        Wait(1);
+        Click("CloseVault");
+        Assert.False(PopupManager.Instance.IsPopupOpen<VaultPopup>());
+        Server.Switch("""{"switch":"release","path":"piggy-bank/break-piggy-bank"}""");
+        Until(() => Wallet.Instance.ShownChips == before + 50_000, "the chips on the counter", 30);
+        Assert.Equal((0, 100_000), (VaultManager.Instance.Keys, VaultManager.Instance.VaultData!.MaxValue));
+    }
+
+    [Fact]
+    public void The_door_opens_by_itself_and_a_game_that_ends_before_has_the_chips()
+    {
+        var before = Begin(50_000);
+        UseKey();
+        Until(() => Wallet.Instance.Chips == before + 50_000, "the answer", 10);
+        Assert.Equal(before, Wallet.Instance.ShownChips);
+        StartGame();
+        UntilLobby();
+        Assert.Equal((before + 50_000, 0), (Wallet.Instance.ShownChips, VaultManager.Instance.Keys));
+
+        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":100000,"level":2}""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":4001,"amount":1}""");
+        StartGame();
+        UntilLobby();
+        Click("VaultButton");
+        UseKey();
+        Click("TurnForMeButton");
+        Until(() => Shows("100,000"), "what was in it", 20);
+        Click("CloseVault");
+        Click("WonderfulButton");
+        Until(() => Wallet.Instance.ShownChips == before + 150_000, "the chips on the counter", 20);
+    }
+
+    [Fact]
+    public void To_and_fro_three_turns_open_it()
+    {
+        var turned = new VaultLock();
+        turned.Turn(200);
+        turned.Turn(-159);
+        Assert.Equal(0, turned.Open);
+        Assert.InRange(turned.MarkOf(0), 350, 360);
+        Assert.Equal((74, 163), (turned.MarkOf(1), turned.MarkOf(2)));
+        turned.Turn(1);
+        Assert.Equal((1, 0), (turned.Open, turned.MarkOf(0)));
+        turned.Turn(5_000);
+        Assert.Equal((3, 0, 0), (turned.Open, turned.MarkOf(1), turned.MarkOf(2)));
+    }
+
+    private long Begin(long value)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":{{value}},"level":1}""");
+        StartGame();
+        UntilLobby();
+        Click("VaultButton");
+        return Wallet.Instance.Chips;
+    }
+
+    private void UseKey()
+    {
+        Click("UseKeyButton");
+        Click("YesButton");
+    }
+}

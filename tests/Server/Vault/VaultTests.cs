@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Vault;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Vault;
+
+public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData(DayOfWeek.Tuesday, 0, 20, 4_000)]
+    [InlineData(DayOfWeek.Saturday, 0, 1, 400)]
+    [InlineData(DayOfWeek.Tuesday, 49_900, 1, 100)]
+    [InlineData(DayOfWeek.Tuesday, 50_000, 1, 0)]
+    public async Task Hands_fill_the_vault_up_to_its_ceiling(DayOfWeek day, long before, int hands, long gain)
+    {
+        await ForwardTo(day);
+        using var table = new Duel(await server.Seat([0, 1]));
+        var player = table.Players[0];
+        await Fill(player.Player, before, 1);
+        for (var hand = 1; hand <= hands; hand++) await table.PlayHand();
+        if (gain > 0) await player.Wait(VaultUpdatedData.COMMAND, payload => SocketRecord.Read<VaultUpdatedData>(payload).value == before + gain);
+        Assert.Equal(before + gain, (long)(await Ledger(player.Player))["vault"]!);
+    }
+
+    [Fact]
+    public async Task A_key_opens_it_once_and_a_full_one_grows()
+    {
+        using var player = await server.NewGuest();
+        // The second log-in of a day brings no other key.
+        for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
+        await Fill(player, 50_000, 1);
+        var before = await Ledger(player);
+        Assert.Equal(1, (long)before["items"]![$"{ItemIds.VAULT_KEY}"]!);
+
+        var opened = HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY));
+        Assert.Equal((50_000, 0, 100_000, 2), (opened.ReceivedChips, opened.Vault.CurrentValue, opened.Vault.MaxValue, opened.Vault.Level));
+        var after = await Ledger(player);
+        Assert.Equal((long)before["chips"]! + 50_000, (long)after["chips"]!);
+
+        await Fill(player, 700, 2);
+        Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.VAULT_KEY)).Int("messageCode"));
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.VAULT_KEY}},"amount":1}""");
+        Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.SPIN_TOKEN)).Int("messageCode"));
+        Assert.Equal((2, 700), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var second ? (second.Vault.Level, second.ReceivedChips) : default);
+        Assert.Equal((long)after["chips"]! + 700, (long)(await Ledger(player))["chips"]!);
+    }
+
+    private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int key) => player.Ask(new BreakPiggyBank().Path, new() { ["itemId"] = key });
+
+    private Task Fill(HttpPlayer player, long value, int level) =>
+        server.Switch($$"""{"switch":"vault","userId":{{player.Id}},"value":{{value}},"level":{{level}}}""");
+
+    private Task<JsonObject> Ledger(HttpPlayer player) => server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
+
+    private async Task ForwardTo(DayOfWeek day)
+    {
+        var now = server.Now;
+        var noon = now.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now.UtcDateTime).TotalSeconds}}}""");
+    }
+}
