@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -15,7 +16,8 @@ public sealed class HttpPlayer : IDisposable
     private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 
-    public HttpPlayer(string address, string certificateFile)
+    /// <param name="from">The address of this machine from which it calls; any when left out.</param>
+    public HttpPlayer(string address, string certificateFile, string? from = null)
     {
         var trusted = X509CertificateLoader.LoadCertificateFromFile(certificateFile);
         var handler = new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All };
@@ -25,6 +27,7 @@ public sealed class HttpPlayer : IDisposable
             CustomTrustStore = { trusted },
             RevocationMode = X509RevocationMode.NoCheck,
         };
+        if (from is not null) handler.ConnectCallback = (call, cancelled) => Connect(IPAddress.Parse(from), call.DnsEndPoint, cancelled);
         m_Http = new(handler) { BaseAddress = new($"https://{address}:8443/"), Timeout = TimeSpan.FromSeconds(60) };
     }
 
@@ -83,4 +86,12 @@ public sealed class HttpPlayer : IDisposable
     }
 
     public void Dispose() => m_Http.Dispose();
+
+    private static async ValueTask<Stream> Connect(IPAddress from, DnsEndPoint to, CancellationToken cancelled)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        socket.Bind(new IPEndPoint(from, 0));
+        await socket.ConnectAsync(to, cancelled);
+        return new NetworkStream(socket, ownsSocket: true);
+    }
 }

@@ -15,7 +15,7 @@ namespace Quillfern.Server;
 /// <param name="Address">Where clients reach the socket server.</param>
 public sealed record Services(
     Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, string Address,
-    ILogger Log)
+    ILogger Log, Admission Admission)
 {
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
@@ -51,6 +51,9 @@ public abstract class Feature
 
     /// <summary>Adds settings that clients need before the log-in.</summary>
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }
+
+    /// <summary>Called with each log-in. Adds what the client has to know at once, before it asks for anything.</summary>
+    public virtual void Admit(int player, JsonObject loggedIn) { }
 
     /// <summary>Adds its part to what a player gets after the log-in.</summary>
     public virtual void Tell(Account player, JsonObject gameData) { }

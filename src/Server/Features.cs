@@ -9,6 +9,7 @@ public static class Features
     public static IReadOnlyList<Func<Services, Feature>> All { get; } =
     [
         static services => new Social.SocialFeature(services),
+        static services => new Members.MembersFeature(services),
         static services => new Items.ItemsFeature(services),
         static services => new LocalStore.StoreFeature(services),
         static services => new Shop.ShopFeature(services),

@@ -33,7 +33,8 @@ public sealed class GameServer : IAsyncDisposable
         var log = logs.CreateLogger("Feature");
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log), world.Features);
+        var admission = new Admission(Accounts, days, Features);
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission), world.Features);
         file.BackUp(m_Database);
 
         var lines = logs.CreateLogger("Line");
@@ -44,7 +45,7 @@ public sealed class GameServer : IAsyncDisposable
         var files = new PlainFiles();
         var commands = new Commands();
         new ConfigCommand(options.Url, () => Pages, files.TextsVersion, Features).AddTo(commands);
-        new AccountCommands(Accounts, statistics, days, Floor.SeatsOf, Features).AddTo(commands);
+        new AccountCommands(Accounts, statistics, admission, Floor.SeatsOf, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{options.Address}" }).ToCommand();

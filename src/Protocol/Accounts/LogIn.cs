@@ -46,6 +46,15 @@ public sealed class LoggedIn : HttpResult
     public bool IsNew;
     public bool NeedsTutorial;
 
+    /// <summary>He has asked for the end of his account, and has to take that back before he can play.</summary>
+    public bool AccountDeletionPending;
+
+    /// <summary>Server seconds at which it ends; 0 when the server doesn't tell.</summary>
+    public long DeletedAt;
+
+    /// <summary>Ways to log in that have been connected to the account. Null keeps those that are known.</summary>
+    public IReadOnlyList<ConnectedProvider>? Providers;
+
     public override string Name => "DoAccountAuthentication";
 
     protected override void Fields(JsonKeys keys)
@@ -54,7 +63,9 @@ public sealed class LoggedIn : HttpResult
         Token = keys.Text("token", Token);
         IsNew = keys.Bool("isUserNew", IsNew);
         NeedsTutorial = keys.Bool("needsTutorial", NeedsTutorial);
-        keys.Texts("connectProviders", []);
+        AccountDeletionPending = keys.Bool("accountDeletionPending", AccountDeletionPending, unless: false);
+        DeletedAt = keys.Long("deletedAt", DeletedAt, unless: 0);
+        Providers = keys.List("connectProviders", Providers);
     }
 
     protected override void Check()
@@ -63,4 +74,11 @@ public sealed class LoggedIn : HttpResult
     }
 
     public override string ToString() => $"user {UserId}";
+}
+
+public sealed class ConnectedProvider : HttpRecord
+{
+    public string Name = "";
+
+    protected override void Fields(JsonKeys keys) => Name = keys.Text("providerName", Name);
 }

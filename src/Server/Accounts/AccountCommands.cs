@@ -1,27 +1,32 @@
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
-using Quillfern.Server.Core;
+using Quillfern.Protocol.Members;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Accounts;
 
 /// <summary>Log-in, the player's own data, and the sign of life.</summary>
-public sealed class AccountCommands(AccountStore accounts, Statistics statistics, PlayerDays days, Func<int, IReadOnlyList<OpenTable>> seatsOf, FeatureSet features)
+public sealed class AccountCommands(
+    AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, FeatureSet features)
 {
     public void AddTo(Commands commands)
     {
-        commands.On<LogIn, LoggedIn>(LogIn, isOpen: true, isLogIn: true);
+        commands[new LogIn().Path] = new(LogIn, IsOpen: true, IsLogIn: true);
         commands["user/set-gdpr"] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
     }
 
-    private LoggedIn LogIn(CommandCall call, LogIn request)
+    /// <summary>A guest, whom his device's secret proves. It makes a new account when nobody has it.</summary>
+    private Result LogIn(CommandCall call)
     {
+        var request = HttpRecord.Read<LogIn>(call.Body);
+        // A password is no such secret, and would be stored as if it were one.
+        if (request.Provider == EmailCredentials.PROVIDER) throw Refusal.Failed();
         if (request.ProviderToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
-        var (account, token, isNew) = accounts.LogIn(request.ProviderToken, request.Consent is { } consent ? JsonText.Print(consent.ToJson()) : "");
-        days.Begin(account.Id, request.UtcOffset);
-        return new() { UserId = account.Id, Token = token, IsNew = isNew };
+        return accounts.OfSecret(request.ProviderToken) is { } known
+            ? admission.Admit(known.Id, request)
+            : admission.Admit(accounts.Create(request.ProviderToken), request, isNew: true);
     }
 
     private Result? SetConsent(CommandCall call)

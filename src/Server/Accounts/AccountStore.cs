@@ -22,22 +22,23 @@ public sealed class AccountStore(Database database, ServerClock clock)
     public Account? OfToken(string token) =>
         token.Length == 0 ? null : Find(database.Number($"SELECT id FROM account WHERE token = {Secret.DigestOf(token)}"));
 
-    /// <summary>Finds or makes the account of a guest and gives it a new token.</summary>
-    public (Account Account, string Token, bool IsNew) LogIn(string providerToken, string consent)
+    /// <summary>Null for a secret that nobody has.</summary>
+    public Account? OfSecret(string secret) => Find(database.Number($"SELECT id FROM account WHERE provider_token = {Secret.DigestOf(secret)}"));
+
+    /// <summary>Gives a player who comes in a new token, and ends the one he had.</summary>
+    public string Open(int id)
     {
-        var digest = Secret.DigestOf(providerToken);
-        var known = Find(database.Number($"SELECT id FROM account WHERE provider_token = {digest}"));
-        if (known is { IsBanned: true }) throw Refusal.Banned();
-        var id = known?.Id ?? Create(digest);
+        if (Get(id).IsBanned) throw Refusal.Banned();
         var token = Secret.Create();
         database.Execute($"UPDATE account SET token = {Secret.DigestOf(token)}, login_count = login_count + 1 WHERE id = {id}");
         database.Execute($"DELETE FROM lost_seat WHERE account = {id}");
-        if (consent.Length > 0) KeepConsent(id, consent);
         OnTokenReplaced?.Invoke(id);
-        return (Get(id), token, known is null);
+        return token;
     }
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
+
+    public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
     /// <summary>Sets values for a test.</summary>
     public void Change(Account account) => database.Execute($"""
@@ -45,12 +46,13 @@ public sealed class AccountStore(Database database, ServerClock clock)
         WHERE id = {account.Id}
         """);
 
-    private int Create(byte[] providerToken)
+    /// <param name="secret">The player's own, by which he is known again.</param>
+    public int Create(string secret)
     {
         var id = Math.Max(FIRST_ID, 1 + database.Number($"SELECT max(id) FROM account"));
         database.Execute($"""
             INSERT INTO account (id, provider_token, nickname, created_at, chips, gold)
-            VALUES ({id}, {providerToken}, {$"Guest{id}"}, {clock.Seconds}, {FIRST_CHIPS}, {FIRST_GOLD})
+            VALUES ({id}, {Secret.DigestOf(secret)}, {$"Guest{id}"}, {clock.Seconds}, {FIRST_CHIPS}, {FIRST_GOLD})
             """);
         return (int)id;
     }

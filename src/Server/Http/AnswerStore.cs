@@ -17,6 +17,12 @@ public sealed class AnswerStore(Database database, ServerClock clock)
     private const int TAG_BYTES = 16;
     private const int START = NONCE_BYTES + TAG_BYTES;
 
+    // Lost with the process, and with it the answers that are known by it.
+    private readonly byte[] m_Blinding = RandomNumberGenerator.GetBytes(32);
+
+    /// <summary>Stands for a request of which what is stored must give nothing away, not even to somebody who guesses.</summary>
+    public string Blind(string request) => Convert.ToHexString(HMACSHA256.HashData(m_Blinding, Encoding.UTF8.GetBytes(request)));
+
     /// <summary>The first answer to this very request. <paramref name="isUsed"/> tells that another request had this number.</summary>
     public string? Find(byte[] session, long command, string request, out bool isUsed)
     {

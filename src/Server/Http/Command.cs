@@ -2,18 +2,27 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
 /// <summary>What a path does. No result means that the command is done and nothing follows.</summary>
 public delegate Result? CommandHandler(CommandCall call);
 
+/// <summary>
+/// Slow work on a request that needs no table to wait for it, such as comparing a password: done on the thread of the caller, before it is the
+/// command's turn. Null when this request doesn't need it.
+/// </summary>
+/// <param name="sender">The address from which the request has come.</param>
+public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body, string sender);
+
 /// <param name="IsOpen">Answered without a valid token.</param>
 /// <param name="IsLogIn">A repeat gets the first answer, though there is no session yet.</param>
 /// <param name="TellsMaintenance">Says in its own way that the server is closed.</param>
 /// <param name="Repeat">Called when the client asks for an answer again that it never got.</param>
 public sealed record Command(
-    CommandHandler Handle, bool IsOpen = false, bool IsLogIn = false, bool TellsMaintenance = false, Action<CommandCall>? Repeat = null);
+    CommandHandler Handle, bool IsOpen = false, bool IsLogIn = false, bool TellsMaintenance = false, Action<CommandCall>? Repeat = null,
+    CommandPreparation? Prepare = null);
 
 /// <param name="Name">As the client knows it, in exact case.</param>
 /// <param name="Fields">The result's own.</param>
@@ -54,6 +63,9 @@ public sealed class CommandCall(JsonElement body, Account? player)
 
     /// <summary>Who the token belongs to.</summary>
     public Account Player => player ?? throw Refusal.UnknownToken();
+
+    /// <summary>What the command's <see cref="Command.Prepare"/> has found out.</summary>
+    public object? Prepared { get; init; }
 
     /// <summary>Told before the command's own result.</summary>
     public List<Result> First { get; } = [];

@@ -22,14 +22,18 @@ public sealed class CommandRunner(
     /// The results as a JSON array. Reads the request on the thread of the caller, so that a large one keeps no table waiting.
     /// </summary>
     /// <param name="number">Serves when the request can't be read.</param>
-    public async Task<string> Answer(string path, string request, long number)
+    /// <param name="sender">The address from which it has come.</param>
+    public async Task<string> Answer(string path, string request, long number, string sender)
     {
         try
         {
             var body = Read(request);
             number = body.Long("cmdId");
             if (number < 1) throw Refusal.Unreadable("The request has no number.");
-            return await loop.Run(() => Answer(path, request, number, body));
+            var prepared = commands.Find(path)?.Prepare is { } prepare ? await prepare(loop, body, sender) : null;
+            // What had to be prepared holds a password, which nobody must be able to try out on what is stored of the request.
+            var key = prepared is null ? request : answers.Blind(request);
+            return await loop.Run(() => Answer(path, key, number, body, prepared));
         }
         catch (Refusal refusal)
         {
@@ -43,10 +47,10 @@ public sealed class CommandRunner(
         }
     }
 
-    private string Answer(string path, string request, long number, JsonElement body)
+    private string Answer(string path, string request, long number, JsonElement body, object? prepared)
     {
         var command = Find(path);
-        var call = new CommandCall(body, accounts.OfToken(body.Text("token")));
+        var call = new CommandCall(body, accounts.OfToken(body.Text("token"))) { Prepared = prepared };
         if (!call.HasPlayer && !command.IsLogIn) return Carry(path, command, call, number);
 
         var session = SessionOf(body);

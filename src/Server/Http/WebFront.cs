@@ -93,7 +93,7 @@ public sealed class WebFront(
         if (request is null) return;
         _ = long.TryParse(context.Request.Query["cmdId"], out var number);
         _ = int.TryParse(context.Request.Query["uid"], out var player);
-        async Task<Reply> Answer() => new(await commands.Answer(command, request, number));
+        async Task<Reply> Answer() => new(await commands.Answer(command, request, number, $"{context.Connection.RemoteIpAddress}"));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
         // Whatever the status, a client would take a body for an answer.

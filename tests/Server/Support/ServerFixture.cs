@@ -75,7 +75,7 @@ public sealed class ServerFixture : IAsyncLifetime
         throw new TimeoutException($"The log hasn't said \"{text}\" {times} times.");
     }
 
-    public HttpPlayer NewPlayer() => new(Address, CertificateFile);
+    public HttpPlayer NewPlayer(string? from = null) => new(Address, CertificateFile, from);
 
     /// <summary>A player who has logged in.</summary>
     public async Task<HttpPlayer> NewGuest()

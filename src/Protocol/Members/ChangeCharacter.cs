@@ -1,0 +1,41 @@
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Members;
+
+/// <summary>Gives the player another name.</summary>
+public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
+{
+    public const int SHORTEST = 2;
+    public const int LONGEST = 20;
+
+    public string Nickname = "";
+
+    public override string Path => "user/change-character";
+
+    /// <summary>Whether it could be a name, whoever else has it.</summary>
+    public static bool CanBeName(string name) =>
+        name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Nickname = keys.Text("nickname", Nickname);
+        keys.Text("gender", "");
+    }
+}
+
+public sealed class CharacterChanged : HttpResult
+{
+    public bool NameAllowed;
+
+    /// <summary>Server seconds, after which he may change it again.</summary>
+    public long NextNameChangeAllowed;
+
+    public override string Name => "ChangeCharacter";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        NameAllowed = keys.Bool("nameAllowed", NameAllowed);
+        NextNameChangeAllowed = keys.Long("nextNameChangeAllowed", NextNameChangeAllowed);
+    }
+}

@@ -1,0 +1,20 @@
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Accounts;
+
+/// <summary>Lets a player in who has proved who he is, whichever way he did it.</summary>
+public sealed class Admission(AccountStore accounts, PlayerDays days, FeatureSet features)
+{
+    public Result Admit(int player, LogIn request, bool isNew = false)
+    {
+        var token = accounts.Open(player);
+        if (request.Consent is { } consent) accounts.KeepConsent(player, JsonText.Print(consent.ToJson()));
+        days.Begin(player, request.UtcOffset);
+        var result = Result.Of(new LoggedIn { UserId = player, Token = token, IsNew = isNew, Providers = [] });
+        features.Each(feature => feature.Admit(player, result.Fields));
+        return result;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Text.Json;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.Extensions.Options;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
+internal sealed record EmailProof(string Address, string Refusal = "");
+
+/// <summary>An e-mail account that can be made, or why it can't.</summary>
+internal sealed record NewEmailAccount(string Address, string PasswordHash, string Refusal = "");
+
+/// <summary>
+/// Addresses, the hashes of their passwords, and the players whom they open. Making and comparing hashes is slow on purpose, so it never
+/// happens on the game loop.
+/// </summary>
+internal sealed class EmailAccounts(Services services)
+{
+    public const string STORAGE = """
+        CREATE TABLE email_account (
+            address TEXT PRIMARY KEY, password TEXT NOT NULL, account INTEGER REFERENCES account (id), created_at INTEGER NOT NULL) STRICT
+        """;
+
+    private const int ROUNDS = 210_000;
+
+    private readonly PasswordHasher<string> m_Hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS }));
+    private readonly Lazy<string> m_NobodysHash = new(static () => new PasswordHasher<string>(
+        Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS })).HashPassword("", Accounts.Secret.Create()));
+
+    private readonly LoginTries m_Tries = new(services.Clock);
+
+    /// <summary>Capitals make no other address.</summary>
+    public static string KeyOf(string email) => email.ToLowerInvariant();
+
+    /// <summary>Null when nobody has connected it yet.</summary>
+    public int? PlayerOf(string address) => services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
+
+    /// <summary>The addresses that open a player.</summary>
+    public IReadOnlyList<string> Of(int player) =>
+        services.Database.Query($"SELECT address FROM email_account WHERE account = {player} ORDER BY created_at", static row => row.GetString(0));
+
+    public void Connect(string address, int player) => services.Database.Execute($"UPDATE email_account SET account = {player} WHERE address = {address}");
+
+    /// <summary>Empty when it has been made.</summary>
+    public string Add(NewEmailAccount made)
+    {
+        if (made.Refusal.Length > 0) return made.Refusal;
+        var isNew = services.Database.Execute($"""
+            INSERT OR IGNORE INTO email_account (address, password, created_at) VALUES ({made.Address}, {made.PasswordHash}, {services.Clock.Seconds})
+            """) == 1;
+        return isNew ? "" : EmailRefusals.ALREADY_USED;
+    }
+
+    public async Task<object?> ProveLogIn(GameLoop loop, JsonElement body, string sender) =>
+        HttpRecord.Read<LogIn>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
+
+    public async Task<object?> ProveConnection(GameLoop loop, JsonElement body, string sender) =>
+        HttpRecord.Read<ConnectAccount>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
+
+    public Task<object?> PrepareNew(GameLoop loop, JsonElement body, string sender)
+    {
+        var request = HttpRecord.Read<CreateEmailAccount>(body);
+        var refusal = !EmailCredentials.IsValidEmail(request.Email) ? EmailRefusals.NOT_VALID
+            : request.Password.Length < EmailCredentials.SHORTEST_PASSWORD ? EmailRefusals.PASSWORD_TOO_SHORT : "";
+        var address = KeyOf(request.Email);
+        return Task.FromResult<object?>(new NewEmailAccount(address, refusal.Length == 0 ? m_Hasher.HashPassword(address, request.Password) : "", refusal));
+    }
+
+    private async Task<EmailProof> Prove(GameLoop loop, string token, string sender)
+    {
+        var credentials = EmailCredentials.Read(token);
+        var address = KeyOf(credentials.Email);
+        var (mayTry, hash) = await loop.Run(() => (m_Tries.TryBegin(address, sender), HashOf(address)));
+        if (!mayTry) return new(address, EmailRefusals.TOO_MANY_TRIES);
+        // An unknown address takes as long as a known one, so that nobody learns which there are.
+        var isRight = m_Hasher.VerifyHashedPassword(address, hash ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed;
+        if (!isRight || hash is null) return new(address, EmailRefusals.INCORRECT);
+        await loop.Run(() => m_Tries.Forget(address, sender));
+        return new(address);
+    }
+
+    private string? HashOf(string address) =>
+        services.Database.Query($"SELECT password FROM email_account WHERE address = {address}", static row => row.GetString(0)).SingleOrDefault();
+}

@@ -1,0 +1,38 @@
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>
+/// Slows down whoever tries passwords. It counts for each address and sender alone, so that a stranger's tries don't hold up the owner.
+/// </summary>
+internal sealed class LoginTries(ServerClock clock)
+{
+    private const int FREE = 5;
+    private const int FIRST_PAUSE = 5;
+    private const int LONGEST_PAUSE = 15 * 60;
+    private const int MOST_REMEMBERED = 10_000;
+    private const int FORGOTTEN_AFTER = 24 * 60 * 60;
+
+    private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
+
+    /// <summary>Counts a try before it is known how it ends, so that many at once are many. False when it is too early for one.</summary>
+    public bool TryBegin(string address, string sender)
+    {
+        var (count, last) = m_Tries.GetValueOrDefault((address, sender));
+        if (count >= FREE && clock.Due(last, PauseAfter(count)) > clock.Seconds) return false;
+        if (m_Tries.Count >= MOST_REMEMBERED) Clean();
+        m_Tries[(address, sender)] = (count + 1, clock.Seconds);
+        return true;
+    }
+
+    /// <summary>He knows the password.</summary>
+    public void Forget(string address, string sender) => m_Tries.Remove((address, sender));
+
+    private static long PauseAfter(int count) => Math.Min(LONGEST_PAUSE, (long)FIRST_PAUSE << Math.Min(count - FREE, 16));
+
+    private void Clean()
+    {
+        foreach (var (key, (_, last)) in m_Tries.ToArray())
+            if (Math.Abs(clock.Seconds - last) > FORGOTTEN_AFTER) m_Tries.Remove(key);
+    }
+}

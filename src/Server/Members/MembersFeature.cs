@@ -1,0 +1,85 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>Accounts of one's own: e-mail addresses that open them from any computer, and names.</summary>
+public sealed class MembersFeature : Feature
+{
+    private readonly Services m_Services;
+    private readonly EmailAccounts m_Emails;
+    private readonly ProfileChoices m_Choices;
+    private readonly Names m_Names;
+
+    public MembersFeature(Services services)
+    {
+        (m_Services, m_Emails, m_Names) = (services, new(services), new(services));
+        m_Choices = new(services, m_Emails);
+    }
+
+    public override string Name => "members";
+
+    public override IReadOnlyList<string> Storage =>
+    [
+        EmailAccounts.STORAGE,
+        """
+        CREATE TABLE member (
+            account INTEGER PRIMARY KEY REFERENCES account (id),
+            seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0, leaves_at INTEGER NOT NULL DEFAULT 0) STRICT
+        """,
+    ];
+
+    public override void AddTo(Commands commands)
+    {
+        var logIn = commands.Find(new LogIn().Path) ?? throw new InvalidOperationException("Nobody can log in.");
+        commands[new LogIn().Path] = logIn with
+        {
+            Prepare = m_Emails.ProveLogIn,
+            Handle = call => call.Prepared is EmailProof proof ? LogIn(call, proof) : logIn.Handle(call),
+        };
+        commands[new CreateEmailAccount().Path] = new(CreateAccount, IsOpen: true, IsLogIn: true, Prepare: m_Emails.PrepareNew);
+        commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
+        commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
+        commands.On<ChangeCharacter, CharacterChanged>(m_Names.Change);
+    }
+
+    public override void Admit(int player, JsonObject loggedIn)
+    {
+        m_Services.Database.Execute($"""
+            INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
+            """);
+        if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
+    }
+
+    public override void Tell(Account player, JsonObject gameData) => gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
+
+    private Result LogIn(CommandCall call, EmailProof proof)
+    {
+        if (proof.Refusal.Length > 0) return Refused(proof);
+        var request = HttpRecord.Read<LogIn>(call.Body);
+        if (m_Emails.PlayerOf(proof.Address) is { } known) return m_Services.Admission.Admit(known, request);
+        // Nobody ever needs to know the secret of a player who has an address.
+        var player = m_Services.Accounts.Create(Secret.Create());
+        m_Emails.Connect(proof.Address, player);
+        return m_Services.Admission.Admit(player, request, isNew: true);
+    }
+
+    private Result CreateAccount(CommandCall call)
+    {
+        var refusal = m_Emails.Add((NewEmailAccount)call.Prepared!);
+        return Result.Of(new EmailAccountCreated { Success = refusal.Length == 0, ErrorMessage = refusal });
+    }
+
+    private Result Connect(CommandCall call)
+    {
+        // Other providers have no service here that could say whose token it is.
+        if (call.Prepared is not EmailProof proof) throw Refusal.Unreadable("There is no such way to log in.");
+        return proof.Refusal.Length > 0 ? Refused(proof) : Result.Of(m_Choices.Connect(call.Player.Id, proof.Address));
+    }
+
+    private static Result Refused(EmailProof proof) => Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal });
+}

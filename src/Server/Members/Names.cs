@@ -1,0 +1,33 @@
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>What players are called. Each can change it now and then; nobody can take a villager's name.</summary>
+internal sealed class Names(Services services)
+{
+    private const long PAUSE_SECONDS = 14 * 24 * 60 * 60;
+
+    /// <summary>Server seconds, after which he may change his name; 0 when he may.</summary>
+    public long NextChangeOf(int player)
+    {
+        var due = services.Clock.Due(services.Database.Number($"SELECT renamed_at FROM member WHERE account = {player}"), PAUSE_SECONDS);
+        return due > services.Clock.Seconds ? due : 0;
+    }
+
+    public CharacterChanged Change(CommandCall call, ChangeCharacter request)
+    {
+        var player = call.Player.Id;
+        if (NextChangeOf(player) > 0) throw new Refusal(910, "It is too early for another name.");
+        var isAllowed = ChangeCharacter.CanBeName(request.Nickname) && !Villager.All.Any(villager => villager.Name.Equals(request.Nickname, StringComparison.OrdinalIgnoreCase));
+        if (isAllowed)
+        {
+            services.Accounts.Rename(player, request.Nickname);
+            services.Database.Execute($"UPDATE member SET renamed_at = {services.Clock.Seconds} WHERE account = {player}");
+            services.Database.Afterwards(() => services.Get<SocialFeature>()?.Presence.Change(player));
+        }
+        return new() { NameAllowed = isAllowed, NextNameChangeAllowed = NextChangeOf(player) };
+    }
+}

@@ -1,0 +1,61 @@
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>Connects an address to a player. When it opens somebody else already, the player says which of the two he wants to be.</summary>
+internal sealed class ProfileChoices(Services services, EmailAccounts emails)
+{
+    private const int SECONDS_TO_CHOOSE = 60 * 60;
+
+    private readonly Dictionary<int, Offer> m_Offers = [];
+
+    /// <param name="Proof">Only who was shown the choice can make it.</param>
+    private sealed record Offer(string Proof, string Address, int Other, long MadeAt);
+
+    public AccountConnected Connect(int player, string address)
+    {
+        if (emails.PlayerOf(address) is { } other && other != player) return Ask(player, other, address);
+        emails.Connect(address, player);
+        return new() { Result = AccountConnected.CONNECTED, Provider = EmailCredentials.PROVIDER };
+    }
+
+    public ProfileChosen Choose(CommandCall call, ChooseProfile request)
+    {
+        var player = call.Player.Id;
+        if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
+            || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds) return new();
+        emails.Connect(offer.Address, request.UserId);
+        return new() { Result = true, UserId = request.UserId };
+    }
+
+    private AccountConnected Ask(int player, int other, string address)
+    {
+        var offer = m_Offers[player] = new(Secret.Create(), address, other, services.Clock.Seconds);
+        return new()
+        {
+            Result = AccountConnected.CHOOSE_PROFILE,
+            Provider = EmailCredentials.PROVIDER,
+            VerificationToken = offer.Proof,
+            Profiles = [Describe(player), Describe(other)],
+        };
+    }
+
+    private ChooseAccountData Describe(int player)
+    {
+        var people = services.Get<SocialFeature>()?.People ?? new(services.Accounts);
+        var person = people.Find(player) ?? throw new ArgumentException($"There is no player {player}.");
+        return new()
+        {
+            UserID = player,
+            NickName = person.Name,
+            Chips = person.Chips,
+            Level = person.Level,
+            LastTimePlayed = services.Database.Number($"SELECT seen_at FROM member WHERE account = {player}"),
+            AvatarURL = person.Picture,
+            AvatarID = person.Avatar,
+        };
+    }
+}

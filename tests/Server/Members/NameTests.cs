@@ -1,0 +1,36 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Members;
+
+public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData("Lady Thistle", true)]
+    [InlineData("Ö2", true)]
+    [InlineData("A", false)]
+    [InlineData("<size=90>Big", false)]
+    [InlineData(" Blank before", false)]
+    [InlineData("··", false)]
+    [InlineData("Twenty-one letters ok", false)]
+    [InlineData("marigold", false)]
+    public async Task A_name_is_two_to_twenty_letters_and_no_villagers(string name, bool isAllowed)
+    {
+        using var player = await server.NewGuest();
+        Assert.Equal(isAllowed, (await player.Ask(new ChangeCharacter { Nickname = name })).NameAllowed);
+        var told = await player.Ask("config/get-game-data");
+        Assert.Equal(isAllowed ? name : $"Guest{player.Id}", told.Member("user").Text("nickname"));
+    }
+
+    [Fact]
+    public async Task A_new_name_has_to_last_for_two_weeks()
+    {
+        using var player = await server.NewGuest();
+        var next = (await player.Ask(new ChangeCharacter { Nickname = "First" })).NextNameChangeAllowed;
+        Assert.Equal(910, (await player.Ask("user/change-character", new ChangeCharacter { Nickname = "Second" }.ToJson())).Int("messageCode"));
+        Assert.Equal(next, (await player.Ask("config/get-game-data")).Member("user").Long("nextNameChangeAllowed"));
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{14 * 24 * 60 * 60}}}""");
+        Assert.True((await player.Ask(new ChangeCharacter { Nickname = "Second" })).NameAllowed);
+    }
+}
