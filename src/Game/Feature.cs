@@ -30,6 +30,9 @@ public abstract class Feature
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 
+    /// <summary>What of it can be changed in the settings.</summary>
+    public virtual IEnumerable<SettingsEntry> InSettings => [];
+
     /// <summary>What it offers to do with another player, for his profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 

@@ -14,6 +14,7 @@ public static class Features
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
         new Tips.TipsFeature(),
+        new Members.MembersFeature(),
         new Items.ItemsFeature(),
         new Shop.ShopFeature(),
         new Boosters.BoostersFeature(),

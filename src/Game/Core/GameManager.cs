@@ -19,6 +19,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
@@ -41,6 +42,9 @@ public sealed class GameManager : Singleton<GameManager>
 
     /// <summary>The last configuration that the server has sent.</summary>
     public GameConfiguration Configuration { get; private set; } = new();
+
+    /// <summary>How the player has logged in this time.</summary>
+    public LoginType LoginType { get; set; } = LoginType.Guest;
 
     public FrameCounter FrameCounter { get; } = new();
 

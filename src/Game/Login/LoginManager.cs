@@ -9,10 +9,12 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Login;
 
@@ -22,20 +24,25 @@ namespace Quillfern.Game.Login;
 /// </summary>
 public sealed class LoginManager : Component
 {
-    private const string LAST_LOGIN = "userLastLoginSaveKey";
-
     private bool m_IsLoggingIn;
+    private bool m_WasRefused;
 
     protected override void OnCreate()
     {
         GameEvents.OnStartLogin += AskForConsent;
         AuthenticationEvents.OnPlayAsGuestSelected += HandleLoginAsGuest;
+        AuthenticationEvents.OnEmailLoginSelected += HandleEmailSelected;
+        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HandleLoginWithEmail;
+        AuthenticationEvents.OnUserLoginFailed += NoteRefusal;
     }
 
     protected override void OnDestroy()
     {
         GameEvents.OnStartLogin -= AskForConsent;
         AuthenticationEvents.OnPlayAsGuestSelected -= HandleLoginAsGuest;
+        AuthenticationEvents.OnEmailLoginSelected -= HandleEmailSelected;
+        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HandleLoginWithEmail;
+        AuthenticationEvents.OnUserLoginFailed -= NoteRefusal;
     }
 
     private void AskForConsent()
@@ -47,43 +54,86 @@ public sealed class LoginManager : Component
     private void StartLogin()
     {
         if (IsDestroyed) return;
-        var last = SaveAndLoadProxy.Instance.Load(LAST_LOGIN);
-        var provider = LoginProvider.Of(last);
-        if (last.Length > 0 && provider is not { IsAvailable: true })
-            Log.Warning($"The last log-in was by {last}, which isn't available here.");
-        if (provider == LoginProvider.Guest) HandleLoginAsGuest();
-        else GameEvents.OnShowLoginScreen.Raise();
+        switch (LoginProvider.Last?.Type)
+        {
+            case LoginType.Guest: HandleLoginAsGuest(); break;
+            case LoginType.Email: HandleEmailSelected(); break;
+            default: GameEvents.OnShowLoginScreen.Raise(); break;
+        }
     }
 
-    private async void HandleLoginAsGuest()
+    private void HandleLoginAsGuest()
     {
         // The box that offers to try again outlives the scene.
-        if (m_IsLoggingIn || IsDestroyed) return;
-        m_IsLoggingIn = true;
-        var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
-        var reply = await UserService.DoLogin(
-            identity.GuestSecret, GameManager.Instance.Config.BuildPlatformText, ConsentManager.Instance.ToConsent());
-        m_IsLoggingIn = false;
-        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
-        if (reply.IsResult(out var login))
+        if (IsDestroyed) return;
+        var secret = DeviceIdentity.Load(Stage.Current.Host.DataFolder).GuestSecret;
+        _ = LogIn(LoginProvider.Guest, secret, GameManager.Instance.Config.BuildPlatformText);
+    }
+
+    private void HandleEmailSelected()
+    {
+        var token = ConnectAccountManager.StoredToken;
+        if (token.Length > 0)
         {
-            // Stored before the player is known: the log-in of last time belongs to the device.
-            SaveAndLoadProxy.Instance.Save(LAST_LOGIN, LoginProvider.Guest.LastLogin[0]);
-            Continue(login);
+            ConnectAccountManager.Instance.Login(token);
             return;
         }
-        // Refusals and a lost line have their own words already.
-        if (reply.Kind == ReplyKind.Empty) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
         GameEvents.OnShowLoginScreen.Raise();
+        PopupManager.Instance.Show(new EmailLogin());
     }
+
+    private void HandleLoginWithEmail(string token) => _ = LogIn(LoginProvider.Email, token, EmailCredentials.PROVIDER);
+
+    private async Task LogIn(LoginProvider provider, string token, string name)
+    {
+        if (m_IsLoggingIn) return;
+        (m_IsLoggingIn, m_WasRefused) = (true, false);
+        GameManager.Instance.LoginType = provider.Type;
+        var reply = await UserService.DoLogin(token, name, ConsentManager.Instance.ToConsent());
+        m_IsLoggingIn = false;
+        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        if (reply.IsResult(out var login)) Continue(login);
+        else ShowWhatFailed(reply.Kind);
+    }
+
+    private void ShowWhatFailed(ReplyKind kind)
+    {
+        GameEvents.OnShowLoginScreen.Raise();
+        if (GameManager.Instance.LoginType == LoginType.Email) TellWriter();
+        // Refusals and a lost line have their own words already.
+        else if (kind == ReplyKind.Empty) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
+    }
+
+    /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
+    private void TellWriter()
+    {
+        if (!m_WasRefused) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
+        else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
+        {
+            ConnectAccountManager.ForgetLogin();
+            PopupManager.Instance.Show(new EmailLogin());
+        }
+    }
+
+    private void NoteRefusal(string reason) => m_WasRefused = true;
 
     private static void Continue(LoggedIn login)
     {
+        // Stored before the player is known: the log-in of last time belongs to the device.
+        if (GameManager.Instance.LoginType == LoginType.Email)
+        {
+            AuthenticationEvents.OnUserLoginSuccessful.Raise();
+            ConnectAccountManager.Instance.SaveLastLogin();
+        }
+        else LoginProvider.Guest.Remember();
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
-        APIManager.Instance.ReportAPIAction(APIActionList.USER_LOGGED_IN);
         GameEvents.OnLoginSuccessful.Raise();
+        AuthenticationEvents.LogInComplete.Raise();
+        APIManager.Instance.ReportAPIAction(APIActionList.USER_LOGGED_IN);
+        PopupManager.Instance.Hide<EmailLoginPopup>();
+        PopupManager.Instance.Hide<EmailRegistrationPopup>();
         LoadEvents.OnShowLoadingScreen.Raise();
         _ = DataProcessManager.Instance.InitiateDataLoading(LanguageManager.Instance.CurrentLanguage);
     }

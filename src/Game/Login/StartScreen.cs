@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 
@@ -28,6 +29,23 @@ public sealed class StartScreen : Node
         Icon = "icons/person",
         Size = new Vector2(580, 140),
         IsArmed = true,
+        Y = 66,
+    };
+
+    private readonly Button m_EmailLogin = new("ui/btn_blue", Text.Key("LOG_IN_WITH_EMAIL"), static () => AuthenticationEvents.OnEmailLoginSelected.Raise())
+    {
+        Name = "EmailLoginButton",
+        Icon = "icons/mail",
+        Size = new Vector2(580, 108),
+        Y = -76,
+    };
+
+    private readonly Button m_EmailRegister = new("ui/btn_naked", Text.Key("SIGN_GUEST_BOOK"), EmailRegisterClicked, 32)
+    {
+        Name = "EmailRegisterButton",
+        Icon = "icons/pencil",
+        Size = new Vector2(580, 100),
+        Y = -198,
     };
 
     private readonly Loader m_Waiting = new(96) { Tint = "#F2C264", Active = false };
@@ -41,13 +59,14 @@ public sealed class StartScreen : Node
     public StartScreen()
     {
         Stretch = 0;
-        m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest } };
-        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_LoginOptions, m_Waiting } };
-        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), Content = { m_Host } };
+        m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest, m_EmailLogin, m_EmailRegister } };
+        m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, new Node { With = { new GivesWay() }, Content = { m_LoginOptions } }, m_Waiting } };
+        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), With = { new GivesWay() }, Content = { m_Host } };
         m_Pembrik = new Node
         {
             Anchor = Anchors.BottomRight,
             Position = new Vector2(-400, 45),
+            With = { new GivesWay("robin") },
             Content =
             {
                 new Image("board/die_paper", 300) { Y = 135 },
@@ -99,6 +118,7 @@ public sealed class StartScreen : Node
     {
         GameEvents.OnShowLoginScreen += ShowLogin;
         AuthenticationEvents.OnPlayAsGuestSelected += HideOptions;
+        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HideOptions;
         LoadEvents.OnShowLoadingScreen += HideLogin;
         ExternalCommunicationEvents.OnErrorReceived += ShowAfterBan;
     }
@@ -107,11 +127,13 @@ public sealed class StartScreen : Node
     {
         GameEvents.OnShowLoginScreen -= ShowLogin;
         AuthenticationEvents.OnPlayAsGuestSelected -= HideOptions;
+        AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HideOptions;
         LoadEvents.OnShowLoadingScreen -= HideLogin;
         ExternalCommunicationEvents.OnErrorReceived -= ShowAfterBan;
     }
 
     private static void GuestLoginClicked() => AuthenticationEvents.OnPlayAsGuestSelected.Raise();
+    private static void EmailRegisterClicked() => PopupManager.Instance.Show(new EmailRegistration());
 
     /// <summary>A log-in is under way. Mostly it takes too short for anything to turn.</summary>
     private void HideOptions()
@@ -120,6 +142,8 @@ public sealed class StartScreen : Node
         m_Waiting.Alpha = 0;
         m_Waiting.TweenAlpha(1, 0.2f).Delay(0.4f);
     }
+
+    private void HideOptions(string token) => HideOptions();
 
     private void HideLogin() => m_LoginOptions.Active = m_Halvestra.Active = m_Pembrik.Active = false;
 

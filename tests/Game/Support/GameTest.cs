@@ -24,9 +24,10 @@ public abstract class GameTest : StageTest
     protected string SceneName => Stage.Scenes.Current;
 
     /// <summary>A double click on the game's icon. The player's folder stays the same from one start to the next.</summary>
-    protected void StartGame()
+    /// <param name="elsewhere">On another computer, where nothing of him is stored.</param>
+    protected void StartGame(bool elsewhere = false)
     {
-        if (Stage.Scenes.Current.Length > 0) StartAnew();
+        if (Stage.Scenes.Current.Length > 0) StartAnew(elsewhere);
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
     }
@@ -47,6 +48,16 @@ public abstract class GameTest : StageTest
             Stage.Step();
         }
     }
+
+    /// <summary>Writes into a line that has this name, or stands in something that has it.</summary>
+    protected void Write(string name, string text)
+    {
+        Until(() => Line(name) is not null, $"the line {name}", 30);
+        Line(name)!.Value = text;
+    }
+
+    private TextField? Line(string name) =>
+        Stage.Root.Find<TextField>().FirstOrDefault(line => line.AnswersInput && (line.Name == name || line.Parent?.Name == name));
 
     /// <summary>The first steps of a new player.</summary>
     protected void SignIn()

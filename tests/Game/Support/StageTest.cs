@@ -30,10 +30,12 @@ public abstract class StageTest : IDisposable
     protected HeadlessHost Host { get; private set; }
     protected Stage Stage { get; private set; }
 
-    /// <summary>Ends the program and starts it again with the same player's folder.</summary>
-    protected void StartAnew()
+    /// <summary>Ends the program and starts it again with the same player's folder, or on a computer that has never seen him.</summary>
+    protected void StartAnew(bool elsewhere = false)
     {
         Stage.Quit();
+        if (elsewhere)
+            foreach (var file in Directory.GetFiles(Host.DataFolder)) File.Delete(file);
         Host = new HeadlessHost(ArtFolder, Host.DataFolder);
         Stage = new Stage(Host);
     }

@@ -17,6 +17,9 @@ public static class UserEvents
     public static Action<long>? OnChipsChanged;
     public static Action<long>? OnHalvestraMoneyChanged;
 
+    /// <summary>The player has another name.</summary>
+    public static Action<string>? OnNameChanged;
+
     /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>
     public static Action<long, string>? OnAvatarChanged;
 }

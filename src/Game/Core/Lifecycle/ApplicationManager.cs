@@ -48,6 +48,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
         SaveAndLoadProxy.Instance.DeleteAll();
+        ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
         RestartGame();
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
@@ -19,6 +20,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.UserID = login.UserId;
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
+        ConnectProviderManager.Instance.InitConnectProviders(login.Providers);
         ExternalCommunicationManager.Instance.SetToken(login.UserId, login.Token);
     }
 

@@ -84,6 +84,7 @@ public sealed class SettingsPopup : BasePopup
         ]);
         Group("ACCOUNT",
         [
+            .. Features.Bring(static feature => feature.InSettings).Select(static entry => SettingsTile.Opening(entry.Icon, entry.Key, entry.Open, entry.Value)),
             SettingsTile.Opening("icons/shield", "PRIVACY",
                 static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),

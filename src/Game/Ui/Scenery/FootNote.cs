@@ -21,11 +21,11 @@ public sealed class FootNote : Node
         Add(new Label(Text.Key("START_SCREEN_AGE"), TextLook.Light, 22));
         Add(new Frame("ui/label")
         {
-            Name = "18Plus",
+            Name = "MinimumAge",
             Anchor = Anchors.Left,
             Position = new Vector2(32, 9),
             Size = new Vector2(88, 52),
-            Content = { new Label("18+", TextLook.Gold, 28) },
+            Content = { new Label("21+", TextLook.Gold, 28) },
         });
         Add(m_Version);
     }

@@ -1,0 +1,65 @@
+using System.Security.Cryptography;
+using System.Text;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
+
+namespace Quillfern.Game.Core.Storage;
+
+/// <summary>
+/// One secret of the player, such as what opens his e-mail account, in a file that only its owner can read. It is encrypted with a key made
+/// from the device's own secret: a copy of this file alone, or of the preferences, opens nothing.
+/// </summary>
+public sealed class ProtectedStorage(string folder, string key)
+{
+    private const int NONCE_BYTES = 12;
+    private const int TAG_BYTES = 16;
+    private const int START = NONCE_BYTES + TAG_BYTES;
+
+    private const string ENDING = ".secret";
+
+    private readonly string m_File = Path.Combine(folder, key + ENDING);
+
+    public void Save(string secret)
+    {
+        var text = Encoding.UTF8.GetBytes(secret);
+        var bytes = new byte[START + text.Length];
+        RandomNumberGenerator.Fill(bytes.AsSpan(0, NONCE_BYTES));
+        using var cipher = Cipher();
+        cipher.Encrypt(bytes.AsSpan(0, NONCE_BYTES), text, bytes.AsSpan(START), bytes.AsSpan(NONCE_BYTES, TAG_BYTES));
+        SafeFile.Write(m_File, bytes, secret: true);
+    }
+
+    /// <summary>Empty when there is none, or none that this device can read.</summary>
+    public string Load()
+    {
+        if (!File.Exists(m_File)) return "";
+        try
+        {
+            var bytes = File.ReadAllBytes(m_File);
+            if (bytes.Length < START) return "";
+            var text = new byte[bytes.Length - START];
+            using var cipher = Cipher();
+            cipher.Decrypt(bytes.AsSpan(0, NONCE_BYTES), bytes.AsSpan(START), bytes.AsSpan(NONCE_BYTES, TAG_BYTES), text);
+            return Encoding.UTF8.GetString(text);
+        }
+        catch (CryptographicException)
+        {
+            Log.Warning("What opens the player's account can't be read on this device. He has to log in again.");
+            return "";
+        }
+    }
+
+    /// <summary>Everything of all players on this device.</summary>
+    public static void DeleteAll(string folder)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*" + ENDING)) File.Delete(file);
+    }
+
+    public void Delete() => File.Delete(m_File);
+
+    private AesGcm Cipher()
+    {
+        var secret = Encoding.UTF8.GetBytes(DeviceIdentity.Load(folder).GuestSecret);
+        return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, secret, 32, info: "protected storage"u8.ToArray()), TAG_BYTES);
+    }
+}

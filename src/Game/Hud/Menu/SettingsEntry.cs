@@ -1,0 +1,7 @@
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>A tile of the settings that opens something. <paramref name="Value"/> tells in a word how it stands.</summary>
+/// <param name="Key">The key of its name.</param>
+public sealed record SettingsEntry(string Icon, string Key, Action Open, Text Value = default);

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>The plate on the player's door, which writes along. It hangs askew while it can't be his name.</summary>
+public sealed class ChangeNamePopup : BasePopup
+{
+    private const float ASKEW = -7;
+    private const float WIDTH = 560;
+
+    private Label? m_Plate;
+    private TextField? m_Name;
+    private Label? m_TimeLeftText;
+    private Button? m_Change;
+
+    private static NameKeeper Names => NameKeeper.Instance;
+    private static string CurrentName => UserManager.Instance.Information.Name;
+    private bool CanBeTaken => m_Name is { } name && ChangeCharacter.CanBeName(name.Value.Trim()) && name.Value.Trim() != CurrentName;
+
+    protected override Node Build()
+    {
+        m_Plate = new Label(Words.ReformatName(CurrentName), TextLook.DarkBold, 26) { Name = "Plate", Y = -11, MaxWidth = 138 };
+        m_Name = new TextField(Text.Key("NEW_NAME_HINT"), _ => Judge()) { Name = "NewName", Limit = ChangeCharacter.LONGEST, Size = new Vector2(WIDTH, 88), Position = new Vector2(240, 36) };
+        m_Name.Submitted += _ => ChangeClicked();
+        m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };
+        m_Change = new Button("ui/btn_orange", Text.Key("PUT_IT_UP"), ChangeClicked, 44) { Name = "ChangeButton", Size = new Vector2(WIDTH, 120), Position = new Vector2(240, -186) };
+        var panel = new PopupPanel(Text.Key("CHANGE_NAME"), Hide)
+        {
+            Size = new Vector2(1160, 660),
+            Y = -8,
+            Content =
+            {
+                new Frame("ui/frame_sheet")
+                {
+                    Size = new Vector2(408, 472),
+                    Position = new Vector2(-316, -14),
+                    Content =
+                    {
+                        new Image("people/door", 368) { Y = 32 },
+                        m_Plate,
+                        new Label(Text.Key("YOUR_DOOR"), TextLook.Faint, 24) { Y = -194, MaxWidth = 340 },
+                    },
+                },
+                new Label(Text.Key("CHANGE_NAME_QUESTION"), TextLook.DarkBold, 36) { Pivot = Anchors.Left, Position = new Vector2(-38, 166), MaxWidth = WIDTH },
+                new Label(Text.Key("CHANGE_NAME_RULE"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-38, 118), MaxWidth = WIDTH },
+                m_Name,
+                new Image("icons/clock") { Name = "Clock", Size = new Vector2(44), Position = new Vector2(-16, -50) },
+                m_TimeLeftText,
+                m_Change,
+            },
+        };
+        ShowTimeLeft();
+        return panel;
+    }
+
+    protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_Name);
+
+    protected override void OnEnable() => TimeEvents.OnSecondPassed += ShowTimeLeft;
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTimeLeft;
+
+    /// <summary>Too early for another name, or none is allowed at all: the field is deaf.</summary>
+    private void ShowTimeLeft()
+    {
+        if (m_TimeLeftText is null || m_Name is null) return;
+        var left = Names.SecondsUntilChange;
+        m_TimeLeftText.Parent?.Find("Clock")?.Active = left > 0;
+        m_TimeLeftText.Text = left > 0 ? Text.Key("REMAINING_TIME_X", ("TIME", Times.FormatTimeSeconds(left))) : default;
+        m_Name.Interactable = left <= 0 && !Names.IsDisabled;
+        Judge();
+    }
+
+    private void Judge()
+    {
+        if (m_Name is null || m_Plate is null) return;
+        var written = m_Name.Value.Trim();
+        m_Plate.Text = written.Length > 0 ? written : Words.ReformatName(CurrentName);
+        m_Change?.Interactable = m_Name.Interactable && CanBeTaken;
+        Tween.Kill(m_Plate);
+        m_Plate.TweenRotation(written.Length == 0 || CanBeTaken ? 0 : ASKEW, 0.15f, Ease.OutBack);
+    }
+
+    private async void ChangeClicked()
+    {
+        if (m_Change is not { IsReady: true } change || m_Name is null) return;
+        var isDone = false;
+        await change.Locked(async () => isDone = await Names.Change(m_Name.Value.Trim()));
+        if (isDone && IsOpen) Hide();
+        else if (!IsDestroyed) ShowTimeLeft();
+    }
+}

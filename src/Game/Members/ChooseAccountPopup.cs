@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <param name="Profiles">The signed-in player, then the one whom the address opens.</param>
+/// <param name="VerificationToken">Goes back with the choice.</param>
+public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken) : IPopupArguments<ChooseAccountPopup>;
+
+/// <summary>Two players belong to one person, who says with which of them he goes on.</summary>
+public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
+{
+    private readonly Dictionary<int, Node> m_Marks = [];
+    private Button? m_Select;
+    private int m_SelectedUserID;
+
+    protected override Node Build()
+    {
+        m_Marks.Clear();
+        m_SelectedUserID = -1;
+        m_Select = new Button("ui/btn_orange", Text.Key("SELECT"), SelectClicked, 42)
+        {
+            Name = "SelectButton", Size = new Vector2(640, 116), Interactable = false,
+        };
+        var cards = new Row { Spacing = 32 };
+        foreach (var profile in Arguments.Profiles) cards.Add(MakeItem(profile, isCurrent: profile == Arguments.Profiles[0]));
+        return new PopupPanel(Text.Key("CHOOSE_PROFILE"), Hide)
+        {
+            Size = new Vector2(1240, 0),
+            Content =
+            {
+                new Column
+                {
+                    Padding = new Edges(56, 84, 56, 44),
+                    Spacing = 26,
+                    Content =
+                    {
+                        new Label(Text.Key("CHOOSE_PROFILE_MESSAGE"), TextLook.Read, 28) { Size = new Vector2(900, 0), Wraps = true, LineHeight = 1.35f, Align = Anchors.Centre },
+                        cards,
+                        m_Select,
+                    },
+                },
+            },
+        };
+    }
+
+    private Node MakeItem(ChooseAccountData profile, bool isCurrent)
+    {
+        var played = DateTimeOffset.FromUnixTimeSeconds((long)profile.LastTimePlayed).UtcDateTime;
+        var mark = m_Marks[profile.UserID] = new Node
+        {
+            Active = false,
+            Content = { new Frame("ui/frame_lit") { Size = new Vector2(548, 410) }, new Image("ui/tick_on", 68) { Position = new Vector2(226, 158) } },
+        };
+        return new Sheet(() => Choose(profile))
+        {
+            Name = $"Profile{profile.UserID}",
+            Size = new Vector2(548, 410),
+            Content =
+            {
+                mark,
+                new Label(Text.Key(isCurrent ? "CURRENT" : "OTHER"), TextLook.Faint, 25) { Y = 164, MaxWidth = 380 },
+                new Face(profile.UserID, profile.AvatarURL, 196, profile.Level) { Position = new Vector2(-150, 24) },
+                new Label(Words.ReformatName(profile.NickName), TextLook.DarkBold, 38) { Pivot = Anchors.Left, Position = new Vector2(-32, 66), MaxWidth = 280 },
+                new Image("icons/chips") { Size = new Vector2(44), Position = new Vector2(-12, 12) },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(profile.Chips), TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(20, 12), MaxWidth = 230 },
+                new Label(Text.Key("LEVEL_X", ("LEVEL", profile.Level.ToString(CultureInfo.InvariantCulture))), TextLook.Faint, 25)
+                {
+                    Pivot = Anchors.Left, Position = new Vector2(-32, -36), MaxWidth = 280,
+                },
+                new Shade("#B8935F70") { Size = new Vector2(480, 2), Y = -122 },
+                new Label(Text.Key("LAST_PLAYED_X", ("DATE", Times.ConvertedDateTime(played, "d MMMM yyyy"))), TextLook.Faint, 24) { Y = -156, MaxWidth = 500 },
+            },
+        };
+    }
+
+    private void Choose(ChooseAccountData profile)
+    {
+        m_SelectedUserID = profile.UserID;
+        foreach (var (id, mark) in m_Marks) mark.Active = id == profile.UserID;
+        m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", Words.ReformatName(profile.NickName)));
+        m_Select?.Interactable = true;
+    }
+
+    private void SelectClicked()
+    {
+        if (m_SelectedUserID == -1) return;
+        Hide();
+        _ = ConnectAccountManager.Instance.ChooseProfile(m_SelectedUserID, Arguments.VerificationToken);
+    }
+}

@@ -1,0 +1,139 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>
+/// Opens and makes e-mail accounts, and connects them to whoever is signed in. What opens the last one is kept for the next start, encrypted
+/// and outside the preferences.
+/// </summary>
+public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
+{
+    private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
+
+    private string m_LastConnectProviderToken = "";
+    private bool m_WasRefused;
+
+    /// <summary>The two players of the last choice.</summary>
+    public IReadOnlyList<ChooseAccountData> AccountList { get; private set; } = [];
+
+    /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>
+    public static string StoredToken => Storage.Load();
+
+    private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, EMAIL_CREDENTIALS_SAVE_KEY);
+
+    private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
+    private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
+
+    public void Login(string email, string password) => Login(new EmailCredentials(email, password).Token);
+
+    /// <summary>Connects the account when somebody is signed in, else logs in with it.</summary>
+    public void Login(string token)
+    {
+        m_LastConnectProviderToken = token;
+        if (IsSignedIn) _ = ConnectAccountProvider(token, EmailCredentials.PROVIDER);
+        else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token);
+    }
+
+    /// <summary>Remembers the account for the next start.</summary>
+    public void SaveLastLogin()
+    {
+        if (m_LastConnectProviderToken.Length == 0) return;
+        LoginProvider.Email.Remember();
+        Storage.Save(m_LastConnectProviderToken);
+    }
+
+    /// <summary>The account doesn't open any more.</summary>
+    public static void ForgetLogin() => Storage.Delete();
+
+    /// <summary>Says which of two players he wants to be. The game begins anew as that one.</summary>
+    public async Task ChooseProfile(int userId, string verificationToken)
+    {
+        var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
+        if (IsDestroyed || !reply.IsAnswered || reply.Kind == ReplyKind.Refused) return;
+        if (reply.IsResult(out var choice) && choice.Result)
+        {
+            SaveLastLogin();
+            ApplicationManager.Instance.RestartGame();
+            return;
+        }
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CHOOSE_PROFILE_FAILED"), Message = Text.Key("CHOOSE_PROFILE_FAILED_MESSAGE") });
+    }
+
+    protected override void OnCreate()
+    {
+        Line.Listen<EmailLoginRefused>(Refuse);
+        AuthenticationEvents.OnUserEmailLogin += CheckAndLogin;
+        AuthenticationEvents.OnUserEmailRegister += CheckAndRegister;
+    }
+
+    protected override void OnDestroy()
+    {
+        AuthenticationEvents.OnUserEmailLogin -= CheckAndLogin;
+        AuthenticationEvents.OnUserEmailRegister -= CheckAndRegister;
+    }
+
+    private void Refuse(EmailLoginRefused refused)
+    {
+        m_WasRefused = true;
+        AuthenticationEvents.OnUserLoginFailed.Raise(refused.ErrorMessage);
+    }
+
+    private void CheckAndLogin(string email, string password)
+    {
+        if (IsComplete(email, password)) Login(email, password);
+    }
+
+    private void CheckAndRegister(string email, string password)
+    {
+        if (IsComplete(email, password)) _ = RegisterAccount(email, password);
+    }
+
+    private static bool IsComplete(string email, string password)
+    {
+        var missing = email.Length == 0 ? EmailRefusals.NOT_VALID : password.Length == 0 ? EmailRefusals.INCORRECT : "";
+        if (missing.Length > 0) AuthenticationEvents.OnCredentialValidationFailed.Raise(missing);
+        return missing.Length == 0;
+    }
+
+    private async Task RegisterAccount(string email, string password)
+    {
+        var reply = await Line.Ask(new CreateEmailAccount { Email = email, Password = password });
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var created) && created.Success) Login(email, password);
+        else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.NO_SERVER);
+    }
+
+    private async Task ConnectAccountProvider(string providerToken, string provider)
+    {
+        m_WasRefused = false;
+        var reply = await Line.Ask(new ConnectAccount { Provider = provider, ProviderToken = providerToken });
+        if (IsDestroyed || m_WasRefused) return;
+        if (!reply.IsResult(out var connected))
+        {
+            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
+            return;
+        }
+        if (connected.Result == AccountConnected.CHOOSE_PROFILE)
+        {
+            AccountList = connected.Profiles;
+            PopupManager.Instance.Show(new ProfileChoice(connected.Profiles, connected.VerificationToken));
+            PopupManager.Instance.Hide<EmailLoginPopup>();
+        }
+        else if (connected.Result == AccountConnected.CONNECTED)
+        {
+            SaveLastLogin();
+            AuthenticationEvents.OnUserLoginSuccessful.Raise();
+            await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
+            if (!IsDestroyed) ApplicationManager.Instance.RestartGame();
+        }
+    }
+}

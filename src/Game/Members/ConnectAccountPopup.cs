@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>Tells a guest what he would lose with this computer, and how to keep it.</summary>
+public sealed class ConnectAccountPopup : BasePopup
+{
+    private static readonly Vector2 m_Left = new(-56, 0);
+
+    protected override Node Build()
+    {
+        var user = UserManager.Instance.Information;
+        return new PopupPanel(Text.Key("CONNECT_ACCOUNT"), Hide)
+        {
+            Size = new Vector2(1240, 780),
+            Y = -12,
+            Content =
+            {
+                new Frame("ui/frame_felt")
+                {
+                    Size = new Vector2(470, 630),
+                    Position = new Vector2(-330, -14),
+                    Clips = true,
+                    Content =
+                    {
+                        new Image("fx/rays", 520) { Light = true, Alpha = 0.4f },
+                        new Image("fx/glow", 480) { Light = true, Tint = "#8FE0B090" },
+                        new Image("account/book_closed", 380) { Y = -6 },
+                    },
+                },
+                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42) { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 228), MaxWidth = 600 },
+                new Label(Text.Key("CONNECT_ACCOUNT_MESSAGE"), TextLook.Read, 27)
+                {
+                    Pivot = Anchors.Top, Position = new Vector2(239, 190), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
+                },
+                Kept("icons/chips", Text.Key("X_CHIPS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(user.Chips))), 64),
+                Kept("icons/star", Text.Key("LEVEL_X_AND_CUPS", ("AMOUNT", user.Level.ToString(CultureInfo.InvariantCulture))), 2),
+                Kept("icons/friends", Text.Key("FRIENDS_AND_LETTERS"), -60),
+                new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 42)
+                {
+                    Name = "EmailButton", Icon = "icons/mail", Size = new Vector2(590, 116), Position = new Vector2(239, -172),
+                },
+                new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), Hide, 28) { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(239, -288) },
+            },
+        };
+    }
+
+    private void EmailClicked()
+    {
+        Hide();
+        PopupManager.Instance.Show(new EmailRegistration());
+    }
+
+    private static Row Kept(string icon, Text text, float y) => new()
+    {
+        Pivot = Anchors.Left,
+        Position = m_Left + new Vector2(0, y),
+        Spacing = 18,
+        Content = { new Image(icon) { Size = new Vector2(50) }, new Label(text, TextLook.Dark, 28) { MaxWidth = 500 } },
+    };
+}

@@ -1,0 +1,19 @@
+using Quillfern.Game.Core;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>By which ways the signed-in player can log in.</summary>
+public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
+{
+    private IReadOnlyList<ConnectedProvider> m_ConnectProviders = [];
+
+    /// <summary>Takes those that the server names. A reply that names none keeps those that are known.</summary>
+    public void InitConnectProviders(IReadOnlyList<ConnectedProvider>? providers) => m_ConnectProviders = providers ?? m_ConnectProviders;
+
+    public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
+
+    /// <summary>Only this device knows him.</summary>
+    public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected("facebook");
+}

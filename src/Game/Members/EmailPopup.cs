@@ -1,0 +1,116 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Login;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <param name="Email">What the player has written on another page already.</param>
+/// <param name="IsTurned">He comes from that page, so the book is open.</param>
+public abstract record GuestBookPage(string Email, bool IsTurned);
+
+/// <summary>
+/// An address, a password and one button. It only tells what has been written: the log-in or, for who is signed in, the connection does the
+/// work, and tells how it ended.
+/// </summary>
+public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBookPage
+{
+    private const float WIDTH = 1560;
+
+    private GuestBook? m_Book;
+    private FormField? m_Email;
+    private FormField? m_Password;
+    private Button? m_Send;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+    public override float Dims => Stage.Current.Scenes.Current == SceneNames.START_SCENE ? 0.4f : 0.66f;
+
+    protected string Email => m_Email?.Value ?? "";
+
+    /// <summary>1 when one turns the leaves forwards to come here.</summary>
+    protected abstract int Way { get; }
+
+    /// <summary>What the button does with what has been written.</summary>
+    protected abstract void Send(string email, string password);
+
+    protected GuestBook Open(Text title, Node greeting, Node page) => m_Book = new GuestBook(title, greeting, page, Hide);
+
+    /// <summary>The page to write on. <paramref name="under"/> stands below the password.</summary>
+    protected Node WritePage(Text passwordHint, Text button, Node under)
+    {
+        m_Email = new FormField(Text.Key("EMAIL"), "name@example.org", GuestBook.PAGE_WIDTH) { Name = "Email", Y = 206 };
+        m_Password = new FormField(Text.Key("PASSWORD"), passwordHint, GuestBook.PAGE_WIDTH, isSecret: true) { Name = "Password", Y = 26 };
+        m_Send = new Button("ui/btn_orange", button, SendClicked, 46) { Name = "SendButton", Size = new Vector2(GuestBook.PAGE_WIDTH, 120), Y = -276 };
+        m_Email.Line.Changed += _ => Judge();
+        m_Email.Line.Submitted += _ => m_Password.Write();
+        m_Password.Line.Submitted += _ => SendClicked();
+        m_Email.Value = Arguments.Email;
+        Judge();
+        return new Node { Content = { m_Email, m_Password, under, m_Send } };
+    }
+
+    protected override void OnAppeared()
+    {
+        if (Arguments.IsTurned) m_Book?.Turn(Way);
+        else m_Book?.Open();
+        if (Email.Length == 0) m_Email?.Write();
+        else m_Password?.Write();
+    }
+
+    protected override void OnEnable()
+    {
+        AuthenticationEvents.OnCredentialValidationFailed += Refuse;
+        AuthenticationEvents.OnUserLoginFailed += Refuse;
+        AuthenticationEvents.OnUserRegisterFailed += Refuse;
+        AuthenticationEvents.OnUserLoginSuccessful += Sign;
+    }
+
+    protected override void OnDisable()
+    {
+        AuthenticationEvents.OnCredentialValidationFailed -= Refuse;
+        AuthenticationEvents.OnUserLoginFailed -= Refuse;
+        AuthenticationEvents.OnUserRegisterFailed -= Refuse;
+        AuthenticationEvents.OnUserLoginSuccessful -= Sign;
+    }
+
+    protected override void Arrange()
+    {
+        if (m_Book is not null) m_Book.Scale = new Vector2(Math.Clamp((Extent.X - 100) / WIDTH, 1, WindowShape.Grown));
+    }
+
+    /// <summary>Grey until the address can be one.</summary>
+    private void Judge()
+    {
+        var isValid = EmailCredentials.IsValidEmail(Email);
+        m_Email?.IsFine = isValid;
+        m_Send?.Interactable = isValid;
+    }
+
+    private void SendClicked()
+    {
+        if (m_Send is not { IsReady: true } || m_Password is null) return;
+        Wait(true);
+        Send(Email, m_Password.Value);
+    }
+
+    private void Refuse(string reason)
+    {
+        Wait(false);
+        var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;
+        field?.Refuse(EmailReasons.GetLoginErrorText(reason));
+        field?.Write();
+    }
+
+    private void Sign() => m_Book?.Sign();
+
+    private void Wait(bool isWaiting)
+    {
+        m_Send?.IsWaiting = isWaiting;
+        m_Email?.Line.Interactable = !isWaiting;
+        m_Password?.Line.Interactable = !isWaiting;
+    }
+}

@@ -1,0 +1,25 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>Why an e-mail account couldn't be opened or made, in the player's language.</summary>
+public static class EmailReasons
+{
+    /// <summary>No answer at all.</summary>
+    public const string NO_SERVER = "emaillogin_calling_auth_server_failed";
+
+    public static Text GetLoginErrorText(string reason) => reason switch
+    {
+        EmailRefusals.ALREADY_USED => Text.Key("EMAIL_ALREADY_USED"),
+        EmailRefusals.NOT_VALID => Text.Key("EMAIL_NOT_VALID"),
+        EmailRefusals.PASSWORD_TOO_SHORT => Text.Key("EMAIL_PASSWORD_TO_SHORT"),
+        EmailRefusals.INCORRECT => Text.Key("EMAIL_INCORRECT_CREDENTIALS"),
+        EmailRefusals.TOO_MANY_TRIES => Text.Key("EMAIL_TOO_MANY_TRIES"),
+        NO_SERVER => Text.Key("EMAIL_CALLING_AUTH_SERVER_FAILED"),
+        _ => reason,
+    };
+
+    /// <summary>Whether it is about the address; everything else stands under the password.</summary>
+    public static bool IsOfAddress(string reason) => reason is EmailRefusals.ALREADY_USED or EmailRefusals.NOT_VALID;
+}

@@ -1,0 +1,44 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+public static class MembersExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        Popup("EmailLoginPopup",
+            ("Writing", static popups => popups.Show(new EmailLogin("thistledown@example.org"))),
+            ("Wrong", static popups =>
+            {
+                popups.Show(new EmailLogin("thistledown@example.org"));
+                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserLoginFailed.Raise(EmailRefusals.INCORRECT)));
+            }),
+            ("Forgotten", static popups => popups.Show(new EmailLogin("thistledown@example.org", HasForgotten: true)))),
+        Popup("EmailRegistrationPopup",
+            ("Writing", static popups => popups.Show(new EmailRegistration())),
+            ("Taken", static popups =>
+            {
+                popups.Show(new EmailRegistration("marigold@example.org"));
+                popups.AddComponent(new OnceAlive(static () => AuthenticationEvents.OnUserRegisterFailed.Raise(EmailRefusals.ALREADY_USED)));
+            })),
+        Popup("ConnectAccountPopup", ("Guest", static popups => popups.Show<ConnectAccountPopup>())),
+        Popup("ChooseAccountPopup", ("Two accounts", static popups => popups.Show(new ProfileChoice(
+        [
+            new() { UserID = 1, NickName = "Thistledown", Level = 27, Chips = 1_284_350, LastTimePlayed = 1_782_000_000, AvatarURL = "art/avatars/avatar_12_wolf" },
+            new() { UserID = 2, NickName = "Thistle", Level = 9, Chips = 62_400, LastTimePlayed = 1_773_500_000, AvatarURL = "art/avatars/avatar_10_cat" },
+        ], "")))),
+        Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>())),
+    ];
+
+    private static Exhibit Popup(string name, params (string State, Action<PopupLayer> Show)[] states) =>
+        new(name, static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } }, [.. states.Select(static state => new ExhibitState(state.State, node =>
+        {
+            UserManager.Instance.Information = new UserInformation { UserID = 1, Name = "Thistledown", Level = 27, Chips = 1_284_350 };
+            state.Show(node.Find<PopupLayer>().First());
+        }))]);
+}

@@ -1,0 +1,32 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+public sealed class MembersFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = ConnectAccountManager.Instance;
+        _ = ConnectProviderManager.Instance;
+        _ = NameKeeper.Instance;
+    }
+
+    /// <summary>For those who have something to lose.</summary>
+    public override IEnumerable<HamburgerEntry> InMenu => ConnectProviderManager.Instance.IsGuestAccount
+        ? [new("icons/mail", Text.Key("LOG_IN"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())]
+        : [];
+
+    public override IEnumerable<SettingsEntry> InSettings =>
+    [
+        new("icons/pencil", "CHANGE_NAME", static () => PopupManager.Instance.Show<ChangeNamePopup>()),
+        ConnectProviderManager.Instance.IsProviderConnected(EmailCredentials.PROVIDER)
+            ? new("icons/mail", "EMAIL_CONNECTED", static () => { }, Text.Key("YES"))
+            : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
+    ];
+
+    public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;
+}

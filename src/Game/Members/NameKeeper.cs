@@ -1,0 +1,54 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>The player's name, as far as he can change it.</summary>
+public sealed class NameKeeper : PlayerManager<NameKeeper>
+{
+    private const int NAME_CHANGE_EDIT_DISABLED = 1100;
+
+    private long m_NextNameChangeAllowedTime;
+
+    /// <summary>The server takes no name from this player any more, until he begins anew.</summary>
+    public bool IsDisabled { get; private set; }
+
+    /// <summary>By the server's clock; 0 when he may.</summary>
+    public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
+        ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    /// <summary>True when it has been answered, whichever way. What is refused has its own words.</summary>
+    public async Task<bool> Change(string name)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ChangeCharacter { Nickname = name });
+        if (IsDestroyed) return false;
+        if (reply.Error?.MessageCode == NAME_CHANGE_EDIT_DISABLED) IsDisabled = true;
+        if (!reply.IsResult(out var changed)) return false;
+        m_NextNameChangeAllowedTime = changed.NextNameChangeAllowed;
+        if (changed.NameAllowed)
+        {
+            UserManager.Instance.Information.Name = name;
+            UserEvents.OnNameChanged.Raise(name);
+        }
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key(changed.NameAllowed ? "NAME_CHANGED" : "INVALID_NAME"),
+            Message = changed.NameAllowed ? Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))) : Text.Key("NAME_NOT_ALLOWED_MESSAGE"),
+        });
+        return true;
+    }
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Take;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Take;
+
+    private void Take(GameData data) => m_NextNameChangeAllowedTime = data.User.Long("nextNameChangeAllowed");
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>
+/// A line to write in, with its name over it. It shows by a tick that it can be taken, and under it what is wrong: the text and the caret stay,
+/// and the red rim goes with the next letter.
+/// </summary>
+public sealed class FormField : Node
+{
+    public static readonly TextLook Alarm = TextLook.Dark with { Name = "AlarmOnPaper", Top = "#B3202E", Bottom = "#B3202E" };
+
+    private const float HEIGHT = 84;
+    private const float SHAKE = 6;
+
+    private readonly Image m_Tick;
+    private readonly Node m_Wrong = new() { Active = false };
+    private readonly Label m_Reason;
+
+    public FormField(Text name, Text hint, float width, bool isSecret = false)
+    {
+        var half = width / 2;
+        Size = new Vector2(width, HEIGHT);
+        Line = new TextField(hint, _ => ForgetWrong()) { Name = "Line", IsSecret = isSecret, Size = Size };
+        Add(new Label(name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(4 - half, 68), MaxWidth = width - 8 });
+        Add(Line);
+        Add(m_Tick = new Image("icons/check", 44) { X = half - 44, Tint = "#3FA57A", Active = false });
+        m_Reason = new Label("", Alarm, 24) { Pivot = Anchors.Left, Position = new Vector2(52 - half, -66), MaxWidth = width - 52 };
+        m_Wrong.Add(new Frame("ui/field_wrong") { Size = Size });
+        m_Wrong.Add(new Image("icons/warning") { Size = new Vector2(40), Position = new Vector2(22 - half, -66) });
+        m_Wrong.Add(m_Reason);
+        Add(m_Wrong);
+    }
+
+    public TextField Line { get; }
+    public string Value { get => Line.Value; set => Line.Value = value; }
+
+    /// <summary>What has been written can be taken.</summary>
+    public bool IsFine { set => m_Tick.Active = value; }
+
+    public bool IsWrong => m_Wrong.Active;
+
+    public void Refuse(Text why)
+    {
+        m_Reason.Text = why;
+        (m_Wrong.Active, m_Tick.Active) = (true, false);
+        Tween.Complete(this);
+        this.TweenShake(0, SHAKE, X, 0.25f);
+    }
+
+    public void Write() => Stage.Current.Keyboard.Focus(Line);
+
+    private void ForgetWrong() => m_Wrong.Active = false;
+}

@@ -1,0 +1,149 @@
+using System.Text;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Members;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Members;
+
+public sealed class AccountTests : GameTest
+{
+    private const string EMAIL = "thistledown@example.org";
+    private const string PASSWORD = "green lanterns";
+
+    [Fact]
+    public void A_guest_who_signs_the_book_is_the_same_player_after_a_restart_and_on_another_computer()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":77777}""");
+        var id = User.UserID;
+        ConnectAsGuest();
+        Assert.Equal(id, User.UserID);
+        Assert.False(ConnectProviderManager.Instance.IsGuestAccount);
+
+        StartGame(elsewhere: true);
+        LogIn();
+        Assert.Equal((id, 77_777), (User.UserID, User.Chips));
+        StartGame();
+        UntilLobby();
+        Assert.Equal(id, User.UserID);
+        AssertNothingIsInClear();
+
+        ApplicationManager.Instance.Logout();
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailLoginButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
+    }
+
+    [Fact]
+    public void A_new_player_can_begin_in_the_book_and_a_wrong_password_is_told_at_its_line()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailRegisterButton");
+        Write("Email", EMAIL);
+        Write("Password", "short");
+        Click("SendButton");
+        Until(() => Shows("at least eight letters."), "the reason", 30);
+        Write("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+        var id = User.UserID;
+
+        StartGame(elsewhere: true);
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailLoginButton");
+        Write("Email", EMAIL);
+        Write("Password", "another one");
+        Click("SendButton");
+        Until(() => Shows("doesn't fit the address"), "the reason", 30);
+        Write("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+        Assert.Equal(id, User.UserID);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whose_address_has_an_account_already_chooses_one_and_comes_back_as_that_player(bool staysGuest)
+    {
+        StartGame();
+        SignIn();
+        var old = User.UserID;
+        ConnectAsGuest();
+        StartGame(elsewhere: true);
+        SignIn();
+        var guest = User.UserID;
+        Assert.NotEqual(old, guest);
+
+        PopupManager.Instance.Show<ConnectAccountPopup>();
+        Click("EmailButton");
+        Click("TurnButton");
+        Write("Email", EMAIL);
+        Write("Password", PASSWORD);
+        Click("SendButton");
+        Click($"Profile{(staysGuest ? old : guest)}");
+        Click($"Profile{(staysGuest ? guest : old)}");
+        Click("SelectButton");
+        Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
+        UntilLobby();
+        Assert.Equal(staysGuest ? guest : old, User.UserID);
+    }
+
+    [Fact]
+    public void A_new_name_is_everywhere_and_the_next_one_has_to_wait()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show<ChangeNamePopup>();
+        Write("NewName", "Lady Thistle");
+        Click("ChangeButton");
+        Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
+        Click("OkButton");
+        Assert.Equal("Lady Thistle", User.Name);
+        PopupManager.Instance.Show<ChangeNamePopup>();
+        Until(() => Shows("A new plate can be made in"), "the time left", 30);
+        StartGame();
+        UntilLobby();
+        Assert.Equal("Lady Thistle", User.Name);
+    }
+
+    private void ConnectAsGuest()
+    {
+        PopupManager.Instance.Show<ConnectAccountPopup>();
+        Click("EmailButton");
+        Write("Email", EMAIL);
+        Write("Password", PASSWORD);
+        Click("SendButton");
+        Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
+        UntilLobby();
+    }
+
+    private void LogIn()
+    {
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailLoginButton");
+        Write("Email", EMAIL);
+        Write("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+    }
+
+    /// <summary>In nothing that the game and its server have written, save that the server knows the address.</summary>
+    private void AssertNothingIsInClear()
+    {
+        var server = Directory.GetFiles(Server.Folder);
+        foreach (var file in Directory.GetFiles(Host.DataFolder).Concat(server))
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            using var reader = new StreamReader(stream, Encoding.Latin1);
+            var text = reader.ReadToEnd();
+            Assert.DoesNotContain(PASSWORD, text, StringComparison.Ordinal);
+            Assert.DoesNotContain(User.Token, text, StringComparison.Ordinal);
+            if (!file.Contains("server.db", StringComparison.Ordinal)) Assert.DoesNotContain(EMAIL, text, StringComparison.Ordinal);
+        }
+    }
+}
