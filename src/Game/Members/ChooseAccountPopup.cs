@@ -25,7 +25,9 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         m_SelectedUserID = -1;
         m_Select = new Button("ui/btn_orange", Text.Key("SELECT"), SelectClicked, 42)
         {
-            Name = "SelectButton", Size = new Vector2(640, 116), Interactable = false,
+            Name = "SelectButton",
+            Size = new Vector2(640, 116),
+            Interactable = false,
         };
         var cards = new Row { Spacing = 32 };
         foreach (var profile in Arguments.Profiles) cards.Add(MakeItem(profile, isCurrent: profile == Arguments.Profiles[0]));
