@@ -29,9 +29,18 @@ public sealed class FormField : Node
         Add(new Label(name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(4 - half, 68), MaxWidth = width - 8 });
         Add(Line);
         Add(m_Tick = new Image("icons/check", 44) { X = half - 44, Tint = "#3FA57A", Active = false });
-        m_Reason = new Label("", Alarm, 24) { Pivot = Anchors.Left, Position = new Vector2(52 - half, -66), MaxWidth = width - 52 };
+        m_Reason = new Label("", Alarm, 24)
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(52 - half, -70),
+            Size = new Vector2(width - 52, 58),
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1.1f,
+            Align = Anchors.Left,
+        };
         m_Wrong.Add(new Frame("ui/field_wrong") { Size = Size });
-        m_Wrong.Add(new Image("icons/warning") { Size = new Vector2(40), Position = new Vector2(22 - half, -66) });
+        m_Wrong.Add(new Image("icons/warning") { Size = new Vector2(40), Position = new Vector2(22 - half, -70) });
         m_Wrong.Add(m_Reason);
         Add(m_Wrong);
     }
