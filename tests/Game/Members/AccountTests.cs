@@ -43,11 +43,11 @@ public sealed class AccountTests : GameTest
         StartGame();
         Click("GDPR_ACCEPT_ALL");
         Click("EmailRegisterButton");
-        Write("Email", EMAIL);
-        Write("Password", "short");
+        Fill("Email", EMAIL);
+        Fill("Password", "short");
         Click("SendButton");
         Until(() => Shows("at least eight letters."), "the reason", 30);
-        Write("Password", PASSWORD);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
         var id = User.UserID;
@@ -55,11 +55,11 @@ public sealed class AccountTests : GameTest
         StartGame(elsewhere: true);
         Click("GDPR_ACCEPT_ALL");
         Click("EmailLoginButton");
-        Write("Email", EMAIL);
-        Write("Password", "another one");
+        Fill("Email", EMAIL);
+        Fill("Password", "another one");
         Click("SendButton");
         Until(() => Shows("doesn't fit the address"), "the reason", 30);
-        Write("Password", PASSWORD);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
         Assert.Equal(id, User.UserID);
@@ -82,8 +82,8 @@ public sealed class AccountTests : GameTest
         PopupManager.Instance.Show<ConnectAccountPopup>();
         Click("EmailButton");
         Click("TurnButton");
-        Write("Email", EMAIL);
-        Write("Password", PASSWORD);
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         Click($"Profile{(staysGuest ? old : guest)}");
         Click($"Profile{(staysGuest ? guest : old)}");
@@ -99,7 +99,7 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         PopupManager.Instance.Show<ChangeNamePopup>();
-        Write("NewName", "Lady Thistle");
+        Fill("NewName", "Lady Thistle");
         Click("ChangeButton");
         Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
         Click("OkButton");
@@ -115,8 +115,8 @@ public sealed class AccountTests : GameTest
     {
         PopupManager.Instance.Show<ConnectAccountPopup>();
         Click("EmailButton");
-        Write("Email", EMAIL);
-        Write("Password", PASSWORD);
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         UntilLobby();
@@ -126,8 +126,8 @@ public sealed class AccountTests : GameTest
     {
         Click("GDPR_ACCEPT_ALL");
         Click("EmailLoginButton");
-        Write("Email", EMAIL);
-        Write("Password", PASSWORD);
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
     }

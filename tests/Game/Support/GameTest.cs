@@ -50,7 +50,7 @@ public abstract class GameTest : StageTest
     }
 
     /// <summary>Writes into a line that has this name, or stands in something that has it.</summary>
-    protected void Write(string name, string text)
+    protected void Fill(string name, string text)
     {
         Until(() => Line(name) is not null, $"the line {name}", 30);
         Line(name)!.Value = text;
