@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -58,6 +59,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     {
         if (IsUpgradingBoardwalkTile || street is not { IsMaxLevel: false, Current: { } price }) return;
         if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Tell();
+        else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice) Regret("NOT_ENOUGH_HMONEY_TITLE", "NOT_ENOUGH_HMONEY_MESSAGE");
         else await Ask(street);
     }

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
@@ -13,6 +14,7 @@ internal static class ChatShop
     public static void Say(MessageType type, ItemData item, Action<Message> send)
     {
         if (RecentItems.IsCollected(item)) send(new Message($"{item.ItemId}", type));
+        else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < item.ShopPriceValue) PopupManager.Instance.Show(new MessagePopupParams
         {
             Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),

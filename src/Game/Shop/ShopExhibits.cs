@@ -29,6 +29,9 @@ public static class ShopExhibits
                 popups.Show(new Bill(Pack(2), ""));
                 popups.AddComponent(new OnceAlive(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
             })),
+        Popup("OutOfCurrencyPopup",
+            ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = ("Take 1,000,000", static () => { }) })),
+            ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];

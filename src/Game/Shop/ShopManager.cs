@@ -68,6 +68,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return isBought;
     }
 
+    /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>
+    public bool HelpOut(OutOfCurrency need)
+    {
+        if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
+        PopupManager.Instance.Show(need);
+        return true;
+    }
+
     /// <summary>Pays a bill. Whatever comes of it is told to the player by then, save that he has changed his mind.</summary>
     /// <param name="putAway">Takes the bill off the screen before anything else comes.</param>
     internal async Task Pay(Bill bill, Action putAway)

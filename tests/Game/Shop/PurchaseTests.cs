@@ -80,6 +80,24 @@ public sealed class PurchaseTests : GameTest
         Assert.Equal(before + PAID, Wallet.Instance.Chips);
     }
 
+    [Fact]
+    public void Who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_he_was()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":20000}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        Assert.False(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 20_000)));
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 50_000)));
+        Until(() => Shows("30,000") && Reachable("Buy1002") is not null, "two packs", 10);
+        Click("Buy1001");
+        Click("PayButton");
+        Until(() => Wallet.Instance.ShownChips == 70_000, "the chips on the counter", 20);
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
+    }
+
     private void OpenCart()
     {
         Click("MoreButton");

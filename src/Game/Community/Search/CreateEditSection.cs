@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -129,6 +130,7 @@ internal sealed class CreateEditSection : Node
     private void AskToFound()
     {
         var price = CommunityManager.Instance.Config.Config.CreatePriceValue;
+        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
         if (UserManager.Instance.Information.HalvestraMoney < price)
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("COMMUNITY_CREATION_FAILED"), Message = Text.Key("COMMUNITY_ERROR_MONEY") });
         else PopupManager.Instance.Show(new DecisionPopupParams

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
@@ -36,7 +37,7 @@ public static class SeatChecks
             ("CURRENTLEVEL", User.Level.ToString(CultureInfo.InvariantCulture)), ("REQUIREDLEVEL", required.ToString(CultureInfo.InvariantCulture))),
     });
 
-    /// <summary>Who is nearly broke is offered some chips instead, who has enough for the table a smaller buy-in.</summary>
+    /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown)
     {
         if (FreeCurrencyManager.Instance.CanShowBailout)
@@ -45,7 +46,13 @@ public static class SeatChecks
             return;
         }
         var owned = Wallet.Instance.Chips;
-        if (range.Within(owned) is > 0 and var within)
+        var within = range.Within(owned);
+        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
+            {
+                IsBuyIn = true,
+                Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
+            })) return;
+        if (within > 0)
         {
             // Over the popup that he has chosen in, so that his purse stays in sight when he goes back to it.
             PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
