@@ -1,0 +1,105 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>Something that costs more than the player has.</summary>
+/// <param name="Needed">The whole price.</param>
+public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : IPopupArguments<OutOfCurrencyPopup>
+{
+    /// <summary>He is about to sit down.</summary>
+    public bool IsBuyIn { get; init; }
+
+    /// <summary>What he can do without buying anything.</summary>
+    public (Text Text, Action Do)? Instead { get; init; }
+
+    /// <summary>0 or less when he has enough.</summary>
+    public long Missing => Needed - (Type == ShopProductCurrencyType.HalvestraMoney ? UserManager.Instance.Information.HalvestraMoney : Wallet.Instance.Chips);
+}
+
+/// <summary>The merchant comes over with two packs that would do. What the player was about lies under it, and is there again when he has bought one.</summary>
+public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
+{
+    private const float SIDE = 360;
+
+    private static readonly Vector2 m_ButtonSize = new(460, 104);
+
+    private Node? m_Tray;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.86f;
+    public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => Arguments.Type == ShopProductCurrencyType.HalvestraMoney;
+
+    protected override Node Build()
+    {
+        var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -78, Scale = new Vector2(0.94f) };
+        m_Tray = new Node
+        {
+            Content =
+            {
+                merchant,
+                new Image("shop/strap", 170) { Position = new Vector2(-154, 28) },
+                new Image("shop/strap", 170) { Position = new Vector2(154, 28), Scale = new Vector2(-1, 1) },
+                new Image("shop/tray") { Y = -150 },
+                merchant.Front,
+            },
+        };
+        var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
+        for (var i = 0; i < packs.Count; i++)
+        {
+            var pack = packs[i];
+            m_Tray.Add(new OutOfCurrencyItem(pack, i == 0, () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
+        }
+        // Beside the counters that he compares it with.
+        var aside = ShowsBoardMoney ? 160 : 60;
+        var scene = new Node
+        {
+            Content =
+            {
+                new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
+                new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, 64) { Position = new Vector2(aside, 470), MaxWidth = 1000 },
+                new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = new Vector2(aside, 400), MaxWidth = 1100 },
+                m_Tray,
+                new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34) { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
+                new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
+                new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", PlayPurse.Write(ShopManager.Instance.Purse?.Cents ?? 0))), TextLook.Soft, 24) { Y = -506, MaxWidth = 1100 },
+            },
+        };
+        if (Arguments.Instead is { } instead)
+            scene.Add(new Button("ui/btn_green", instead.Text, () => DoInstead(instead.Do), 34) { Name = "InsteadButton", Size = m_ButtonSize, Position = new Vector2(250, -422) });
+        return new Stand(1780) { Content = { scene } };
+    }
+
+    protected override void OnAppeared()
+    {
+        m_Tray!.Y = -700;
+        m_Tray.TweenY(0, 0.5f, Ease.OutBack);
+    }
+
+    private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X" : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X" : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
+
+    private async void Buy(ShopProduct pack)
+    {
+        var need = Arguments;
+        if (await ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{need.Type}") && IsOpen && Arguments == need) Hide();
+    }
+
+    private void OpenShopPopup()
+    {
+        var tab = Arguments.Type;
+        Hide();
+        PopupManager.Instance.Show(new ShopVisit(tab));
+    }
+
+    private void DoInstead(Action instead)
+    {
+        Hide();
+        instead();
+    }
+}
