@@ -48,10 +48,10 @@ public static class SeatChecks
         var owned = Wallet.Instance.Chips;
         var within = range.Within(owned);
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
-            {
-                IsBuyIn = true,
-                Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
-            })) return;
+        {
+            IsBuyIn = true,
+            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Written(within))), () => sitDown(within)) : null,
+        })) return;
         if (within > 0)
         {
             // Over the popup that he has chosen in, so that his purse stays in sight when he goes back to it.
