@@ -13,6 +13,7 @@ public static class Features
         new News.NewsFeature(),
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
+        new Hints.HintsFeature(),
         new Tips.TipsFeature(),
         new Members.MembersFeature(),
         new Items.ItemsFeature(),

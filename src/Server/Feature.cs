@@ -17,6 +17,9 @@ public sealed record Services(
     Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, string Address,
     ILogger Log, Admission Admission)
 {
+    /// <summary>Tests play here, and nobody else.</summary>
+    public bool IsTest { get; init; }
+
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
 

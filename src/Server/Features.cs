@@ -34,5 +34,6 @@ public static class Features
         static services => new Tournaments.TournamentFeature(services),
         static services => new Leaderboards.LeaderboardFeature(services),
         static services => new Reports.ReportFeature(services),
+        static services => new Lessons.LessonsFeature(services),
     ];
 }

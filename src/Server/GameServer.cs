@@ -34,7 +34,7 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission), world.Features);
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission) { IsTest = options.IsTest }, world.Features);
         file.BackUp(m_Database);
 
         var lines = logs.CreateLogger("Line");

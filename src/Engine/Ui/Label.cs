@@ -13,6 +13,8 @@ public class Label : Fitting, IPress
     /// <summary>Smaller than this part of its type size, text is better read in two lines.</summary>
     private const float SMALLEST_IN_ONE_LINE = 0.75f;
 
+    private const int SOFT_LETTERS = 2;
+
     private readonly TextBlock m_Block = new();
     private Text m_Text;
     private TextLook m_Look;
@@ -52,6 +54,9 @@ public class Label : Fitting, IPress
     /// <summary>Tints letters that have no colour of their own; its opacity holds for all.</summary>
     public Colour Colour { get; set; } = Colour.White;
 
+    /// <summary>How many letters can be seen, from the first; the next ones are on their way. Null for all.</summary>
+    public int? LettersShown { get; set; }
+
     /// <summary>Called with the name of the link that was pressed.</summary>
     public event Action<string>? LinkPressed
     {
@@ -86,10 +91,19 @@ public class Label : Fitting, IPress
         var start = TextStart();
         var faded = Colour.White with { A = Colour.A };
         var runs = m_Block.Runs;
-        for (var i = 0; i < runs.Count; i++)
+        var left = LettersShown ?? int.MaxValue;
+        for (var i = 0; i < runs.Count && left > 0; i++)
         {
             var run = runs[i];
             var at = start + run.Start;
+            if (run.Picture is null && run.Text.Length > left)
+            {
+                var colour = run.Style.Colour is null ? Colour : faded;
+                painter.Write(run.Text[..Math.Min(run.Text.Length, left + SOFT_LETTERS)], run.Look, run.Size, at, colour.Fade(0.3f));
+                painter.Write(run.Text[..left], run.Look, run.Size, at, colour);
+                return;
+            }
+            left -= run.Picture is null ? run.Text.Length : 1;
             if (run.Picture is { } picture)
             {
                 var size = new Vector2(run.Width, run.Width * picture.Size.Y / picture.Size.X);

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Tests.Support;
@@ -43,6 +44,13 @@ public abstract class StageTest : IDisposable
     protected void Wait(float seconds)
     {
         for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
+    }
+
+    protected void Key(Key key)
+    {
+        Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = key });
+        Stage.Pointer.Post(new InputEvent(InputKind.KeyUp) { Key = key });
+        Stage.Step();
     }
 
     /// <summary>

@@ -343,13 +343,6 @@ public sealed class PopupTests : StageTest
         if (step) Stage.Step();
     }
 
-    private void Key(Key key)
-    {
-        Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = key });
-        Stage.Pointer.Post(new InputEvent(InputKind.KeyUp) { Key = key });
-        Stage.Step();
-    }
-
     private sealed record Table(string GameId) : ITableOnScreen
     {
         public bool IsTutorial => false;

@@ -52,10 +52,6 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.CreationDate = told.CreatedAt;
         UserManager.Instance.Statistics = data.Statistics ?? new();
         UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
-        if (user.NeedsTutorial)
-        {
-            user.StartChips = user.Chips;
-            Wallet.Instance.Hold(user.Chips);
-        }
+        if (user.NeedsTutorial) user.StartChips = user.Chips;
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -12,6 +13,7 @@ namespace Quillfern.Game.Lobby.Hub;
 public sealed class HubSelector : Node
 {
     private const float FROM_MIDDLE = 424;
+    private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f;
 
     private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
@@ -30,12 +32,30 @@ public sealed class HubSelector : Node
     protected override void OnCreate()
     {
         Tables.Changed += Fill;
+        HubEvents.OnCardsHeldBack += HoldBack;
+        HubEvents.OnCardsDealt += Deal;
         Fill();
     }
 
     protected override void OnDestroy()
     {
         if (TournamentManager.HasInstance) Tables.Changed -= Fill;
+        HubEvents.OnCardsHeldBack -= HoldBack;
+        HubEvents.OnCardsDealt -= Deal;
+    }
+
+    private void HoldBack() => (Alpha, Interactable) = (0, false);
+
+    private void Deal()
+    {
+        (Alpha, Interactable) = (1, true);
+        foreach (var (i, panel) in Children.OfType<HubPanel>().OrderBy(static panel => panel.X).Index())
+        {
+            var (place, turn) = (panel.Y, i * SECONDS_BETWEEN);
+            panel.Y -= Screen.Design.Y;
+            panel.TweenY(place, DEAL_SECONDS, Ease.OutBack).Delay(turn);
+            panel.Feature.Hop(turn + DEAL_SECONDS);
+        }
     }
 
     private void Fill()

@@ -37,7 +37,7 @@ public sealed class LobbyHub : Node
     {
         Stretch = 0;
         m_Village = new Village(places, Say);
-        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay() }, Content = { m_Host } };
+        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay("host") }, Content = { m_Host } };
         m_Pembrik = new Node
         {
             Anchor = Anchors.BottomRight,

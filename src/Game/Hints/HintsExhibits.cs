@@ -1,0 +1,36 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hints;
+
+public static class HintsExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("TipPopup", static () => new Node { Stretch = 0 },
+            Say("Welcome", new TipObject(TipId.Intro1, Text.Key("TIP_INTRO_1"))
+            {
+                Title = Text.Key("WELCOME_REWARD"),
+                Animation = "welcome",
+                Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), 50_000),
+            }),
+            Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { IsBelow = true }),
+            Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
+            {
+                FirstButton = new(Text.Key("LEARN_POKER"), static () => { }),
+                SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),
+            })),
+    ];
+
+    private static ExhibitState Say(string name, TipObject tip) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    {
+        var popups = new PopupLayer { Name = "Popups", Layer = UiLayers.Popups };
+        node.Add(LobbyExhibits.With([]));
+        node.Add(popups);
+        if (tip.Gift is not null) HubEvents.OnCardsHeldBack.Raise();
+        popups.Show(tip);
+    })));
+}

@@ -1,0 +1,107 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Lessons;
+
+namespace Quillfern.Game.Hints;
+
+/// <summary>Lets Mr Halvestra say each thing once, and welcomes new players.</summary>
+public sealed class TipManager : PlayerManager<TipManager>
+{
+    private IDisposable? m_StartChips, m_Queue;
+
+    private static UserInformation User => UserManager.Instance.Information;
+
+    /// <summary>Says something, unless the player has heard it already.</summary>
+    /// <param name="force">He asks for it.</param>
+    /// <returns>Whether it is said.</returns>
+    public bool ShowTip(TipId id, bool force = false)
+    {
+        if (!force && SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1) return false;
+        PopupManager.Instance.Show(CreateTipObject(id));
+        return true;
+    }
+
+    protected override void OnCreate()
+    {
+        GameEvents.OnGameDataProcessed += Prepare;
+        LoadEvents.OnMainFadeOutCompleted += Welcome;
+        TipEvents.OnTipShown += Note;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEvents.OnGameDataProcessed -= Prepare;
+        LoadEvents.OnMainFadeOutCompleted -= Welcome;
+        TipEvents.OnTipShown -= Note;
+    }
+
+    private static string KeyOf(TipId id) => $"TIP_{id}";
+
+    /// <summary>Who is new sees his purse filled; everybody else has seen that.</summary>
+    private void Prepare()
+    {
+        foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
+        if (!User.NeedsTutorial) return;
+        m_StartChips = Wallet.Instance.Hold(User.StartChips);
+        m_Queue = PopupManager.Instance.HoldQueue();
+    }
+
+    private void Welcome()
+    {
+        if (!User.NeedsTutorial) return;
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE)
+        {
+            HubEvents.OnCardsHeldBack.Raise();
+            ShowTip(TipId.Intro1);
+            ShowTip(TipId.Intro2);
+            return;
+        }
+        // He still sits at a table, and has to see what he owns.
+        m_StartChips?.Dispose();
+        m_Queue?.Dispose();
+    }
+
+    private void Note(TipId id)
+    {
+        var isFirst = SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) != 1;
+        SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
+        if (id == TipId.Intro2 && isFirst) EndIntro();
+        else if (id == TipId.TutorialIntroQuestion) m_Queue?.Dispose();
+    }
+
+    private void EndIntro()
+    {
+        User.NeedsTutorial = false;
+        _ = ExternalCommunicationManager.Instance.Ask(new EndTutorial());
+        TipEvents.OnIntroDone.Raise();
+        if (SoundManager.Instance.IsPlaying(SoundNames.THEME)) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1);
+        if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
+    }
+
+    private TipObject CreateTipObject(TipId id) => id switch
+    {
+        TipId.Intro1 => new(id, Text.Key("TIP_INTRO_1"))
+        {
+            Title = Text.Key("WELCOME_REWARD"),
+            Animation = "welcome",
+            Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), User.StartChips, m_StartChips) { From = new(300, -66) },
+        },
+        TipId.Intro2 => new(id, Text.Key("TIP_INTRO_2")) { IsBelow = true, Begun = static () => HubEvents.OnCardsDealt.Raise() },
+        TipId.TutorialIntroQuestion => new(id, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
+        {
+            FirstButton = new(Text.Key("LEARN_POKER"), static () => TipEvents.OnLessonsWanted.Raise()),
+            SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),
+        },
+        _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
+    };
+}

@@ -1,0 +1,30 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hints;
+
+/// <summary>One thing that Mr Halvestra says.</summary>
+public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopup>
+{
+    public Text Title { get; init; }
+
+    /// <summary>What he does meanwhile.</summary>
+    public string Animation { get; init; } = "explain";
+
+    /// <summary>He stands aside and speaks of what is seen in the middle.</summary>
+    public bool IsBelow { get; init; }
+
+    /// <summary>What he gives the player with it. It is booked already.</summary>
+    public Reward? Gift { get; init; }
+
+    /// <summary>Without it a press anywhere goes on; with it one of the two answers does.</summary>
+    public TipAnswer? FirstButton { get; init; }
+
+    /// <summary>Also given by Escape.</summary>
+    public TipAnswer? SecondButton { get; init; }
+
+    /// <summary>Called when he begins.</summary>
+    public Action? Begun { get; init; }
+}
+
+public sealed record TipAnswer(Text Text, Action Action);

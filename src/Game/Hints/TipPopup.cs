@@ -1,0 +1,48 @@
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hints;
+
+/// <summary>Mr Halvestra steps forward and says something. What comes meanwhile waits until he has finished.</summary>
+public sealed class TipPopup : BasePopup<TipObject>
+{
+    private SpeakingHost? m_Host;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => Arguments.IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
+    protected override bool ShowsOneByOne => true;
+
+    /// <summary>Nobody leaves without his gift.</summary>
+    public override bool Dismiss()
+    {
+        GoOn();
+        return true;
+    }
+
+    protected override Node Build() => m_Host = new SpeakingHost(Arguments, GoOn, Finish);
+
+    protected override void OnAppeared()
+    {
+        Arguments.Begun?.Invoke();
+        m_Host?.Begin();
+    }
+
+    // Also when it was closed before he could give it.
+    protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
+
+    /// <summary>The first press shows all that he says, the second goes on. A question has to be answered.</summary>
+    private void GoOn()
+    {
+        if (m_Host?.IsSpeaking == true) m_Host.SayAll();
+        else Finish(Arguments.SecondButton);
+    }
+
+    private void Finish(TipAnswer? answer)
+    {
+        var tip = Arguments;
+        tip.Gift?.Fly();
+        Hide();
+        TipEvents.OnTipShown.Raise(tip.Id);
+        answer?.Action();
+    }
+}

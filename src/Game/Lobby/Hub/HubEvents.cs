@@ -1,0 +1,10 @@
+namespace Quillfern.Game.Lobby.Hub;
+
+public static class HubEvents
+{
+    /// <summary>The cards of the lobby wait until somebody has been welcomed.</summary>
+    public static Action? OnCardsHeldBack;
+
+    /// <summary>They come, one after the other.</summary>
+    public static Action? OnCardsDealt;
+}

@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Lessons;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Lessons;
+
+/// <summary>Knows who is new, so that he is welcomed until he has seen it to its end.</summary>
+public sealed class LessonsFeature(Services services) : Feature
+{
+    /// <summary>Tests want to play, and would have to listen each time.</summary>
+    private bool m_Welcomes = !services.IsTest;
+
+    public override string Name => "lessons";
+
+    public override IReadOnlyList<string> Storage => ["CREATE TABLE newcomer (account INTEGER PRIMARY KEY) STRICT"];
+
+    public override void AddTo(Commands commands) => commands.On<EndTutorial, TutorialEnded>((call, _) =>
+    {
+        services.Database.Execute($"DELETE FROM newcomer WHERE account = {call.PlayerId}");
+        return new();
+    });
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_TUTORIAL_INTRO"] = "true";
+
+    public override void Admit(int player, JsonObject loggedIn)
+    {
+        if (m_Welcomes && loggedIn["isUserNew"]?.GetValue<bool>() == true) services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
+        loggedIn["needsTutorial"] = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "welcome") return null;
+        m_Welcomes = order.Bool("on");
+        return [];
+    }
+}

@@ -1,0 +1,54 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Hints;
+
+public sealed class WelcomeTests : GameTest
+{
+    [Fact]
+    public void A_new_player_gets_his_first_chips_once_however_often_he_is_interrupted()
+    {
+        Server.Switch("""{"switch":"welcome","on":true}""");
+        StartGame();
+        SignIn();
+        var first = User.Chips;
+        Assert.True(first > 0);
+        Assert.Equal(0, Wallet.Instance.ShownChips);
+        Click("ThankYouButton");
+        Until(() => Wallet.Instance.ShownChips == first, "his chips on the counter", 30);
+        Until(IsWaiting, "the second tip", 30);
+
+        // Killed before he has heard it.
+        StartGame();
+        UntilLobby();
+        Assert.Equal((first, 0), (User.Chips, Wallet.Instance.ShownChips));
+        Assert.Null(Reachable("PlayButton"));
+        Click("ThankYouButton");
+        Until(IsWaiting, "the second tip", 30);
+        GoOn();
+        Click("SecondButton");
+        Until(() => !PopupManager.Instance.IsAPopupOpen && !ExternalCommunicationManager.Instance.IsBusy, "the lobby alone", 30);
+        Assert.Equal((first, first), (User.Chips, Wallet.Instance.ShownChips));
+        Click("PlayButton");
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal(first, Wallet.Instance.ShownChips);
+        Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
+
+        bool IsWaiting() => Shows("Sit down where");
+    }
+
+    /// <summary>The first press shows the whole text, the second goes on.</summary>
+    private void GoOn()
+    {
+        while (Shows("Sit down where"))
+        {
+            Key(Engine.Input.Key.Escape);
+            Wait(0.3f);
+        }
+    }
+}
