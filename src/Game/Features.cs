@@ -18,6 +18,7 @@ public static class Features
         new Members.MembersFeature(),
         new Items.ItemsFeature(),
         new Shop.ShopFeature(),
+        new Promotions.PromotionsFeature(),
         new Boosters.BoostersFeature(),
         new Community.CommunityFeature(),
         new Calendar.CalendarFeature(),

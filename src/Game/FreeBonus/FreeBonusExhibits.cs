@@ -26,7 +26,7 @@ public static class FreeBonusExhibits
         node.Find<PopupLayer>().Single().Show<FreeChipsPopup>();
     }
 
-    private static void Take(int chips, int money)
+    internal static void Take(int chips, int money)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         FreeBonusManager.Instance.Take(new()

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -38,6 +39,12 @@ internal sealed class MerchantCart : Node
         Add(m_Loader);
         Add(m_Tabs);
         Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 1420 });
+        var aside = 626f;
+        foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
+        {
+            Add(new Button("ui/btn_blue_small", door.Text, door.Open, 24) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 66), Position = new Vector2(aside, 252) });
+            aside -= 292;
+        }
         Add(new Image("shop/awning") { Y = 354 });
         Add(new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = 410, Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 500 } } });
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(826, 394) });
@@ -76,26 +83,24 @@ internal sealed class MerchantCart : Node
 
     private void Exchange()
     {
-        foreach (var item in m_Goods.Children.OfType<ShopItem>().ToArray()) item.Leave();
+        foreach (var item in m_Goods.Children.OfType<ShelfItem>().ToArray()) item.Leave();
         Fill(0.1f);
     }
 
-    /// <summary>From dear to cheap.</summary>
+    /// <summary>From dear to cheap, and last what is free.</summary>
     private void Fill(float delay)
     {
         var shop = ShopManager.Instance;
         ShopProduct[] products = shop.IsShopReady ? [.. shop.GetProductList(m_Kinds[m_Tabs.SelectedIndex]).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
-        var columns = products.Length <= 6 ? 3 : (products.Length + 1) / 2;
-        for (var i = 0; i < products.Length; i++)
+        ShelfItem[] items = [.. products.Select(product => new ShopItem(product, () => Buy(product)))];
+        if (products.Length > 0 && FreeBonusManager.Instance.Initialized) items = [.. items, new GiftItem((FreeBonusChannel)m_Tabs.SelectedIndex)];
+        var columns = Math.Max(3, (items.Length + 1) / 2);
+        for (var i = 0; i < items.Length; i++)
         {
-            var product = products[i];
-            var item = new ShopItem(product, () => Buy(product))
-            {
-                Position = new Vector2(SHELF_LEFT + SHELF_WIDTH / columns * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns)),
-            };
-            m_Goods.Add(item);
-            item.Enter(delay + i * BETWEEN_GOODS);
+            items[i].Position = new Vector2(SHELF_LEFT + SHELF_WIDTH / columns * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns));
+            m_Goods.Add(items[i]);
+            items[i].Enter(delay + i * BETWEEN_GOODS);
         }
     }
 

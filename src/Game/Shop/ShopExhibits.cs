@@ -1,11 +1,14 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Promotions;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 
@@ -16,10 +19,17 @@ public static class ShopExhibits
     private static readonly (int Cents, long Amount)[] m_Chips = [(99, 50_000), (199, 110_000), (499, 300_000), (999, 650_000), (1999, 1_500_000), (4999, 4_000_000), (9999, 10_000_000)];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
+    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 1), (249, 3), (399, 5)];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         Popup("ShopPopup",
             ("Chips", static popups => popups.Show(new ShopVisit())),
+            ("Gift ready", static popups =>
+            {
+                FreeBonusExhibits.Take(0, 0);
+                popups.Show(new ShopVisit());
+            }),
             ("Board money", static popups => popups.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)))),
         Popup("BillPopup",
             ("Asking", static popups => popups.Show(new Bill(Pack(2), ""))),
@@ -38,7 +48,7 @@ public static class ShopExhibits
 
     private static ShopProduct Pack(int place) => ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips)[place];
 
-    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(name, static () => LobbyExhibits.With([]),
+    internal static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(name, static () => LobbyExhibits.With([]),
         [.. states.Select(static state => new ExhibitState(state.Name, node => node.AddComponent(new OnceAlive(() =>
         {
             FillShelves();
@@ -49,7 +59,8 @@ public static class ShopExhibits
     private static void FillShelves()
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
-            .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4))).ToArray();
+            .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
+            .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" }).ToArray();
         // What the exhibit before has begun to buy is no business of this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
         ShopManager.Instance.Node.DestroyNow();
@@ -57,6 +68,7 @@ public static class ShopExhibits
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
+            .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
         ];
         var shelf = new StoreShelf
@@ -65,12 +77,14 @@ public static class ShopExhibits
             Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
         };
         ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));
+        PromotionMessageManager.Instance.Take([], [.. m_Turns.Select(static (_, i) => new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] })]);
         Wallet.Instance.Reset();
+        FreeBonusExhibits.Take(14_300, 22_365);
     }
 
     private static ItemData Item(int id, string currency, long amount, bool isBest) =>
         new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount, BestValue = isBest };
 
-    private static PackageData Package(int id, string kind, int cents, string name, int item) =>
-        new() { PackageId = id, Sku = kind + id, Name = name, DollarPrice = PlayPurse.Write(cents), Items = [new() { ItemId = item }] };
+    private static PackageData Package(int id, string kind, int cents, string name, int item, int amount = 1) =>
+        new() { PackageId = id, Sku = kind + id, Name = name, DollarPrice = PlayPurse.Write(cents), Items = [new() { ItemId = item, Amount = amount }] };
 }

@@ -1,14 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>A pack on the shelf with its price under it. The node stands where the shelf's board begins.</summary>
-internal sealed class ShopItem : Node
+/// <summary>A pack with its price.</summary>
+internal sealed class ShopItem : ShelfItem
 {
     private const float TAG = -56;
     private const float PALE = 0.5f;
@@ -36,6 +35,8 @@ internal sealed class ShopItem : Node
         Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
 
+    protected override Node Tag => m_Tag;
+
     /// <summary>What the purse doesn't hold is pale. Of the rest the one that most players take asks to be pressed.</summary>
     public void Show(int purse)
     {
@@ -43,16 +44,4 @@ internal sealed class ShopItem : Node
         m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
         m_Tag.Paint(isAffordable && m_Product.MostPopular ? "shop/price_orange" : "shop/price_naked");
     }
-
-    /// <summary>Pops up on the shelf; its tag swings out about its strings.</summary>
-    public void Enter(float delay)
-    {
-        Scale = Vector2.Zero;
-        this.TweenScale(1, 0.25f, Ease.OutBack).Delay(delay);
-        m_Tag.Rotation = 6;
-        m_Tag.TweenRotation(0, 0.45f, Ease.OutBack).Delay(delay);
-    }
-
-    /// <summary>Sinks into the shelf.</summary>
-    public void Leave() => this.TweenScale(0, 0.15f, Ease.InQuad).OnComplete(Destroy);
 }

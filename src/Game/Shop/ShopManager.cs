@@ -23,11 +23,16 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private IReadOnlyList<PackageData> m_Packages = [];
     private Task<bool>? m_Opening;
 
+    /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
+    public List<SideDoor> SideDoors { get; } = [];
+
     /// <summary>Of each kind the smallest comes first.</summary>
     public IReadOnlyList<ShopProduct> ShopProductList { get; private set; } = [];
 
     /// <summary>Play money; null while the store isn't open.</summary>
     public PlayMoney? Purse => PurchaseAndVerificationManager.Instance.Shelf?.Purse;
+
+    public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 
     /// <summary>What the player usually pays, in hundredths; 0 when he never has.</summary>
     public int ComfortPrice { get; private set; }

@@ -21,6 +21,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     public SpinningWheelItem? DailySpinningWheelItem { get; private set; }
 
+    /// <summary>Comes after the free turn, as long as the merchant sells turns of it.</summary>
+    public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
+
     /// <summary>The player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
@@ -49,6 +52,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     internal void Take(BonusSpinInfo info)
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
+        ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
+            ? new(golden, ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == golden.Id)?.ItemId ?? 0, info.ConversionWheel.PackageId)
+            : null;
         DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
         WheelEvents.OnWheelsChanged.Raise();
     }

@@ -7,7 +7,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -17,6 +19,7 @@ internal sealed class SpinningWheelStage : Node
 {
     private const float FADE_SECONDS = 0.25f;
     private const float UNTIL_BANNER = 0.75f;
+    private const float SIGN = 459;
 
     /// <summary>The longest that anybody waits for a wheel.</summary>
     private const float LONGEST_TURN = 15;
@@ -29,23 +32,26 @@ internal sealed class SpinningWheelStage : Node
     };
 
     private readonly SpinningWheelItem m_Wheel;
+    private readonly Action<SpinningWheelStage> m_Ended;
     private readonly SpinningWheelView m_View;
     private readonly SpinButton m_Button;
     private readonly Node m_Group, m_Corners, m_Beams;
     private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
-    private readonly Frame m_Note;
+    private readonly Frame m_Note, m_Sign;
     private readonly List<Reward> m_Won = [];
     private bool m_IsPressed, m_HasLeft;
 
-    public SpinningWheelStage(SpinningWheelItem wheel, Action close)
+    /// <param name="ended">Called when a prize has been seen.</param>
+    public SpinningWheelStage(SpinningWheelItem wheel, Action close, Action<SpinningWheelStage> ended)
     {
-        m_Wheel = wheel;
+        (m_Wheel, m_Ended) = (wheel, ended);
         Stretch = 0;
         m_View = new SpinningWheelView(wheel.Config.Slices) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
         m_Button = new SpinButton(Spin, wheel);
         m_Beams = new WinBeams { Active = false, Y = m_View.Y };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
         m_View.Hub.Add(m_Button);
+        m_Sign = new Frame("ui/title_sign") { Size = new Vector2(620, 92), Y = SIGN, Content = { new Label(Text.Key(wheel.Title), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } };
         m_Group = new Node
         {
             Content =
@@ -53,7 +59,7 @@ internal sealed class SpinningWheelStage : Node
                 new Image("fx/glow", 1500) { Light = true, Tint = "#FFB85A50", Y = -40 },
                 m_Beams,
                 m_View,
-                new Frame("ui/title_sign") { Size = new Vector2(620, 92), Y = 459, Content = { new Label(Text.Key(wheel.IsDaily ? "DAILY_WHEEL" : "TOKEN_WHEEL"), TextLook.Title, 46) { Y = 2, MaxWidth = 420 } } },
+                m_Sign,
                 m_Note,
             },
         };
@@ -78,6 +84,14 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>What a press anywhere does when the prize has been seen.</summary>
     public void GoOn() => m_IsPressed = true;
+
+    /// <summary>This wheel takes the place of the one that has just paid: its sign comes forward, and the player hears what is better here.</summary>
+    public void TurnGolden()
+    {
+        IsPlaying = true;
+        m_Corners.Active = m_Note.Active = m_Button.Active = m_IsPressed = false;
+        Run(Introduce());
+    }
 
     /// <summary>The player sees the lobby again: what he has won flies to its counters.</summary>
     public void Leave()
@@ -110,6 +124,7 @@ internal sealed class SpinningWheelStage : Node
 
     private async Task Spin()
     {
+        if (!m_Wheel.CanSpin && !await GetToken()) return;
         var spin = await SpinningWheelManager.Instance.Spin(m_Wheel);
         if (spin is null) return;
         var slice = m_Wheel.Config.Slices.ElementAtOrDefault(spin.SliceIndex);
@@ -122,6 +137,14 @@ internal sealed class SpinningWheelStage : Node
         }
         m_Won.Add(reward);
         Run(Play(slice, reward, shake));
+    }
+
+    /// <summary>Where the merchant sells single turns, one is bought. Else he comes with packs, and the player turns by himself.</summary>
+    private async Task<bool> GetToken()
+    {
+        if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel");
+        PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
+        return false;
     }
 
     private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
@@ -160,6 +183,40 @@ internal sealed class SpinningWheelStage : Node
         m_Beams.Active = IsPlaying = false;
         m_Corners.Active = m_Note.Active = m_Button.Active = true;
         Refresh();
+        m_Ended(this);
+    }
+
+    private IEnumerator Introduce()
+    {
+        var over = new Blocker(0, GoOn);
+        Add(over);
+        (m_Sign.Y, m_Sign.Scale) = (0, Vector2.Zero);
+        m_Sign.TweenScale(1.5f, 0.5f, Ease.OutBack);
+        yield return OrPress(0.9f);
+        m_Sign.TweenScale(1, 0.4f, Ease.InOutSine);
+        m_Sign.TweenY(SIGN, 0.4f, Ease.InQuart).OnComplete(() => m_Group.TweenShake(8, 0, 0.33f, 3));
+        yield return OrPress(0.6f);
+        foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", "GOLDEN_WHEEL_TIMES"])
+        {
+            var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_View.Y, MaxWidth = 1500 };
+            m_Group.Add(banner);
+            banner.TweenScale(1, 0.4f, Ease.OutExpo);
+            yield return OrPress(0.9f);
+            banner.TweenScale(0, 0.17f, Ease.InQuart).OnComplete(banner.Destroy);
+            m_Group.TweenShake(8, 0, 0.33f, 3);
+            yield return OrPress(0.25f);
+        }
+        over.Destroy();
+        IsPlaying = false;
+        m_Corners.Active = m_Note.Active = m_Button.Active = true;
+        Refresh();
+    }
+
+    /// <summary>A press anywhere leads to the end of it.</summary>
+    private Until OrPress(float seconds)
+    {
+        var wait = new Seconds(seconds);
+        return new Until(() => m_IsPressed || wait.IsOver());
     }
 
     private void Refresh()
@@ -169,6 +226,7 @@ internal sealed class SpinningWheelStage : Node
         {
             { IsDaily: true, CanSpin: true } => Text.Key("DAILY_WHEEL_NOTE"),
             { IsDaily: true } => Text.Key("DAILY_WHEEL_NEXT", ("TIME", Times.FormatTimeSeconds(SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft()))),
+            { IsConversion: true } => Text.Key("GOLDEN_WHEEL_NOTE"),
             { CanSpin: true } => Text.Key("TOKEN_WHEEL_NOTE"),
             _ => Text.Key("TOKEN_WHEEL_EMPTY"),
         };

@@ -4,7 +4,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 
@@ -26,7 +28,15 @@ public static class WheelsExhibits
             new ExhibitState("Seven slices", static node => Replace(node, Show(7, 0))),
             new ExhibitState("Later", static node => Replace(node, Show(10, 71_532))),
             new ExhibitState("Token", static node => Replace(node, Show(10, 0, token: 3301))),
+            new ExhibitState("Golden", static node =>
+            {
+                Replace(node, Show(10, 0));
+                var golden = new SpinningWheelStage(new SpinningWheelItem(Take(10, 0), 3302, 2110), static () => { }, static _ => { });
+                node.Add(golden);
+                golden.AddComponent(new OnceAlive(golden.TurnGolden));
+            }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
+        ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups => popups.Show(new SpinPackOffer()))),
         new("WinBanner", static () => new Node { Stretch = 0, Content = { new Backdrop(), new WinBanner(Reward.Preview(Prize.Chips(50_000)) with { Title = Text.Key("WHEEL_BIG_WIN") }) } }),
         new("DailySpinningWheelHUDButton", static () =>
         {
@@ -38,7 +48,7 @@ public static class WheelsExhibits
         }),
     ];
 
-    private static SpinningWheelStage Show(int slices, int wait, int token = 0) => new(new SpinningWheelItem(Take(slices, wait), token), static () => { });
+    private static SpinningWheelStage Show(int slices, int wait, int token = 0) => new(new SpinningWheelItem(Take(slices, wait), token), static () => { }, static _ => { });
 
     private static void Replace(Node node, Node by)
     {

@@ -2,7 +2,9 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Wheels;
@@ -12,7 +14,13 @@ public sealed class WheelsFeature : Feature
     public override void Begin()
     {
         _ = SpinningWheelManager.Instance;
+        ShopManager.Instance.SideDoors.Add(new("WheelTurnsButton", "items/spin_token", Text.Key("WHEEL_TURNS"), static () => SpinPackOffer.Packs.Count > 0, static () => PopupManager.Instance.Show(new SpinPackOffer())));
         ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(Text.Key("USE"), Use);
+        ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("TO_THE_MERCHANT"), static _ =>
+        {
+            PopupManager.Instance.Show(new SpinPackOffer());
+            return Task.CompletedTask;
+        });
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel }];

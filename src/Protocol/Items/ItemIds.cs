@@ -53,6 +53,9 @@ public static class ItemIds
 
     public const int SPIN_TOKEN = 3301;
 
+    /// <summary>For the wheel that comes after the daily one.</summary>
+    public const int GOLDEN_SPIN_TOKEN = 3302;
+
     public const int VAULT_KEY = 4001;
     public const int SIT_N_GO_TICKET = 4101;
     public const int SPIN_AND_PLAY_TICKET = 4102;

@@ -14,7 +14,7 @@ public sealed class BonusSpinInfo : HttpResult
     public long LastSpinAt;
     public long NextDailySpinStart;
     public bool HasDoneFirstSpin;
-    public SpinningWheelData? SpinningWheel;
+    public SpinningWheelData? SpinningWheel, ConversionWheel;
 
     public override string Name => "GetBonusSpinInfo";
 
@@ -24,6 +24,7 @@ public sealed class BonusSpinInfo : HttpResult
         NextDailySpinStart = keys.Long("nextDailySpinStart", NextDailySpinStart);
         HasDoneFirstSpin = keys.Bool("hasDoneFirstSpin", HasDoneFirstSpin);
         SpinningWheel = keys.Record("spinningWheel", SpinningWheel);
+        ConversionWheel = keys.Record("conversionWheel", ConversionWheel);
     }
 }
 

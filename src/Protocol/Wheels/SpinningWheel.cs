@@ -46,12 +46,19 @@ public sealed class SpinningWheelData : HttpRecord
     /// <summary>The free one.</summary>
     public const string DAILY = "daily_lucky";
 
+    /// <summary>The one into which it turns, and which costs something.</summary>
+    public const string CONVERSION = "conversion_lucky";
+
     public string Type = "";
+
+    /// <summary>Brings a token for one turn; 0 for a wheel that can't be bought.</summary>
+    public int PackageId;
     public SpinningWheelConfigData Config = new();
 
     protected override void Fields(JsonKeys keys)
     {
         Type = keys.Text("type", Type);
+        PackageId = keys.Int("package_id", PackageId, unless: 0);
         Config = keys.Record("config", Config) ?? new();
     }
 }

@@ -35,16 +35,8 @@ internal static class Things
         Coin(ItemIds.GOLD_SCRATCH_COIN, "gold", ItemTags.GOLD_SCRATCH_COIN),
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
         Coin(ItemIds.RUBY_SCRATCH_COIN, "ruby", ItemTags.RUBY_SCRATCH_COIN),
-        new()
-        {
-            ItemId = ItemIds.SPIN_TOKEN,
-            Type = ItemTypes.SPIN_TOKEN,
-            LanguageKeyName = "SPIN_TOKEN",
-            Description = "INFO_SPIN_TOKEN",
-            ImageUrl = "art/items/spin_token",
-            SpinningWheelConfigId = Wheels.WheelPlan.Token.Id,
-            AlwaysInInventory = true,
-        },
+        Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", Wheels.WheelPlan.Token),
+        Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
         Consumable(ItemIds.SPIN_AND_PLAY_TICKET, "TICKET_SPIN", "ticket_spin", ItemTags.TICKET),
@@ -94,6 +86,17 @@ internal static class Things
         ImageUrl = $"art/scratch/coin_{look}",
         AlwaysInInventory = true,
         TagNames = [tag],
+    };
+
+    private static ItemData Token(int id, string name, Wheels.WheelPlan wheel) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.SPIN_TOKEN,
+        LanguageKeyName = name,
+        Description = "INFO_" + name,
+        ImageUrl = "art/items/spin_token",
+        SpinningWheelConfigId = wheel.Id,
+        AlwaysInInventory = wheel == Wheels.WheelPlan.Token,
     };
 
     private static ItemData Consumable(int id, string name, string picture, params string[] tags) => new()

@@ -26,6 +26,17 @@ public sealed record WheelPlan(int Id, int Times)
     public static WheelPlan Daily { get; } = new(11, 1);
     public static WheelPlan Token { get; } = new(12, 3);
 
+    /// <summary>Into this one the daily wheel turns after its free turn.</summary>
+    public static WheelPlan Conversion { get; } = new(13, 5);
+
+    /// <summary>The wheel that a token turns; null for what is no token.</summary>
+    public static WheelPlan? Of(int token) => token switch
+    {
+        ItemIds.SPIN_TOKEN => Token,
+        ItemIds.GOLDEN_SPIN_TOKEN => Conversion,
+        _ => null,
+    };
+
     public static int Size => m_Slices.Length;
 
     /// <param name="unit">What a prize unit is worth to the player.</param>

@@ -1,11 +1,12 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Promotions;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Wheels;
 
@@ -26,11 +27,18 @@ public sealed class WheelsFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage => WheelStore.Storage;
 
+    public override void Begin()
+    {
+        if (services.Get<ShopFeature>() is not { } shop) return;
+        foreach (var package in SpinPacks.All) shop.Sell(new(package));
+        services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
+    }
+
     public override void AddTo(Commands commands)
     {
         commands.On<GetBonusSpinInfo, BonusSpinInfo>((call, _) => Tell(call.Player));
         commands.On<GetSpinningWheelConfigs, SpinningWheelConfigs>((call, request) =>
-            new() { Configurations = request.Ids.Contains(WheelPlan.Token.Id) ? [Lay(call.Player, WheelPlan.Token)] : [] });
+            new() { Configurations = [.. ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id)).Select(plan => Lay(call.Player, plan))] });
         commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
         commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
     }
@@ -58,6 +66,8 @@ public sealed class WheelsFeature(Services services) : Feature
             NextDailySpinStart = NextAfter(last),
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
+            ConversionWheel = services.Get<ShopFeature>() is null ? null
+                : new() { Type = SpinningWheelData.CONVERSION, PackageId = SpinPacks.CONVERSION, Config = Lay(player, WheelPlan.Conversion) },
         };
     }
 
@@ -82,7 +92,7 @@ public sealed class WheelsFeature(Services services) : Feature
 
     private TokenSpinDone SpinFor(Account player, int token)
     {
-        if (token != ItemIds.SPIN_TOKEN || m_Store.Find(player.Id, WheelPlan.Token.Id) is not { } wheel || !services.Purse.TryTake(player.Id, Prize.Item(token)))
+        if (WheelPlan.Of(token) is not { } plan || m_Store.Find(player.Id, plan.Id) is not { } wheel || !services.Purse.TryTake(player.Id, Prize.Item(token)))
             return new() { ItemId = token };
         var slice = Spin(player.Id, wheel);
         return new() { SpinPerformed = true, SliceIndex = slice.Index, Reward = slice.Reward, ItemId = token };

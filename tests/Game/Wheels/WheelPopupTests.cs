@@ -1,7 +1,9 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Wheels;
 
@@ -19,9 +21,9 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
         Assert.Equal((before + 10_000, before), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
         Assert.True(PopupManager.Instance.Top!.Dismiss());
-        Until(() => Shows("Next free turn in 19:59"), "the time of the next turn", 5);
-        Assert.Null(Reachable("SpinButton"));
+        Until(() => Shows("Five times as much"), "the golden wheel", 20);
         Click("CloseWheel");
+        Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
     }
@@ -60,6 +62,40 @@ public sealed class WheelPopupTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the prize", 10);
         Until(() => Wallet.Instance.ShownChips == before + 2_000, "the chips on the counter", 10);
         Assert.Equal(before + 2_000, Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips);
+    }
+
+    /// <summary>The daily wheel turns into a golden one, where a turn is bought and played at once.</summary>
+    [Fact]
+    public void A_golden_turn_is_bought_for_one_spin_and_ends_the_visit()
+    {
+        Begin(slice: 1);
+        var before = Wallet.Instance.Chips;
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("+1,000"), "the daily prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Five times as much"), "the golden wheel", 20);
+        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
+        Click("SpinButton");
+        Click("PayButton");
+        Until(() => Shows("+10,000"), "the golden prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Wallet.Instance.ShownChips == before + 1_000 + 10_000, "the chips on the counter", 20);
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
+        Assert.Equal(0, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_SPIN_TOKEN));
+    }
+
+    /// <summary>Who has no token is led to the merchant, and stands before the wheel again when he has bought some.</summary>
+    [Fact]
+    public void Turns_are_bought_at_the_wheel_and_on_the_cart()
+    {
+        Begin(slice: 1);
+        Click("MoreButton");
+        Click("WheelTurnsButton");
+        Click("Buy2102");
+        Click("PayButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && Shows("Merry wheel"), "the wheel of the tokens", 30);
+        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
     }
 
     private void Begin(int slice)

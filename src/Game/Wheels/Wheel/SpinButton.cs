@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels;
 
@@ -18,7 +19,13 @@ internal sealed class SpinButton : Node
     {
         m_Wheel = wheel;
         Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268) });
-        if (!wheel.IsDaily)
+        if (wheel.Product is { } product)
+            Add(new Node
+            {
+                Position = new Vector2(96, 86),
+                Content = { new Image("icons/play_money", 84), new Frame("ui/badge") { Size = new Vector2(104, 48), Position = new Vector2(8, -46), Content = { new Label(product.PriceString, TextLook.Plain, 28) { MaxWidth = 90 } } } },
+            });
+        else if (!wheel.IsDaily)
             Add(new Node
             {
                 Position = new Vector2(86, 78),
@@ -28,7 +35,8 @@ internal sealed class SpinButton : Node
 
     public void Refresh()
     {
-        m_Button.Interactable = m_Wheel.CanSpin;
+        // Without a token it leads to the merchant.
+        m_Button.Interactable = m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady;
         if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
     }
 }

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
+
+namespace Quillfern.Game.Wheels.Shop;
+
+/// <summary>Some tokens in a fan, with their price.</summary>
+internal sealed class SpinningWheelShopItem : Node
+{
+    public SpinningWheelShopItem(ShopProduct product, bool isPopular, Action buy)
+    {
+        var turns = (int)product.ProductAmount;
+        for (var i = 0; i < turns; i++)
+            Add(new Image("items/spin_token", turns == 1 ? 210 : 168)
+            {
+                Pivot = Anchors.Bottom,
+                Position = new Vector2((i - (turns - 1) / 2f) * (turns > 3 ? 38 : 62), turns > 1 && i % 2 == 1 ? 14 : -26),
+                Rotation = (turns / 2 - i) * 5,
+            });
+        Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 330 });
+        var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
+        if (isPopular) tag.Paint("shop/price_orange");
+        Add(tag);
+        if (isPopular) Add(new Frame("shop/ribbon") { Size = new Vector2(270, 58), Y = -296, Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } });
+    }
+}

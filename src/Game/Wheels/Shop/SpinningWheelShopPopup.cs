@@ -1,0 +1,92 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Wheels.Shop;
+
+/// <param name="IsAtWheel">It lies over the wheel for which a token is missing.</param>
+public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<SpinningWheelShopPopup>
+{
+    /// <summary>What the merchant has on his tray.</summary>
+    public static IReadOnlyList<ShopProduct> Packs =>
+    [
+        .. PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages)
+            .Select(ShopManager.Instance.GetProductByPackageId).OfType<ShopProduct>(),
+    ];
+}
+
+/// <summary>The wheel stands still: the merchant has turns on his tray. Who has bought some finds himself before the wheel.</summary>
+public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
+{
+    private const float BETWEEN = 360;
+
+    private Node? m_Tray;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.86f;
+
+    protected override Node Build()
+    {
+        var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -78, Scale = new Vector2(0.94f) };
+        m_Tray = new Node
+        {
+            Content =
+            {
+                merchant,
+                new Image("shop/strap", 170) { Position = new Vector2(-154, 28) },
+                new Image("shop/strap", 170) { Position = new Vector2(154, 28), Scale = new Vector2(-1, 1) },
+                new Image("shop/tray") { Y = -150 },
+                merchant.Front,
+            },
+        };
+        var packs = SpinPackOffer.Packs;
+        for (var i = 0; i < packs.Count; i++)
+        {
+            var pack = packs[i];
+            m_Tray.Add(new SpinningWheelShopItem(pack, i == packs.Count / 2, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100) });
+        }
+        return new Stand(1780)
+        {
+            Content =
+            {
+                new Node
+                {
+                    Content =
+                    {
+                        new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
+                        new Image("fx/rays", 1300) { Y = 100, Light = true, Tint = "#FFD27A", Alpha = 0.4f },
+                        new Label(Text.Key("MORE_TURNS"), TextLook.Title, 60) { Y = 452, MaxWidth = 1300 },
+                        m_Tray,
+                        new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
+                        new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24) { Y = -460, MaxWidth = 1100 },
+                    },
+                },
+            },
+        };
+    }
+
+    protected override void OnAppeared()
+    {
+        m_Tray!.Y = -700;
+        m_Tray.TweenY(0, 0.5f, Ease.OutBack);
+    }
+
+    private async void Buy(ShopProduct pack)
+    {
+        var offer = Arguments;
+        if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(SpinningWheelShopPopup)) || !IsOpen || Arguments != offer) return;
+        Hide();
+        if (offer.IsAtWheel || pack.Contents.LastOrDefault() is not { Type: Prize.ITEM } token) return;
+        PopupManager.Instance.Hide<ShopPopup>();
+        PopupManager.Instance.Hide<InventoryPopup>();
+        if (ItemManager.Instance.GetItemData(token.Value) is { } item && SpinningWheelManager.Instance.GetSpinningWheelItem(item) is { } wheel) PopupManager.Instance.Show(wheel);
+    }
+}
