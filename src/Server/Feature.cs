@@ -23,6 +23,11 @@ public sealed record Services(
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
 
+    public ServerSettings Settings { get; init; } = new();
+
+    /// <summary>Where browsers find the pages, once the server listens.</summary>
+    public Func<string> Pages { get; init; } = static () => "";
+
     public T? Get<T>() where T : Feature => (T?)Find(typeof(T));
 }
 
@@ -51,6 +56,15 @@ public abstract class Feature
 
     /// <summary>Who answers over HTTPS beside the commands.</summary>
     public virtual IEnumerable<IDesk> Desks => [];
+
+    /// <summary>What it shows to browsers.</summary>
+    public virtual IEnumerable<IPage> Pages => [];
+
+    /// <summary>The server has begun to work. Called on the game loop.</summary>
+    public virtual void Open() { }
+
+    /// <summary>The account of this player is about to be deleted. The rows that name him go by themselves.</summary>
+    public virtual void Forget(int player) { }
 
     /// <summary>Adds settings that clients need before the log-in.</summary>
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }

@@ -10,6 +10,8 @@ public static class Features
     [
         static services => new Social.SocialFeature(services),
         static services => new Members.MembersFeature(services),
+        static services => new Breaks.BreaksFeature(services),
+        static services => new Coupons.CouponsFeature(services),
         static services => new Items.ItemsFeature(services),
         static services => new LocalStore.StoreFeature(services),
         static services => new Shop.ShopFeature(services),

@@ -34,7 +34,12 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission) { IsTest = options.IsTest }, world.Features);
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission)
+        {
+            IsTest = options.IsTest,
+            Settings = ServerSettings.Read(options.Data),
+            Pages = () => Pages,
+        }, world.Features);
         file.BackUp(m_Database);
 
         var lines = logs.CreateLogger("Line");
@@ -56,7 +61,9 @@ public sealed class GameServer : IAsyncDisposable
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
         var desks = new List<IDesk>();
         Features.Each(feature => desks.AddRange(feature.Desks));
-        m_Web = new(world.Clock, runner, files, new(Loop, m_Database, desks, log), commandFilter, logs.CreateLogger("Web"));
+        var pages = new List<IPage>();
+        Features.Each(feature => pages.AddRange(feature.Pages));
+        m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter), new(Loop, m_Database, desks, log), commandFilter, logs.CreateLogger("Web"));
         m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,
@@ -66,6 +73,8 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Everything below may be used on this loop only.</summary>
     public GameLoop Loop { get; }
+
+    public Database Database => m_Database;
 
     public FeatureSet Features { get; }
 
@@ -83,6 +92,7 @@ public sealed class GameServer : IAsyncDisposable
     public async Task Start()
     {
         await Loop.Run(Floor.Restore);
+        await Loop.Run(() => Features.Each(static feature => feature.Open()));
         await m_Web.Start(m_Options.Address, Certificate.Load(m_Options.Data, m_Options.Address), m_Logs);
         m_Sockets.Start(m_Options.Address);
     }

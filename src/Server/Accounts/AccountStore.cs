@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Quillfern.Server.Core;
 using Quillfern.Server.Storage;
 
@@ -9,6 +10,9 @@ public sealed class AccountStore(Database database, ServerClock clock)
     private const long FIRST_ID = 1001;
     private const long FIRST_CHIPS = 50_000;
     private const long FIRST_GOLD = 100;
+
+    /// <summary>How columns are called that hold the number of a player.</summary>
+    private static readonly string[] m_NamesOfPlayers = ["account", "player", "friend", "sender", "receiver", "muted", "other", "low", "high", "about"];
 
     /// <summary>This player has logged in anew: his old token is worth nothing from now on.</summary>
     public event Action<int>? OnTokenReplaced;
@@ -40,6 +44,19 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
+    /// <summary>Removes him and every row of every feature that names him.</summary>
+    public void Delete(int id) => database.Atomically(() =>
+    {
+        foreach (var (table, column) in database.Query($"""
+            SELECT entry.name, field.name FROM sqlite_schema entry JOIN pragma_table_info(entry.name) field WHERE entry.type = 'table'
+            """, static row => (Table: row.GetString(0), Column: row.GetString(1))))
+            if (m_NamesOfPlayers.Contains(column)) database.Execute(FormattableStringFactory.Create($"DELETE FROM \"{table}\" WHERE \"{column}\" = {{0}}", id));
+        database.Execute($"DELETE FROM account WHERE id = {id}");
+        if (database.Execute($"UPDATE sqlite_sequence SET seq = max(seq, {id}) WHERE name = 'account'") == 0)
+            database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {id})");
+        OnTokenReplaced?.Invoke(id);
+    });
+
     /// <summary>Sets values for a test.</summary>
     public void Change(Account account) => database.Execute($"""
         UPDATE account SET chips = {account.Chips}, gold = {account.Gold}, level = {account.Level}, xp = {account.Xp}, is_banned = {account.IsBanned}
@@ -49,7 +66,9 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <param name="secret">The player's own, by which he is known again.</param>
     public int Create(string secret)
     {
-        var id = Math.Max(FIRST_ID, 1 + database.Number($"SELECT max(id) FROM account"));
+        var id = Math.Max(FIRST_ID, 1 + database.Number($"""
+            SELECT max(coalesce((SELECT max(id) FROM account), 0), coalesce((SELECT seq FROM sqlite_sequence WHERE name = 'account'), 0))
+            """));
         database.Execute($"""
             INSERT INTO account (id, provider_token, nickname, created_at, chips, gold)
             VALUES ({id}, {Secret.DigestOf(secret)}, {$"Guest{id}"}, {clock.Seconds}, {FIRST_CHIPS}, {FIRST_GOLD})

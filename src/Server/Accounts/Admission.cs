@@ -17,4 +17,11 @@ public sealed class Admission(AccountStore accounts, PlayerDays days, FeatureSet
         features.Each(feature => feature.Admit(player, result.Fields));
         return result;
     }
+
+    /// <summary>Nothing is left of him, and nobody ever gets his number.</summary>
+    public void Dismiss(int player)
+    {
+        features.Each(feature => feature.Forget(player));
+        accounts.Delete(player);
+    }
 }

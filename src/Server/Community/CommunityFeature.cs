@@ -74,8 +74,7 @@ public sealed class CommunityFeature : Feature
         user["teamId"] = m_Clubs.Store.MateOf(player.Id)?.Club ?? -1;
     }
 
-    /// <summary>An account is about to be deleted.</summary>
-    public void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
+    public override void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
 
     private void Describe(SFSGameServerUser user)
     {

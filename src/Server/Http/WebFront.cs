@@ -7,7 +7,7 @@ namespace Quillfern.Server.Http;
 
 /// <summary>Takes commands and hands out files over HTTPS.</summary>
 public sealed class WebFront(
-    ServerClock clock, CommandRunner commands, PlainFiles files, Desks desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
+    ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, Desks desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
     public const int PORT = 8443;
     private const long MOST_BYTES = 1024 * 1024;
@@ -49,7 +49,7 @@ public sealed class WebFront(
     private async Task Answer(HttpContext context)
     {
         var path = context.Request.Path.Value ?? "";
-        if (context.Request.Method == HttpMethods.Get && await files.Answer(context)) return;
+        if (context.Request.Method == HttpMethods.Get && await files.Answer(context) || !context.Request.IsHttps && await pages.Answer(context)) return;
         var isPost = context.Request.IsHttps && context.Request.Method == HttpMethods.Post;
         var desk = isPost ? desks.Find(path) : null;
         if (desk is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))

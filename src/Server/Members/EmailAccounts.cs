@@ -36,6 +36,13 @@ internal sealed class EmailAccounts(Services services)
     /// <summary>Capitals make no other address.</summary>
     public static string KeyOf(string email) => email.ToLowerInvariant();
 
+    public bool IsKnown(string address) => HashOf(address) is not null;
+
+    /// <summary>Slow: not on the game loop.</summary>
+    public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
+
+    public void SetPassword(string address, string hash) => services.Database.Execute($"UPDATE email_account SET password = {hash} WHERE address = {address}");
+
     /// <summary>Null when nobody has connected it yet.</summary>
     public int? PlayerOf(string address) => services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
 

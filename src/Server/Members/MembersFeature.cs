@@ -14,10 +14,11 @@ public sealed class MembersFeature : Feature
     private readonly EmailAccounts m_Emails;
     private readonly ProfileChoices m_Choices;
     private readonly Names m_Names;
+    private readonly Departures m_Departures;
 
     public MembersFeature(Services services)
     {
-        (m_Services, m_Emails, m_Names) = (services, new(services), new(services));
+        (m_Services, m_Emails, m_Names, m_Departures) = (services, new(services), new(services), new(services));
         m_Choices = new(services, m_Emails);
     }
 
@@ -33,6 +34,16 @@ public sealed class MembersFeature : Feature
         """,
     ];
 
+    public override IEnumerable<IPage> Pages => [new PasswordPage(m_Services, m_Emails)];
+
+    public override void Open() => m_Departures.Begin();
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html";
+        gameConfig["ageGateRequired"] = m_Services.Settings.AsksForAge;
+    }
+
     public override void AddTo(Commands commands)
     {
         var logIn = commands.Find(new LogIn().Path) ?? throw new InvalidOperationException("Nobody can log in.");
@@ -45,6 +56,8 @@ public sealed class MembersFeature : Feature
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
         commands.On<ChangeCharacter, CharacterChanged>(m_Names.Change);
+        commands.On<RequestAccountDeletion, AccountDeletionRequested>(m_Departures.Request);
+        commands.On<CancelAccountDeletion, AccountDeletionCancelled>(m_Departures.Cancel);
     }
 
     public override void Admit(int player, JsonObject loggedIn)
@@ -52,6 +65,7 @@ public sealed class MembersFeature : Feature
         m_Services.Database.Execute($"""
             INSERT INTO member (account, seen_at) VALUES ({player}, {m_Services.Clock.Seconds}) ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at
             """);
+        if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
         if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
     }
 

@@ -1,0 +1,50 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Breaks;
+
+/// <summary>Asks for what proves the player to the service that keeps breaks.</summary>
+public sealed class GetCredentials : HttpRequest<CredentialsTold>
+{
+    public string Platform = "";
+    public int ClientType;
+
+    public override string Path => "user/get-credentials-jwt";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Platform = keys.Text("platform", Platform);
+        ClientType = keys.Int("clientType", ClientType);
+    }
+}
+
+public sealed class CredentialsTold : HttpResult
+{
+    /// <summary>Of the player, for a short time.</summary>
+    public string Token = "";
+    public string AppKey = "";
+
+    public override string Name => "GetCredentialsJwt";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Token = keys.Text("token", Token);
+        AppKey = keys.Text("appKey", AppKey);
+    }
+}
+
+/// <summary>What the service says of a player.</summary>
+public sealed class BreakStatus : HttpRecord
+{
+    public const string BANNED = "SELF_EXCLUSION_BANNED";
+
+    public string Status = "";
+
+    /// <summary>Server seconds; 0 when the service doesn't tell.</summary>
+    public long Until;
+
+    protected override void Fields(JsonKeys keys) => keys.Inside("user", user =>
+    {
+        Status = user.Text("status", Status);
+        Until = user.Long("until", Until);
+    });
+}

@@ -1,0 +1,31 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Coupons;
+
+/// <summary>Exchanges a code for things.</summary>
+public sealed class RedeemCoupon : HttpRequest<CouponRedeemed>
+{
+    public string Code = "";
+
+    public override string Path => "coupon/redeem-coupon";
+
+    protected override void Fields(JsonKeys keys) => Code = keys.Text("couponCode", Code);
+}
+
+public sealed class CouponRedeemed : HttpResult
+{
+    public bool Result;
+    public IReadOnlyList<int> ItemIds = [];
+
+    /// <summary>The key of the words that say why not.</summary>
+    public string Message = "";
+
+    public override string Name => "RedeemCoupon";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Result = keys.Bool("result", Result);
+        ItemIds = keys.Ints("itemIds", ItemIds);
+        Message = keys.Text("message", Message);
+    }
+}

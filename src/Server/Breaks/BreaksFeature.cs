@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Breaks;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Breaks;
+
+/// <summary>
+/// Breaks that players take from the game, and nobody can shorten. It works like an outside service: clients prove by a token whose break they
+/// ask for, on an address of its own.
+/// </summary>
+public sealed class BreaksFeature(Services services) : Feature
+{
+    private const long TOKEN_SECONDS = 24 * 60 * 60;
+
+    private readonly byte[] m_Key = RandomNumberGenerator.GetBytes(32);
+    private readonly string m_AppKey = Secret.Create();
+
+    public override string Name => "breaks";
+
+    public override IReadOnlyList<string> Storage => ["CREATE TABLE rest (account INTEGER PRIMARY KEY REFERENCES account (id), until INTEGER NOT NULL) STRICT"];
+
+    public override IEnumerable<IPage> Pages => [new BreakPage(this), new StatusPage(this)];
+
+    public override void AddTo(Commands commands) =>
+        commands.On<GetCredentials, CredentialsTold>((call, _) => new() { Token = Sign(call.Player.Id, services.Clock.Seconds + TOKEN_SECONDS), AppKey = m_AppKey });
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        dataPairs["SELF_EXCLUSION_BUTTON"] = "true";
+        dataPairs["SELF_EXCLUSION_URL"] = $"{services.Pages()}{BreakPage.PATH[1..]}?user_id={{0}}";
+        dataPairs["SELF_EXCLUSION_STATUS_URL"] = $"{services.Pages()}{StatusPage.PATH[1..]}";
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "rest") return null;
+        Begin(order.Int("userId"), order.Long("seconds"));
+        return [];
+    }
+
+    internal bool IsOfGame(string appKey) => appKey == m_AppKey;
+
+    /// <summary>Server seconds; 0 for who may play.</summary>
+    internal long EndOf(int player) => services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {services.Clock.Seconds}");
+
+    /// <summary>It can only become longer.</summary>
+    internal void Begin(int player, long seconds) => services.Database.Execute($"""
+        INSERT INTO rest (account, until) VALUES ({player}, {services.Clock.Seconds + seconds}) ON CONFLICT DO UPDATE SET until = max(until, excluded.until)
+        """);
+
+    /// <summary>0 when the token is none of ours, or too old.</summary>
+    internal int PlayerOf(string token) =>
+        token.Split('.') is [var id, var end, _] && int.TryParse(id, CultureInfo.InvariantCulture, out var player) && long.TryParse(end, CultureInfo.InvariantCulture, out var until)
+        && until > services.Clock.Seconds && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Sign(player, until)), Encoding.UTF8.GetBytes(token)) ? player : 0;
+
+    private string Sign(int player, long until)
+    {
+        var text = string.Create(CultureInfo.InvariantCulture, $"{player}.{until}");
+        return $"{text}.{Convert.ToHexStringLower(HMACSHA256.HashData(m_Key, Encoding.ASCII.GetBytes(text)))}";
+    }
+}

@@ -1,0 +1,85 @@
+using System.Net;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Http;
+
+/// <param name="Fields">Those of the address and of the form, when there is one.</param>
+/// <param name="Body">What has been posted and is no form.</param>
+public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> Fields, string Body, string Sender)
+{
+    public string this[string field] => Fields.GetValueOrDefault(field, "");
+}
+
+public sealed record PageAnswer(string Text, string Type = "text/html", int Status = StatusCodes.Status200OK)
+{
+    /// <summary>A page that looks like the others. <paramref name="content"/> is markup: what others wrote has to be encoded in it.</summary>
+    public static PageAnswer Page(string title, string content) => new($$"""
+        <!DOCTYPE html>
+        <html lang="en">
+        <meta charset="utf-8">
+        <title>Quillfern – {{title}}</title>
+        <style>body { max-width: 40em; margin: 3em auto; padding: 0 1em; font: 1.1em/1.6 Georgia, serif; color: #33271c; background: #fdf7ec; }
+        button, input { font: inherit; padding: .4em .8em; margin: .3em 0; } label { display: block; }</style>
+        <h1>{{title}}</h1>
+        {{content}}
+        </html>
+        """);
+}
+
+/// <summary>Something for browsers, which is made anew whenever one asks.</summary>
+public interface IPage
+{
+    string Path { get; }
+
+    /// <summary>Called on a thread of its own: whatever it has to know or change, it does on the loop.</summary>
+    Task<PageAnswer> Answer(GameLoop loop, PageCall call);
+}
+
+/// <summary>Hands out pages on the address that browsers can read without a warning.</summary>
+public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFilter? filter)
+{
+    private const int MOST_FIELDS = 8;
+
+    public async Task<bool> Answer(HttpContext context)
+    {
+        var request = context.Request;
+        if (all.FirstOrDefault(page => page.Path == request.Path) is not { } page) return false;
+        if (!IsFromHere(request))
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return true;
+        }
+        var call = await Read(context);
+        var type = "";
+        var (text, status) = await (filter?.Pass(page.Path[1..], 0, 0, Make) ?? Make());
+        context.Response.StatusCode = status;
+        if (status != StatusCodes.Status200OK) return true;
+        context.Response.ContentType = $"{type}; charset=utf-8";
+        context.Response.Headers.CacheControl = "no-store";
+        await context.Response.WriteAsync(text, context.RequestAborted);
+        return true;
+
+        async Task<Reply> Make()
+        {
+            var answer = await page.Answer(loop, call);
+            type = answer.Type;
+            return new(answer.Text, answer.Status);
+        }
+    }
+
+    /// <summary>Other sites must not post anything here through the player's browser, nor pass for this machine by a name of theirs.</summary>
+    private static bool IsFromHere(HttpRequest request) =>
+        IPAddress.TryParse(request.Host.Host, out var address) && IPAddress.IsLoopback(address)
+        && (request.Headers.Origin.Count == 0 || request.Headers.Origin == $"{request.Scheme}://{request.Host}");
+
+    private static async Task<PageCall> Read(HttpContext context)
+    {
+        var request = context.Request;
+        var fields = request.Query.ToDictionary(static field => field.Key, static field => $"{field.Value}");
+        var body = "";
+        if (request.HasFormContentType)
+            foreach (var (name, value) in (await request.ReadFormAsync(new() { ValueCountLimit = MOST_FIELDS }, context.RequestAborted))) fields[name] = $"{value}";
+        else if (request.Method == HttpMethods.Post) body = await new StreamReader(request.Body).ReadToEndAsync(context.RequestAborted);
+        return new(request.Method == HttpMethods.Post, fields, body, $"{context.Connection.RemoteIpAddress}");
+    }
+}

@@ -1,0 +1,48 @@
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Members;
+
+/// <summary>Players who want to leave for good. Their rooms are kept for a while, then nothing of them is left.</summary>
+internal sealed class Departures(Services services)
+{
+    private const long GRACE_SECONDS = 30 * 24 * 60 * 60;
+    private static readonly TimeSpan m_Pause = TimeSpan.FromHours(1);
+
+    /// <summary>Server seconds; 0 for who stays.</summary>
+    public long DueOf(int player) => services.Database.Number($"SELECT leaves_at FROM member WHERE account = {player}");
+
+    public AccountDeletionRequested Request(CommandCall call, RequestAccountDeletion request)
+    {
+        if (DueOf(call.Player.Id) == 0) Set(call.Player.Id, services.Clock.Seconds + GRACE_SECONDS);
+        return new() { Success = true, DeletedAt = DueOf(call.Player.Id) };
+    }
+
+    public AccountDeletionCancelled Cancel(CommandCall call, CancelAccountDeletion request)
+    {
+        Set(call.Player.Id, 0);
+        return new() { Success = true };
+    }
+
+    /// <summary>Looks after those whose time has come, as long as the server runs.</summary>
+    public void Begin() => GameLoop.Start(async () =>
+    {
+        while (true)
+        {
+            foreach (var player in services.Database.Query($"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
+                Forget(player);
+            await services.Clock.Wait(m_Pause);
+        }
+    });
+
+    private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
+
+    private void Forget(int player)
+    {
+        foreach (var table in services.Floor.Tables.ToArray())
+            if (table.Seats.Of(player) is { } seat) table.Reception.Leave(seat);
+        services.Admission.Dismiss(player);
+        services.Log.LogInformation("Player {Player} has left for good", player);
+    }
+}

@@ -1,0 +1,58 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Core;
+using Quillfern.Server.Friends;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Members;
+
+public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const long DAY = 24 * 60 * 60;
+
+    [Fact]
+    public async Task Who_leaves_for_good_can_think_again_for_thirty_days_and_then_nothing_of_him_is_left()
+    {
+        // A number that stands for nothing else.
+        await server.Ask(static running => running.Accounts.Create("somebody with a high number"));
+        for (var i = 0; i < 30; i++) (await server.NewGuest()).Dispose();
+        using var player = await server.NewGuest();
+        using var friend = await server.NewGuest();
+        await server.Ask(running =>
+        {
+            new FriendStore(running.Database, new ServerClock()).Join(player.Id, friend.Id);
+            return true;
+        });
+        await player.Ask(new ChangeCharacter { Nickname = "Fleeting" });
+        var asked = await player.Ask(new RequestAccountDeletion());
+        Assert.True(asked.Success);
+
+        Assert.True((await player.LogIn()).Bool("accountDeletionPending"));
+        Assert.True((await player.Ask(new CancelAccountDeletion())).Success);
+        Assert.False((await player.LogIn()).Bool("accountDeletionPending"));
+        await player.Ask(new RequestAccountDeletion());
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{29 * DAY}}}""");
+        Assert.Equal(player.Id, (await player.LogIn()).Int("userId"));
+
+        var (gone, next) = (player.Id, friend.Id);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
+        await server.WaitForLog($"Player {gone} has left for good");
+        Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
+        Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
+        var back = await player.LogIn();
+        Assert.True(back.Bool("isUserNew"));
+        Assert.True(back.Int("userId") > next);
+    }
+
+    /// <summary>Every place where the number stands, in whatever column of whatever feature.</summary>
+    private static List<string> RowsNaming(GameServer running, int player)
+    {
+        var database = running.Database;
+        return [.. database.Query($"""
+            SELECT entry.name, field.name FROM sqlite_schema entry JOIN pragma_table_info(entry.name) field
+            WHERE entry.type = 'table' AND field.type = 'INTEGER' AND entry.name NOT IN ('answer', 'sqlite_sequence')
+            """, static row => (Table: row.GetString(0), Column: row.GetString(1)))
+            .Where(place => database.Number(System.Runtime.CompilerServices.FormattableStringFactory.Create($"SELECT count(*) FROM \"{place.Table}\" WHERE \"{place.Column}\" = {{0}}", player)) > 0)
+            .Select(static place => $"{place.Table}.{place.Column}")];
+    }
+}

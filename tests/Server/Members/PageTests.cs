@@ -1,0 +1,98 @@
+using System.Net;
+using System.Text.RegularExpressions;
+using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Breaks;
+using Quillfern.Protocol.Coupons;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Members;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Members;
+
+public sealed partial class PageTests(ServerFixture server) : IClassFixture<ServerFixture>, IDisposable
+{
+    private readonly HttpClient m_Browser = new();
+
+    public void Dispose() => m_Browser.Dispose();
+
+    [Fact]
+    public async Task A_letter_on_a_page_leads_to_a_new_password_once()
+    {
+        using var player = server.NewPlayer();
+        await player.Ask(new CreateEmailAccount { Email = "lost@example.org", Password = "forgotten" });
+        var page = (await Config(player)).Text("URL_FORGOT_PASSWORD");
+        var letter = Letter().Match(await Post(page, ("email", "Lost@example.org"))).Groups[1].Value;
+        Assert.Contains("new password holds", await Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
+        Assert.Contains("Too late", await Post(page, ("letter", letter), ("password", "once again")), StringComparison.Ordinal);
+        foreach (var (password, opens) in new[] { ("forgotten", false), ("remembered", true), ("once again", false) })
+            Assert.Equal(opens, (await player.Ask(new LogIn().Path, new LogIn { Provider = "lumbra", ProviderToken = $"lost@example.org:{password}" }.ToJson())).Int("userId") > 0);
+        // The same words for an address that nobody has, and a letter that opens nothing.
+        var nobodys = Letter().Match(await Post(page, ("email", "nobody@example.org"))).Groups[1].Value;
+        Assert.Contains("Too late", await Post(page, ("letter", nobodys), ("password", "remembered")), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Another_site_can_t_post_through_the_browser()
+    {
+        using var player = await server.NewGuest();
+        var page = (await Config(player)).Text("URL_FORGOT_PASSWORD");
+        using var request = new HttpRequestMessage(HttpMethod.Post, page) { Content = new FormUrlEncodedContent([new("email", "a@example.org")]) };
+        request.Headers.Add("Origin", "http://elsewhere.example");
+        using var answer = await m_Browser.SendAsync(request);
+        Assert.Equal(HttpStatusCode.Forbidden, answer.StatusCode);
+    }
+
+    [Fact]
+    public async Task A_break_begins_on_its_page_and_ends_by_the_servers_clock()
+    {
+        using var player = await server.NewGuest();
+        var pairs = await Config(player);
+        var credentials = await player.Ask(new GetCredentials { Platform = "Windows 10" });
+        var page = $"{pairs.Text("SELF_EXCLUSION_URL").Replace("{0}", $"{player.Id}", StringComparison.Ordinal)}&key={credentials.Token}";
+        Assert.Equal("", (await Status()).Status);
+        // Nobody sends another player away.
+        Assert.Contains("settings of the game", await Post(page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
+        Assert.Contains("Your break lasts until", await Post(page, ("length", "1 week")), StringComparison.Ordinal);
+        await Post(page, ("length", "1 day"));
+        var status = await Status();
+        Assert.Equal(BreakStatus.BANNED, status.Status);
+        await server.Switch("""{"switch":"clock","forwardSeconds":518400}""");
+        credentials = await player.Ask(new GetCredentials());
+        Assert.Equal(BreakStatus.BANNED, (await Status()).Status);
+        await server.Switch("""{"switch":"clock","forwardSeconds":86401}""");
+        credentials = await player.Ask(new GetCredentials());
+        Assert.Equal("", (await Status()).Status);
+
+        async Task<BreakStatus> Status()
+        {
+            using var answer = await m_Browser.PostAsync(pairs.Text("SELF_EXCLUSION_STATUS_URL"), new StringContent($$"""{"userDataToken":"{{credentials.Token}}"}""", null, "application/json"));
+            return HttpRecord.Read<BreakStatus>(JsonText.Parse(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync()));
+        }
+    }
+
+    [Fact]
+    public async Task A_coupon_gives_its_things_once_to_each_player_and_guessing_takes_long()
+    {
+        using var player = await server.NewGuest();
+        var first = await player.Ask(new RedeemCoupon { Code = " fern-2026 " });
+        Assert.Equal((true, ItemIds.SPIN_TOKEN), (first.Result, first.ItemIds[0]));
+        Assert.Equal("COUPON_USED", (await player.Ask(new RedeemCoupon { Code = "FERN-2026" })).Message);
+        for (var i = 0; i < 10; i++) Assert.Equal("COUPON_UNKNOWN", (await player.Ask(new RedeemCoupon { Code = $"FERN-{i}" })).Message);
+        Assert.Equal("COUPON_TOO_MANY_TRIES", (await player.Ask(new RedeemCoupon { Code = "FERN-11" })).Message);
+        using var other = await server.NewGuest();
+        Assert.True((await other.Ask(new RedeemCoupon { Code = "FERN-2026" })).Result);
+    }
+
+    private static async Task<System.Text.Json.JsonElement> Config(HttpPlayer player) => (await player.Ask("config/get-config")).Member("dataPairList");
+
+    private async Task<string> Post(string page, params (string Key, string Value)[] fields)
+    {
+        using var answer = await m_Browser.PostAsync(page, new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Key, field.Value))));
+        return await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
+    }
+
+    [GeneratedRegex("letter=(\\w+)")]
+    private static partial Regex Letter();
+}
