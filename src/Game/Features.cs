@@ -16,6 +16,8 @@ public static class Features
         new Hints.HintsFeature(),
         new Tips.TipsFeature(),
         new Members.MembersFeature(),
+        new Breaks.BreaksFeature(),
+        new Coupons.CouponsFeature(),
         new Items.ItemsFeature(),
         new Shop.ShopFeature(),
         new Promotions.PromotionsFeature(),

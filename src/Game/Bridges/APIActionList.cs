@@ -8,6 +8,16 @@ public static class APIActionList
     public const string CONSENT_SETTINGS_SENT = "consentSettingsSent";
     public const string APPLICATION_QUIT = "applicationQuit";
 
+    /// <summary>What went wrong around breaks.</summary>
+    public const string SELF_EXCLUSION = "selfExclusion";
+
+    /// <summary>The numbers of the things.</summary>
+    public const string COUPON_REDEEMED = "couponRedeemed";
+
+    /// <summary>The name of an event.</summary>
+    public const string FIREBASE_LOG_EVENT = "FirebaseLogEvent";
+    public const string HELPSHIFT_SHOW_CONVERSATION = "helpshiftShowConversation";
+
     /// <summary>The new level, the level before.</summary>
     public const string LEVEL_CHANGED = "levelChanged";
 

@@ -27,6 +27,7 @@ using Quillfern.Game.Poker;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Configuration;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core;
 
@@ -42,6 +43,9 @@ public sealed class GameManager : Singleton<GameManager>
 
     /// <summary>The last configuration that the server has sent.</summary>
     public GameConfiguration Configuration { get; private set; } = new();
+
+    /// <summary>The server lets nobody in whose age it doesn't know.</summary>
+    public bool AgeGateRequired => Configuration.Game.Bool("ageGateRequired");
 
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;

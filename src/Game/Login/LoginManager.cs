@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Breaks;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -8,6 +9,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
@@ -19,7 +21,7 @@ using Quillfern.Protocol.Members;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Takes the player from the loaded configuration to the loading of his data: consent, then the log-in of last time by itself, or the start
+/// Takes the player from the loaded configuration to the loading of his data: age, consent, then the log-in of last time by itself, or the start
 /// screen's buttons. Whatever goes wrong ends at these buttons. Lives on the start scene.
 /// </summary>
 public sealed class LoginManager : Component
@@ -29,7 +31,7 @@ public sealed class LoginManager : Component
 
     protected override void OnCreate()
     {
-        GameEvents.OnStartLogin += AskForConsent;
+        GameEvents.OnStartLogin += AskForAge;
         AuthenticationEvents.OnPlayAsGuestSelected += HandleLoginAsGuest;
         AuthenticationEvents.OnEmailLoginSelected += HandleEmailSelected;
         AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HandleLoginWithEmail;
@@ -38,15 +40,22 @@ public sealed class LoginManager : Component
 
     protected override void OnDestroy()
     {
-        GameEvents.OnStartLogin -= AskForConsent;
+        GameEvents.OnStartLogin -= AskForAge;
         AuthenticationEvents.OnPlayAsGuestSelected -= HandleLoginAsGuest;
         AuthenticationEvents.OnEmailLoginSelected -= HandleEmailSelected;
         AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HandleLoginWithEmail;
         AuthenticationEvents.OnUserLoginFailed -= NoteRefusal;
     }
 
+    private void AskForAge()
+    {
+        if (GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
+        else AskForConsent();
+    }
+
     private void AskForConsent()
     {
+        if (IsDestroyed) return;
         if (ConsentManager.Instance.IsNewPrivacyPolicyAvailable) PopupManager.Instance.Show(new ConsentQuestion(StartLogin));
         else StartLogin();
     }
@@ -117,7 +126,7 @@ public sealed class LoginManager : Component
 
     private void NoteRefusal(string reason) => m_WasRefused = true;
 
-    private static void Continue(LoggedIn login)
+    private async void Continue(LoggedIn login)
     {
         // Stored before the player is known: the log-in of last time belongs to the device.
         if (GameManager.Instance.LoginType == LoginType.Email)
@@ -128,6 +137,14 @@ public sealed class LoginManager : Component
         else LoginProvider.Guest.Remember();
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
+        if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, () => _ = LetIn());
+        else await LetIn();
+    }
+
+    /// <summary>Unless he takes a break from the game.</summary>
+    private async Task LetIn()
+    {
+        if (await SelfExcludeManager.Instance.CheckSelfExclusion() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
         GameEvents.OnLoginSuccessful.Raise();
         AuthenticationEvents.LogInComplete.Raise();

@@ -1,7 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
+using Quillfern.Game.Login.Age;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
 
@@ -32,6 +35,12 @@ public static class MembersExhibits
             new() { UserID = 1, NickName = "Thistledown", Level = 27, Chips = 1_284_350, LastTimePlayed = 1_782_000_000, AvatarURL = "art/avatars/avatar_12_wolf" },
             new() { UserID = 2, NickName = "Thistle", Level = 9, Chips = 62_400, LastTimePlayed = 1_773_500_000, AvatarURL = "art/avatars/avatar_10_cat" },
         ], "")))),
+        Popup("DeletionPopup", ("Sure", static popups => popups.Show(new DeletionQuestion(static () => { })))),
+        Popup("InputConfirmationPopup", ("Typing", static popups => popups.Show(new ConfirmInput(
+            Text.Key("CONFIRM_DELETION"), Text.Key("DELETE_ACCOUNT_LAST_WORD"), Text.Key("DELETE_ACCOUNT_TYPE_DELETE_INFO"), "DELETE", Text.Key("DELETE"), Text.Key("STAY"), "account/suitcase", static () => Task.CompletedTask)))),
+        Popup("FarewellPopup", ("Asked for", static popups => popups.Show(new Farewell(1_800_000_000)))),
+        Popup("PendingDeletionPopup", ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { })))),
+        Popup("AgeVerificationPopupNew", ("Nothing yet", static popups => popups.Show(new AgeQuestion(static () => { })))),
         Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>())),
     ];
 

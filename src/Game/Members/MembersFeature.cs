@@ -13,6 +13,7 @@ public sealed class MembersFeature : Feature
         _ = ConnectAccountManager.Instance;
         _ = ConnectProviderManager.Instance;
         _ = NameKeeper.Instance;
+        _ = AccountDeletionManager.Instance;
     }
 
     /// <summary>For those who have something to lose.</summary>
@@ -26,6 +27,7 @@ public sealed class MembersFeature : Feature
         ConnectProviderManager.Instance.IsProviderConnected(EmailCredentials.PROVIDER)
             ? new("icons/mail", "EMAIL_CONNECTED", static () => { }, Text.Key("YES"))
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
+        new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;

@@ -1,0 +1,28 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Breaks;
+
+public sealed class BreaksFeature : Feature
+{
+    private const int SELF_EXCLUDED = 437;
+
+    public override void Begin() => _ = SelfExcludeManager.Instance;
+
+    public override IEnumerable<SettingsEntry> InSettings =>
+        SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude)] : [];
+
+    public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
+        ? null : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW", "SELF_EXCLUSION_POPUP_EXIT_BUTTON", Core.Lifecycle.ApplicationManager.Instance.QuitGame, Stays: true);
+
+    public override IReadOnlyList<Exhibit> Exhibits { get; } =
+    [
+        new("BreakPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
+            new ExhibitState("While it lasts", static node => node.Find<PopupLayer>().First().Show(new Break(TimeManager.Instance.GetLongServerTimeSeconds() + 2_549_073))),
+            new ExhibitState("Over", static node => node.Find<PopupLayer>().First().Show(new Break(1)))),
+    ];
+}

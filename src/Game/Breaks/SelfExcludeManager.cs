@@ -1,0 +1,145 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Breaks;
+
+namespace Quillfern.Game.Breaks;
+
+/// <summary>
+/// Keeps players out who take a break from the game. A service of its own says who does; while it is silent, the player's own last answer
+/// holds, and who has none comes in.
+/// </summary>
+public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
+{
+    private const string NO_END = "no end";
+    private const float LONGEST_WAIT_FOR_TOKEN = 10;
+
+    /// <summary>How long, and how often, the game looks whether the player has begun a break in his browser.</summary>
+    private const float PAUSE_BETWEEN_LOOKS = 5;
+    private const int MOST_LOOKS = 120;
+
+    private readonly SelfExclusionOneRequestHandler m_OneRequestHandler = new();
+    private CredentialsTold? m_Credentials;
+    private bool m_IsLooking;
+
+    private static DataPairManager Pairs => DataPairManager.Instance;
+    private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
+
+    /// <summary>There is a page on which a break can be begun.</summary>
+    public static bool IsOffered => Pairs.GetBool("SELF_EXCLUSION_BUTTON") && RedirectUrl is not null;
+
+    private static Uri? StatusUrl => AddressOf(Pairs.GetString("SELF_EXCLUSION_STATUS_URL", removeBackslash: true));
+
+    /// <summary>The page, with the player's number in it.</summary>
+    private static Uri? RedirectUrl
+    {
+        get
+        {
+            var page = Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true);
+            var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
+            return page.Length == 0 ? null : AddressOf(page.Contains("user_id", StringComparison.Ordinal) ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
+        }
+    }
+
+    /// <summary>Asked after each log-in. True: the player takes a break, and the screen says so.</summary>
+    public async Task<bool> CheckSelfExclusion()
+    {
+        if (!Pairs.GetBool("SELF_EXCLUSION_BUTTON") || StatusUrl is not { } address) return false;
+        try
+        {
+            Keep(await Ask(address));
+        }
+        catch (SelfExclusionException fault)
+        {
+            Log.Warning($"Check self exclusion failed: {fault.Message}");
+            APIManager.Instance.ReportAPIAction(APIActionList.SELF_EXCLUSION, "GetSelfExclusionState_Failed");
+        }
+        catch (OperationCanceledException)
+        {
+            return true;
+        }
+        if (!IsExcluded(out var until)) return false;
+        PopupManager.Instance.Show(new Break(until));
+        return true;
+    }
+
+    /// <summary>Opens the page on which a break begins. When one has begun, the game shows it.</summary>
+    public void SelfExclude()
+    {
+        if (!IsOffered || RedirectUrl is not { } page) return;
+        ApplicationManager.Instance.OpenUrl(m_Credentials is { } credentials ? $"{page}&key={Uri.EscapeDataString(credentials.Token)}" : $"{page}");
+        if (!m_IsLooking) _ = LookForBreak();
+    }
+
+    protected override void OnDestroy() => m_OneRequestHandler.Dispose();
+
+    private async Task LookForBreak()
+    {
+        m_IsLooking = true;
+        for (var looks = 0; looks < MOST_LOOKS && StatusUrl is { } address && await Waits.WaitForSeconds(PAUSE_BETWEEN_LOOKS, DestroyToken); looks++)
+        {
+            try
+            {
+                Keep(await Ask(address));
+            }
+            catch (Exception fault) when (fault is SelfExclusionException or OperationCanceledException)
+            {
+                break;
+            }
+            if (!IsExcluded(out _) || IsDestroyed) continue;
+            ApplicationManager.Instance.RestartGame();
+            return;
+        }
+        m_IsLooking = false;
+    }
+
+    private async Task<BreakStatus> Ask(Uri address)
+    {
+        var (platform, client) = ClientInfo;
+        var asked = ExternalCommunicationManager.Instance.Ask(new GetCredentials { Platform = platform, ClientType = client });
+        var late = Waits.WaitForSeconds(LONGEST_WAIT_FOR_TOKEN, DestroyToken);
+        await Task.WhenAny(asked, late);
+        if (IsDestroyed) throw new OperationCanceledException();
+        if (!asked.IsCompletedSuccessfully || !asked.Result.IsResult(out var credentials)) throw new SelfExclusionException("There is no token.", 0);
+        m_Credentials = credentials;
+        Log.KeepSecret(credentials.Token);
+        return await m_OneRequestHandler.CheckExclusion(address, credentials, DestroyToken);
+    }
+
+    private static (string Platform, int Type) ClientInfo => GameManager.Instance.Config.BuildPlatform switch
+    {
+        BuildPlatform.IOS => ("Apple", 10100),
+        BuildPlatform.Steam => ("Windows 10", 10401),
+        BuildPlatform.MicrosoftStore => ("Windows 10", 10403),
+        BuildPlatform.WebGL => ("Web", 10500),
+        _ => ("Google", 10202),
+    };
+
+    /// <summary>Each player's own answer, on this device.</summary>
+    private static void Keep(BreakStatus status)
+    {
+        var isBanned = status.Status.Equals(BreakStatus.BANNED, StringComparison.OrdinalIgnoreCase);
+        SaveAndLoadProxy.Instance.Save(CacheKey, !isBanned ? "" : status.Until > 0 ? status.Until.ToString(CultureInfo.InvariantCulture) : NO_END);
+    }
+
+    /// <param name="until">Server seconds; 0 when nobody tells.</param>
+    private static bool IsExcluded(out long until)
+    {
+        var kept = SaveAndLoadProxy.Instance.Load(CacheKey);
+        _ = long.TryParse(kept, NumberStyles.None, CultureInfo.InvariantCulture, out until);
+        return kept == NO_END || until > TimeManager.Instance.GetLongServerTimeSeconds();
+    }
+
+    /// <summary>Only what a browser and a web service understand.</summary>
+    private static Uri? AddressOf(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp) ? address : null;
+}

@@ -1,0 +1,76 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Protocol.Breaks;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Breaks;
+
+/// <param name="responseCode">That of HTTP; 0 when no answer has come.</param>
+public sealed class SelfExclusionException(string message, int responseCode) : Exception(message)
+{
+    public int ResponseCode => responseCode;
+}
+
+/// <summary>Asks the service that keeps breaks, which is none of the game's own servers. It may be slow or away.</summary>
+public sealed class SelfExclusionOneRequestHandler : IDisposable
+{
+    private const int MAX_RETRIES = 3;
+    private const int RETRY_DELAY = 2;
+
+    private static readonly int[] m_RetryErrorCodes = [408, 429, 500, 502, 503, 504];
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(3);
+
+    private readonly HttpClient m_Http = new(new SocketsHttpHandler { AllowAutoRedirect = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <exception cref="SelfExclusionException">When there is no answer after all tries.</exception>
+    public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsTold credentials, CancellationToken cancelled)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return await Task.Run(() => SendPostRequest(address, credentials, cancelled), cancelled);
+            }
+            catch (SelfExclusionException fault) when (tries <= MAX_RETRIES && ShouldRetry(fault.ResponseCode))
+            {
+                Log.Info($"The service for breaks doesn't answer: {fault.ResponseCode}.");
+            }
+            if (!await Waits.WaitForSeconds(tries * RETRY_DELAY, cancelled)) throw new OperationCanceledException(cancelled);
+        }
+    }
+
+    public void Dispose() => m_Http.Dispose();
+
+    /// <summary>What says no will say no again; silence may end.</summary>
+    internal static bool ShouldRetry(int status) => status == 0 || m_RetryErrorCodes.Contains(status);
+
+    private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsTold credentials, CancellationToken cancelled)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
+        limit.CancelAfter(m_Limit);
+        using var request = new HttpRequestMessage(HttpMethod.Post, address)
+        {
+            Content = new StringContent(JsonText.Print(new JsonObject { ["userDataToken"] = credentials.Token }), Encoding.UTF8, new MediaTypeHeaderValue("application/json")),
+        };
+        request.Headers.TryAddWithoutValidation("Appkey", credentials.AppKey);
+        try
+        {
+            using var answer = await m_Http.SendAsync(request, limit.Token).ConfigureAwait(false);
+            if (answer.StatusCode != HttpStatusCode.OK) throw new SelfExclusionException($"{answer.StatusCode}", (int)answer.StatusCode);
+            return HttpRecord.Read<BreakStatus>(JsonText.Parse(await answer.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false)));
+        }
+        catch (JsonException)
+        {
+            throw new SelfExclusionException("The answer can't be read.", (int)HttpStatusCode.OK);
+        }
+        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException && !cancelled.IsCancellationRequested)
+        {
+            throw new SelfExclusionException(fault.Message, 0);
+        }
+    }
+}

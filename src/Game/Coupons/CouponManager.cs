@@ -1,0 +1,59 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Coupons;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Coupons;
+
+/// <summary>Exchanges codes for things. What a code gives is shown whether or not its popup is still open.</summary>
+public sealed class CouponManager : PlayerManager<CouponManager>
+{
+    private const int FAILED_ATTEMPTS_MAX = 3;
+    private const int FAILED_ATTEMPTS_TIME = 30;
+
+    private int m_FailedRedeemAttempts;
+
+    /// <summary>Seconds until the next try.</summary>
+    public int FailTimer { get; private set; }
+
+    /// <summary>Counts from here on.</summary>
+    public void Begin() => m_FailedRedeemAttempts = 0;
+
+    /// <summary>Empty when it has been accepted or has had no answer that says more, else the reason.</summary>
+    public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });
+        if (IsDestroyed || reply.Kind is ReplyKind.GaveUp or ReplyKind.Refused) return default;
+        if (reply.IsResult(out var redeemed) && redeemed is { Result: true, ItemIds.Count: > 0 })
+        {
+            Show([.. redeemed.ItemIds.Where(static item => ItemManager.Instance.GetItemData(item) is not null)]);
+            return (true, default);
+        }
+        if (++m_FailedRedeemAttempts >= FAILED_ATTEMPTS_MAX) (m_FailedRedeemAttempts, FailTimer) = (0, FAILED_ATTEMPTS_TIME);
+        return (false, Text.Key(redeemed?.Message switch
+        {
+            "COUPON_USED" => "COUPON_USED",
+            "COUPON_TOO_MANY_TRIES" => "COUPON_TOO_MANY_TRIES",
+            _ => "COUPON_UNKNOWN",
+        }));
+    }
+
+    protected override void OnCreate() => TimeEvents.OnSecondPassed += CountDown;
+    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= CountDown;
+
+    private void CountDown()
+    {
+        if (FailTimer > 0) FailTimer--;
+    }
+
+    private static void Show(IReadOnlyList<int> items)
+    {
+        APIManager.Instance.ReportAPIAction(APIActionList.COUPON_REDEEMED, items);
+        foreach (var item in items) PopupManager.Instance.Show(Reward.Of(Prize.Item(item), Text.Key("COUPON_REWARD")));
+    }
+}

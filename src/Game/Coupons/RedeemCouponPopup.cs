@@ -1,0 +1,118 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Coupons;
+
+/// <summary>A ticket on which the player writes his code. After three wrong ones it takes a rest, whether or not it is open.</summary>
+public sealed partial class RedeemCouponPopup : BasePopup
+{
+    private static readonly Vector2 m_LineSize = new(590, 104);
+
+    private Image? m_Ticket;
+    private TextField? m_InputField;
+    private Node? m_Wrong;
+    private Label? m_FeedbackText;
+    private Label? m_Advice;
+    private Button? m_Button;
+    private bool m_IsWaiting;
+
+    private static CouponManager Coupons => CouponManager.Instance;
+    private static bool IsLocked => Coupons.FailTimer > 0;
+
+    protected override Node Build()
+    {
+        m_IsWaiting = false;
+        Coupons.Begin();
+        m_InputField = new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
+        m_InputField.Submitted += _ =>
+        {
+            if (m_Button is { IsReady: true } button) button.Press();
+        };
+        m_FeedbackText = new Label("", FormField.Alarm, 26) { Pivot = Anchors.Left, Position = new Vector2(-114, -82), MaxWidth = 540 };
+        m_Wrong = new Node
+        {
+            Active = false,
+            Content =
+            {
+                new Frame("ui/field_wrong") { Size = m_LineSize, Position = new Vector2(124, 14) },
+                new Image("icons/warning") { Size = new Vector2(42), Position = new Vector2(-146, -82) },
+                m_FeedbackText,
+            },
+        };
+        m_Advice = new Label("", TextLook.Faint, 24) { Name = "Advice", Pivot = Anchors.Left, Position = new Vector2(-168, -82), MaxWidth = 580 };
+        m_Ticket = new Image("account/coupon", 960)
+        {
+            Y = 70,
+            Content =
+            {
+                new Label(Text.Key("COUPON_QUESTION"), TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-168, 96), MaxWidth = 590 },
+                m_InputField,
+                m_Wrong,
+                m_Advice,
+            },
+        };
+        m_Button = new Button("ui/btn_orange", Text.Key("REDEEM"), Redeem, 46) { Name = "RedeemButton", Size = new Vector2(480, 120), Y = -222 };
+        Judge();
+        return new PopupPanel(Text.Key("COUPON"), Hide) { Size = new Vector2(1100, 680), Y = -8, Content = { m_Ticket, m_Button } };
+    }
+
+    protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_InputField);
+
+    protected override void OnEnable() => TimeEvents.OnSecondPassed += ShowLock;
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowLock;
+
+    private void Judge()
+    {
+        if (m_InputField is null) return;
+        var clean = Blanks().Replace(m_InputField.Value, "");
+        if (clean != m_InputField.Value) m_InputField.Value = clean;
+        m_Wrong?.Active = false;
+        ShowLock();
+    }
+
+    private void ShowLock()
+    {
+        if (m_InputField is null || m_Wrong is null) return;
+        if (IsLocked) m_Wrong.Active = false;
+        m_InputField.Interactable = !m_IsWaiting && !IsLocked;
+        m_Button?.Interactable = !IsLocked && m_InputField.Value.Trim().Length > 0;
+        m_Advice?.Active = !m_Wrong.Active;
+        m_Advice?.Text = IsLocked ? Text.Key("COUPON_LOCKED", ("TIME", Times.FormatTimeSeconds(Coupons.FailTimer))) : Text.Key("COUPON_ADVICE");
+    }
+
+    private async Task Redeem()
+    {
+        if (m_InputField is not { } field || m_Ticket is not { } ticket) return;
+        m_IsWaiting = true;
+        ShowLock();
+        var (isAccepted, reason) = await Coupons.Redeem(field.Value.Trim());
+        // Closed meanwhile, and perhaps opened again.
+        if (IsDestroyed || field != m_InputField || !IsOpen) return;
+        m_IsWaiting = false;
+        if (isAccepted)
+        {
+            ticket.TweenRotation(-12, 0.3f, Ease.InQuad);
+            await ticket.TweenAlpha(0, 0.3f, Ease.InQuad).Ended(DestroyToken);
+            if (field == m_InputField) Hide();
+            return;
+        }
+        if (!reason.IsEmpty)
+        {
+            m_FeedbackText?.Text = reason;
+            m_Wrong?.Active = true;
+            field.TweenShake(0, 6, 124, 0.25f);
+        }
+        ShowLock();
+        Stage.Current.Keyboard.Focus(field);
+    }
+
+    /// <summary>What comes along when a code is copied out of a letter.</summary>
+    [GeneratedRegex(@"\t| {2,}")]
+    private static partial Regex Blanks();
+}

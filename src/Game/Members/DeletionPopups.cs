@@ -1,0 +1,134 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Members;
+
+/// <summary>A suitcase on the felt, and under it what there is to say.</summary>
+public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
+{
+    /// <param name="aside">What lies beside the suitcase.</param>
+    protected static PopupPanel Make(Text title, Text headline, Text message, Node buttons, Node? aside = null, Action? close = null) => new(title, close)
+    {
+        Size = new Vector2(920, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(60, 76, 60, 48),
+                Spacing = 18,
+                Content =
+                {
+                    new Frame("ui/frame_felt")
+                    {
+                        Size = new Vector2(800, 312),
+                        Clips = true,
+                        Content =
+                        {
+                            new Image("fx/glow", 520) { X = aside is null ? 0 : -150, Light = true, Tint = "#8FE0B070" },
+                            new Image("account/suitcase", 330) { Position = new Vector2(aside is null ? 0 : -180, -5) },
+                            aside ?? new Node(),
+                        },
+                    },
+                    new Label(headline, TextLook.DarkBold, 38) { MaxWidth = 780 },
+                    new Label(message, TextLook.Read, 27) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre },
+                    new Node { Size = new Vector2(10, 8) },
+                    buttons,
+                },
+            },
+        },
+    };
+
+    protected static string DayOf(long seconds) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime, "d MMMM yyyy");
+}
+
+public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup>;
+
+/// <summary>Says what goes with the account.</summary>
+public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
+{
+    protected override Node Build() => Make(
+        Text.Key("DELETE_ACCOUNT"),
+        Text.Key("DELETE_ACCOUNT_QUESTION"),
+        Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(UserManager.Instance.Information.Chips))),
+        new AnswerRow(Text.Key("STAY"), Hide, Text.Key("DELETE_ACCOUNT"), Go, "ui/btn_red"),
+        close: Hide);
+
+    private void Go()
+    {
+        Hide();
+        Arguments.Go();
+    }
+}
+
+/// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
+public sealed record Farewell(long DeletedAt) : IPopupArguments<FarewellPopup>;
+
+public sealed class FarewellPopup : SuitcasePopup<Farewell>
+{
+    protected override Node Build() => Make(
+        Text.Key("FAREWELL"),
+        Text.Key("ACCOUNT_WILL_BE_DELETED"),
+        Arguments.DeletedAt > 0 ? Text.Key("ACCOUNT_IS_KEPT_UNTIL_X", ("DATE", DayOf(Arguments.DeletedAt))) : Text.Key("ACCOUNT_IS_KEPT"),
+        new Button("ui/btn_orange", Text.Key("ALL_RIGHT"), Hide, 42) { Name = "OkButton", Size = new Vector2(390, 112) });
+}
+
+/// <inheritdoc cref="Farewell"/>
+public sealed record PendingDeletion(long DeletedAt, Action Stays) : IPopupArguments<PendingDeletionPopup>;
+
+/// <summary>Bars the way for who has asked to be deleted, until he takes it back.</summary>
+public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
+{
+    private const long DAY = 24 * 60 * 60;
+
+    private bool m_Stays;
+
+    public override bool DontHideOnQuit => true;
+
+    protected override Node Build()
+    {
+        if (m_Stays) return Welcome();
+        var days = (Arguments.DeletedAt - TimeManager.Instance.GetLongServerTimeSeconds() + DAY - 1) / DAY;
+        var left = new Node
+        {
+            X = 174,
+            Active = Arguments.DeletedAt > 0,
+            Content =
+            {
+                new Label(Text.Key("X_DAYS", ("DAYS", Math.Max(0, days).ToString(CultureInfo.InvariantCulture))), TextLook.Hero, 76) { Y = 20, MaxWidth = 400 },
+                new Label(Text.Key("UNTIL_ROOM_IS_CLEARED"), TextLook.Light, 26) { Y = -46, MaxWidth = 420 },
+            },
+        };
+        return Make(
+            Text.Key("ATTENTION"),
+            Text.Key("SUITCASE_IS_HERE"),
+            Text.Key("CANCEL_DELETION_INFO"),
+            new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42) { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
+            left);
+    }
+
+    protected override void OnHidden() => m_Stays = false;
+
+    private static Node Welcome()
+    {
+        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(174, -146), Scale = new Vector2(0.44f) };
+        host.Play("cheer");
+        return Make(Text.Key("GOOD_TO_HAVE_YOU_BACK"), Text.Key("ACCOUNT_STAYS"), Text.Key("ACCOUNT_STAYS_MESSAGE"), new Node(), host);
+    }
+
+    /// <summary>The host is glad for a moment, then the game begins.</summary>
+    private async Task Cancel()
+    {
+        if (!await AccountDeletionManager.Cancel() || IsDestroyed || !IsOpen) return;
+        m_Stays = true;
+        ParentPopupManager.Show(Arguments);
+        if (!await Waits.WaitForSeconds(1.6f, DestroyToken)) return;
+        Hide();
+        Arguments.Stays();
+    }
+}

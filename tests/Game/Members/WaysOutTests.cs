@@ -1,0 +1,129 @@
+using Quillfern.Game.Breaks;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Coupons;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Login.Age;
+using Quillfern.Game.Members;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Tests.Members;
+
+public sealed class WaysOutTests : GameTest
+{
+    [Fact]
+    public void Who_asks_to_be_deleted_is_asked_at_his_next_log_in_until_he_takes_it_back()
+    {
+        StartGame();
+        SignIn();
+        var id = User.UserID;
+        AccountDeletionManager.StartDeletionProcess();
+        Click("YesButton");
+        Click("YesButton");
+        Fill("WordToVerify", "delete");
+        Wait(0.5f);
+        Assert.Null(Reachable("ConfirmButton"));
+        Fill("WordToVerify", "DELETE");
+        Click("ConfirmButton");
+        Click("GDPR_ACCEPT_ALL");
+        Until(static () => PopupManager.Instance.IsPopupOpen<FarewellPopup>(), "the farewell", 30);
+        Click("OkButton");
+
+        Click("PlayAsGuestButton");
+        Server.Switch("""{"switch":"answer","path":"user/cancel-account-deletion","times":1,"set":{"/success":false}}""");
+        Click("CancelDeletionButton");
+        Wait(1);
+        Assert.Equal(SceneNames.START_SCENE, SceneName);
+        Click("CancelDeletionButton");
+        UntilLobby();
+        Assert.Equal(id, User.UserID);
+        StartGame();
+        UntilLobby();
+    }
+
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(21, true)]
+    public void The_question_about_age_is_asked_once_and_who_is_too_young_stays_outside(int age, bool isOldEnough)
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/ageGateRequired":true}}""");
+        StartGame();
+        Answer(age);
+        if (isOldEnough)
+        {
+            SignIn();
+            StartGame();
+            UntilLobby();
+            ApplicationManager.Instance.Logout();
+            Until(static () => PopupManager.Instance.IsPopupOpen<AgeVerificationPopupNew>(), "the question after the log-out", 30);
+            return;
+        }
+        Until(() => Shows("The gate is closed"), "the gate", 30);
+        StartGame();
+        Until(() => Shows("The gate is closed"), "the gate after a restart", 30);
+        Assert.Null(Stage.Root.Find("AgeSlider"));
+        Assert.DoesNotContain(Directory.GetFiles(Host.DataFolder), static file => File.ReadAllText(file).Contains("ageLocked", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_break_keeps_its_player_out_until_it_ends_also_while_its_service_is_away()
+    {
+        StartGame();
+        SignIn();
+        var id = User.UserID;
+        Server.Switch($$"""{"switch":"rest","userId":{{id}},"seconds":3600}""");
+        StartGame();
+        Until(() => Shows("Quillfern sleeps"), "the night", 30);
+        Server.Switch("""{"switch":"error","path":"break/status","status":404}""");
+        StartGame();
+        Until(() => Shows("Quillfern sleeps"), "the night without the service", 60);
+        Assert.Equal(SceneNames.START_SCENE, SceneName);
+
+        // Somebody else on this device has no such answer.
+        StartGame(elsewhere: true);
+        SignIn();
+        Assert.NotEqual(id, User.UserID);
+    }
+
+    [Fact]
+    public void When_a_break_is_over_the_player_comes_in()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"rest","userId":{{User.UserID}},"seconds":30}""");
+        ApplicationManager.Instance.RestartGame();
+        Until(static () => PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the night", 30);
+        Server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        Click("ComeInButton");
+        UntilLobby();
+    }
+
+    [Fact]
+    public void A_coupon_is_asked_for_once_and_one_without_an_answer_keeps_nobody()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"coupon/redeem-coupon"}""");
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "fern-2026");
+        Click("RedeemButton");
+        Assert.Null(Reachable("RedeemButton"));
+        Click("CloseButton");
+        PopupManager.Instance.Show<RedeemCouponPopup>();
+        Fill("Code", "FERN-2062");
+        Server.Switch("""{"switch":"release","path":"coupon/redeem-coupon"}""");
+        Until(() => Shows("From your coupon"), "the things", 30);
+        Click("RedeemButton");
+        Until(() => Shows("Nobody here knows this code."), "the refusal", 30);
+    }
+
+    private void Answer(int age)
+    {
+        Until(() => Stage.Root.Find<StepSlider>().Any(), "the question", 30);
+        Stage.Root.Find<StepSlider>().Single().Find<Slider>().Single().Value = age;
+        Click("VerifyButton");
+        Click("ConfirmButton");
+    }
+}
