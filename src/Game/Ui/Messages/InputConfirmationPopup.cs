@@ -17,7 +17,10 @@ public sealed class InputConfirmationPopup : BasePopup<ConfirmInput>
     {
         var confirm = new Button("ui/btn_red", Arguments.ConfirmText, Confirm, 42)
         {
-            Name = "ConfirmButton", Size = new Vector2(390, 112), Position = new Vector2(205, -224), Interactable = Arguments.WordToVerify.Length == 0,
+            Name = "ConfirmButton",
+            Size = new Vector2(390, 112),
+            Position = new Vector2(205, -224),
+            Interactable = Arguments.WordToVerify.Length == 0,
         };
         var field = new TextField(Arguments.WordToVerify) { Name = "WordToVerify", Size = new Vector2(520, 92), Y = -56 };
         field.Changed += written => confirm.Interactable = written == Arguments.WordToVerify;
