@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
@@ -9,7 +10,9 @@ using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
@@ -62,6 +65,7 @@ public static class BoardwalkExhibits
                 return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
             },
             Packs("One", 1, 4), Packs("Several", 3, 12)),
+        ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!, 756_000)))),
         new("BoardwalkHUDButton", static () =>
         {
             Lay(1, 0, isReady: true);

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Hud.Places;
@@ -14,6 +15,7 @@ public sealed class BoardwalkFeature : Feature
         _ = BoardwalkManager.Instance;
         _ = BoardwalkPaidRollController.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
+        ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];

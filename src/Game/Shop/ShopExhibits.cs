@@ -19,7 +19,7 @@ public static class ShopExhibits
     private static readonly (int Cents, long Amount)[] m_Chips = [(99, 50_000), (199, 110_000), (499, 300_000), (999, 650_000), (1999, 1_500_000), (4999, 4_000_000), (9999, 10_000_000)];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
-    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 1), (249, 3), (399, 5)];
+    private static readonly (int Cents, int Amount)[] m_Turns = [(99, 1), (249, 3), (399, 5)], m_Dice = [(199, 3), (499, 10), (999, 25)];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
@@ -60,6 +60,7 @@ public static class ShopExhibits
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
+            .Append(new ItemData { ItemId = ItemIds.JADE_DICE, Type = ItemTypes.PAID_ROLL, LanguageKeyName = "DICE_JADE", ImageUrl = "art/items/die_jade" })
             .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" }).ToArray();
         // What the exhibit before has begun to buy is no business of this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
@@ -68,6 +69,7 @@ public static class ShopExhibits
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
+            .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
         ];

@@ -75,6 +75,7 @@ public sealed record ShopProduct
 
     /// <summary>A drawing on the shelf.</summary>
     public string Picture => Package.ImageUrl.Length > 0 ? Package.ImageUrl.Replace("art/", "")
+        : Contents.Count > 0 && Reward.Preview(Contents[0]).Type is { IsThing: true } thing ? thing.Picture
         : CurrencyType == ShopProductCurrencyType.HalvestraMoney ? $"shop/money_{Math.Min(Place + 1, 5)}" : $"shop/chips_{Math.Min(Place + 1, 7)}";
 
     internal ShopProduct With(int place, bool mostPopular, int percentageFree) => this with { Place = place, MostPopular = mostPopular, PercentageFree = percentageFree };

@@ -8,6 +8,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leagues;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Boardwalk;
 
@@ -34,6 +35,7 @@ public sealed class BoardFeature(Services services) : Feature
     public override void Begin()
     {
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
+        foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
     }
 

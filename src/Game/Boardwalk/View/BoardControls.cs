@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
@@ -35,7 +36,7 @@ internal sealed class BoardControls : Node
         void Throw(int die)
         {
             if (InventoryManager.Instance.GetInventoryAmount(die) > 0) throwDie(die);
-            else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE") });
+            else _ = DiceOffer.Open(die);
         }
         (m_Street, Stretch) = (street, 0);
         m_Left = Arrow(-1);

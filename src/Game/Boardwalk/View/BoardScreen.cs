@@ -115,6 +115,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnLockBoardStateChanged += Lock;
         BoardwalkEvents.OnTileUpgraded += Build;
         BoardwalkEvents.OnPrestigeBoard += Rise;
+        BoardwalkEvents.OnDiceBought += EnterDeluxe;
         InventoryEvents.OnInventoryUpdated += CountCards;
     }
 
@@ -125,6 +126,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnLockBoardStateChanged -= Lock;
         BoardwalkEvents.OnTileUpgraded -= Build;
         BoardwalkEvents.OnPrestigeBoard -= Rise;
+        BoardwalkEvents.OnDiceBought -= EnterDeluxe;
         InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }

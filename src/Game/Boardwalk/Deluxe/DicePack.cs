@@ -1,0 +1,38 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>A pile of dice with its price.</summary>
+internal sealed class DicePack : Frame
+{
+    /// <summary>Where the dice of a small, a middle and a large pile lie, and how large each is.</summary>
+    private static readonly (float X, float Y, float Size)[][] m_Piles =
+    [
+        [(-58, -22, 118), (58, -22, 118), (0, 34, 118)],
+        [(-84, 34, 96), (0, 40, 100), (84, 34, 96), (-52, -26, 116), (52, -26, 116)],
+        [(-96, 44, 84), (-32, 56, 88), (32, 56, 88), (96, 44, 84), (-78, -6, 104), (0, 0, 108), (78, -6, 104), (-42, -42, 116), (42, -42, 116)],
+    ];
+
+    /// <param name="place">Which of the piles it is.</param>
+    public DicePack(DiceOffer offer, ShopProduct pack, int place, bool isPopular, Action buy) : base(isPopular ? "ui/frame_lit" : "ui/frame_sheet")
+    {
+        Size = new Vector2(352, isPopular ? 484 : 464);
+        var pile = new Node();
+        foreach (var (left, up, size) in m_Piles[Math.Min(place, m_Piles.Length - 1)]) pile.Add(new Image(offer.Die.ImageUrl.Replace("art/items/die_", "dice/"), size) { Position = new Vector2(left, up) });
+        Add(new Frame("ui/frame_felt")
+        {
+            Anchor = Anchors.Top,
+            Size = new Vector2(320, 204),
+            Y = -16,
+            Content = { new Node { Stretch = 9, Clips = true, Content = { new Image("fx/rays", 460) { Light = true, Alpha = 0.4f, Tint = "#B8F7D0" } } }, pile },
+        });
+        Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
+        Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26) { Anchor = Anchors.Top, Y = -284, MaxWidth = 316 });
+        Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38) { Name = $"Buy{pack.PackageId}", Icon = "icons/play_money", Anchor = Anchors.Top, Size = new Vector2(304, 100), Y = -338 });
+    }
+}

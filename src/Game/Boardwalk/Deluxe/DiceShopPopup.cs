@@ -1,0 +1,73 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <param name="Die">The kind of dice that is wanted.</param>
+/// <param name="Jackpot">The most that one throw can bring.</param>
+public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<DiceShopPopup>
+{
+    /// <summary>From the smallest on.</summary>
+    public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
+
+    /// <summary>Leads to the merchant's stall, or tells where dice come from when he has none.</summary>
+    public static async Task Open(int die)
+    {
+        if (PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
+        {
+            if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config) PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
+        }
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE") });
+    }
+
+    private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
+        [.. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll).Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)];
+}
+
+/// <summary>The merchant's stall: dice on the counter, under an awning.</summary>
+public sealed class DiceShopPopup : BasePopup<DiceOffer>
+{
+    private const float BETWEEN = 376;
+
+    protected override Node Build()
+    {
+        var stall = new Node
+        {
+            Y = -20,
+            Content =
+            {
+                new Frame("ui/frame_popup") { Size = new Vector2(1240, 760), Y = -26 },
+                new Label(Text.Key("DICE_SHOP_NOTE"), TextLook.Faint, 28) { Y = 216, MaxWidth = 1120 },
+            },
+        };
+        var packs = Arguments.Packs;
+        for (var i = 0; i < packs.Count; i++)
+        {
+            var pack = packs[i];
+            var isPopular = packs.Count > 2 && i == 1;
+            stall.Add(new DicePack(Arguments, pack, i, isPopular, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, isPopular ? -62 : -60) });
+        }
+        stall.Add(new Image("board/awning") { Y = 322 });
+        stall.Add(new Frame("ui/title_sign") { Size = new Vector2(560, 96), Y = 372, Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 390 } } });
+        stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
+        stall.Add(new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
+        return new Stand(1320) { Content = { stall } };
+    }
+
+    private async void Buy(ShopProduct pack)
+    {
+        var offer = Arguments;
+        if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(DiceShopPopup)) || !IsOpen || Arguments != offer) return;
+        Hide();
+        PopupManager.Instance.Hide<InventoryPopup>();
+        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) BoardwalkEvents.OnDiceBought.Raise(offer.Die.ItemId);
+        else PopupManager.Instance.Show<BoardwalkPopup>();
+    }
+}
