@@ -85,7 +85,18 @@ public sealed class ServerFixture : IAsyncLifetime
         return player;
     }
 
-    /// <summary>Seats guests at a new table, in these seats.</summary>
+    /// <summary>Waits until a hand runs at a table: what is laid down then is the next one.</summary>
+    public async Task UntilPlaying(int game)
+    {
+        for (var left = 6000; left > 0; left--)
+        {
+            if (await Ask(server => server.Floor.Find(game)?.Seats.Taken.Any(static seat => seat.Hand is not null) == true)) return;
+            await Task.Delay(10);
+        }
+        throw new TimeoutException("No hand begins.");
+    }
+
+    /// <summary>Seats guests at a new table, in these seats. Two of them play already.</summary>
     public async Task<TablePlayer[]> Seat(int[] seats, long buyIn = 10_000, string kind = "")
     {
         await Switch($$"""{"switch":"table","saloonId":1001{{kind}}}""");
@@ -102,6 +113,7 @@ public sealed class ServerFixture : IAsyncLifetime
             await table.Sit(game.Int("id"));
             tables.Add(table);
         }
+        if (tables.Count > 1) await UntilPlaying(tables[0].GameId);
         return [.. tables];
     }
 }

@@ -11,6 +11,7 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         await server.Switch("""{"switch":"bots","perTable":2}""");
         using var table = (await server.Seat([0]))[0];
+        await server.UntilPlaying(table.GameId);
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[100,5000,5000],"cards":"As Ks 2c Ah Kd 7d 3c 4d 9s Jc Qd"}
             """);

@@ -87,8 +87,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
-    [Fact]
-    public async Task A_broke_player_buys_in_again_or_goes()
+    [Theory]
+    [InlineData(1_000_000, 50_000)]
+    [InlineData(5_000, 4_999)]
+    public async Task A_broke_player_buys_in_again_or_goes(long asked, long owned)
     {
         using var table = await Sit();
         var (winner, loser) = (table.Players[0], table.Players[1]);
@@ -104,10 +106,11 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
         await server.Switch("""{"switch":"clock","forwardSeconds":15}""");
         await loser.Ping();
-        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
+        await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":{{owned}}}""");
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = asked });
         Assert.Equal(813, await loser.Error());
         await winner.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        Assert.Equal(35_000, await BankOf(loser));
+        Assert.Equal(owned, await BankOf(loser));
     }
 
     [Fact]
@@ -237,6 +240,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     /// <summary>Seat 1 loses everything in the next hand.</summary>
     private async Task Bust(Duel table)
     {
+        await server.UntilPlaying(table.Players[0].GameId);
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[5000,100],"cards":"2c As 7d Ah Kd Qc 3c 4d 9s"}
             """);

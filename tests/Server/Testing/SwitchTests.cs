@@ -14,7 +14,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"set":{"/user/level":7,"/new/one":[1]},"remove":["/levelList/0"]}""",
         """{"cmd":"GetGameData","new":{"one":[1]}}""")]
     [InlineData("""{"switch":"answer","path":"config/get-game-data","times":1,"results":[]}""", "{}")]
-    [InlineData("""{"switch":"break","path":"config/get-game-data","how":"missing","key":"cmd","times":1}""", """{"userMultiPlayerRoomInfo":[]}""")]
+    [InlineData("""{"switch":"break","path":"config/get-game-data","how":"missing","key":"levelList","times":1}""", """{"cmd":"GetGameData","levelList":null}""")]
     [InlineData("""{"switch":"break","path":"config/get-game-data","how":"type","key":"user","times":1}""", """{"user":[1.5]}""")]
     public async Task An_answer_is_changed_once(string order, string expected)
     {
@@ -22,7 +22,8 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch(order);
         var changed = await player.Ask("config/get-game-data");
         var parts = JsonText.Parse(expected).EnumerateObject().ToArray();
-        Assert.All(parts, part => Assert.True(JsonElement.DeepEquals(part.Value, changed.Member(part.Name)), $"{changed}"));
+        Assert.All(parts, part => Assert.True(
+            part.Value.ValueKind == JsonValueKind.Null ? !changed.Has(part.Name) : JsonElement.DeepEquals(part.Value, changed.Member(part.Name)), $"{changed}"));
         if (parts.Length == 0) Assert.Equal(default, changed);
         Assert.Equal(1, (await player.Ask("config/get-game-data")).Member("user").Int("level"));
     }
