@@ -29,7 +29,8 @@ public sealed class LineTests : RelayedGame
         var replies = Enumerable.Range(0, 10).Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
         Assert.All(Answer(Task.WhenAll(replies.ToArray())), static reply => Assert.Equal(ReplyKind.Result, reply.Kind));
 
-        var posts = Relay.Posts.ToArray();
+        // Purchases go another way.
+        var posts = Relay.Posts.Where(static post => post.Path.StartsWith("/api/", StringComparison.Ordinal)).ToArray();
         Assert.All(posts, static post => Assert.True(Checksum.Holds(post.Data), post.Data));
         Assert.Equal(Enumerable.Range(1, posts.Length), posts.Select(static post => JsonText.Parse(post.Data).Int("cmdId")).Order());
         var ordinary = posts.Where(static post => !post.Path.Contains(HEARTBEAT)).OrderBy(static post => post.Sent).ToArray();

@@ -10,7 +10,7 @@ public static class HintsExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
     [
-        new("TipPopup", static () => new Node { Stretch = 0 },
+        new("TipPopup", static () => new Node { Stretch = 0, Content = { LobbyExhibits.With([]) } },
             Say("Welcome", new TipObject(TipId.Intro1, Text.Key("TIP_INTRO_1"))
             {
                 Title = Text.Key("WELCOME_REWARD"),
@@ -28,7 +28,6 @@ public static class HintsExhibits
     private static ExhibitState Say(string name, TipObject tip) => new(name, node => node.AddComponent(new OnceAlive(() =>
     {
         var popups = new PopupLayer { Name = "Popups", Layer = UiLayers.Popups };
-        node.Add(LobbyExhibits.With([]));
         node.Add(popups);
         if (tip.Gift is not null) HubEvents.OnCardsHeldBack.Raise();
         popups.Show(tip);

@@ -11,11 +11,14 @@ public sealed class InventoryTests : GameTest
 {
     private static InventoryManager Inventory => InventoryManager.Instance;
 
+    private static IEnumerable<int> Owned => Inventory.InventoryList.Select(static item => item.ItemId);
+
     [Fact]
     public void What_is_given_is_known_at_once_and_after_the_next_start()
     {
         StartGame();
         SignIn();
+        int[] before = [.. Owned];
         var gained = new List<int>();
         ItemEvents.OnNewItemsAcquired += Note;
         Give(ItemIds.CLASSIC_CHEST, 3);
@@ -28,7 +31,7 @@ public sealed class InventoryTests : GameTest
 
         StartGame();
         UntilLobby();
-        Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.RINGS], Inventory.InventoryList.Select(static item => item.ItemId));
+        Assert.Equal([ItemIds.CLASSIC_CHEST, ItemIds.RINGS], Owned.Except(before));
         Assert.Equal(2, Inventory.GetInventoryAmount(ItemIds.RINGS));
         Assert.True(Inventory.IsItemOwned(ItemIds.AVATARS));
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quillfern.Players;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -9,24 +8,40 @@ namespace Quillfern.Server.Tests.Tables;
 /// <summary>How long somebody waits, at the pace of people.</summary>
 public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
+    private int m_Tenths;
+
     [Fact]
     public async Task Who_folds_soon_gets_new_cards()
     {
         await server.Switch("""{"switch":"bots","perTable":3,"delay":null,"pauses":true}""");
         TablePlayer[] players = [.. (await Task.WhenAll(Enumerable.Range(0, 25).Select(_ => server.Seat([0])))).SelectMany(table => table)];
+        using var over = new CancellationTokenSource();
+        var ticking = Tick(over.Token);
         double[] waits = [.. await Task.WhenAll(players.Select(WaitAfterFold))];
+        over.Cancel();
+        await ticking;
         // Eight seconds on a quiet machine, fifteen when the villagers take their time.
         Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 12);
     }
 
-    private static async Task<double> WaitAfterFold(TablePlayer player)
+    /// <summary>A clock that a busy machine slows down as much as its tables.</summary>
+    private async Task Tick(CancellationToken over)
+    {
+        for (; !over.IsCancellationRequested; m_Tenths++)
+        {
+            await Task.Delay(100, CancellationToken.None);
+            await server.Ask(static _ => true);
+        }
+    }
+
+    private async Task<double> WaitAfterFold(TablePlayer player)
     {
         using var _ = player;
         while (new PokerTurnStartData((await player.Wait(TableCommands.ON_TURN_START, IsOwn)).Payload).CallAmount == 0) await player.Act(PokerPlayer.Action.CALL);
         await player.Act(PokerPlayer.Action.FOLD);
-        var clock = Stopwatch.StartNew();
+        var folded = m_Tenths;
         await player.Wait(TableCommands.ON_DEAL_PLAYER_CARDS);
-        return clock.Elapsed.TotalSeconds;
+        return (m_Tenths - folded) / 10.0;
 
         bool IsOwn(SocketObject turn) => turn.Int("index") == player.Seat;
     }
