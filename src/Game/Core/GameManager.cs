@@ -47,6 +47,9 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>The server lets nobody in whose age it doesn't know.</summary>
     public bool AgeGateRequired => Configuration.Game.Bool("ageGateRequired");
 
+    /// <summary>Where the store knows the player's age, it is asked first.</summary>
+    public bool EnablePlatformAgeGate => Configuration.Game.Bool("enablePlatformAgeGate");
+
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 

@@ -5,6 +5,9 @@ public static class AuthenticationEvents
 {
     public static Action? OnPlayAsGuestSelected;
 
+    public static Action? OnFacebookLoginSelected;
+    public static Action? OnAppleLoginSelected;
+
     /// <summary>He wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
     public static Action? OnEmailLoginSelected;
 

@@ -11,6 +11,7 @@ using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Services;
@@ -34,6 +35,8 @@ public sealed class LoginManager : Component
         GameEvents.OnStartLogin += AskForAge;
         AuthenticationEvents.OnPlayAsGuestSelected += HandleLoginAsGuest;
         AuthenticationEvents.OnEmailLoginSelected += HandleEmailSelected;
+        AuthenticationEvents.OnFacebookLoginSelected += HandleLoginWithFacebook;
+        AuthenticationEvents.OnAppleLoginSelected += HandleAppleLoginSelected;
         AuthenticationEvents.OnUserEmailLoginProviderTokenResponse += HandleLoginWithEmail;
         AuthenticationEvents.OnUserLoginFailed += NoteRefusal;
     }
@@ -43,13 +46,20 @@ public sealed class LoginManager : Component
         GameEvents.OnStartLogin -= AskForAge;
         AuthenticationEvents.OnPlayAsGuestSelected -= HandleLoginAsGuest;
         AuthenticationEvents.OnEmailLoginSelected -= HandleEmailSelected;
+        AuthenticationEvents.OnFacebookLoginSelected -= HandleLoginWithFacebook;
+        AuthenticationEvents.OnAppleLoginSelected -= HandleAppleLoginSelected;
         AuthenticationEvents.OnUserEmailLoginProviderTokenResponse -= HandleLoginWithEmail;
         AuthenticationEvents.OnUserLoginFailed -= NoteRefusal;
     }
 
-    private void AskForAge()
+    private async void AskForAge()
     {
-        if (GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
+        var store = PlatformAgeVerificationController.Instance;
+        var asked = store.RunAsync(DestroyToken);
+        if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
+        // The store's answer about who is too young holds at every start.
+        if (IsDestroyed) return;
+        if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
         else AskForConsent();
     }
 
@@ -67,6 +77,8 @@ public sealed class LoginManager : Component
         {
             case LoginType.Guest: HandleLoginAsGuest(); break;
             case LoginType.Email: HandleEmailSelected(); break;
+            case LoginType.Facebook: HandleLoginWithFacebook(); break;
+            case LoginType.Apple: _ = LogIn(AppleAuthentication.Instance.Login()); break;
             default: GameEvents.OnShowLoginScreen.Raise(); break;
         }
     }
@@ -76,7 +88,7 @@ public sealed class LoginManager : Component
         // The box that offers to try again outlives the scene.
         if (IsDestroyed) return;
         var secret = DeviceIdentity.Load(Stage.Current.Host.DataFolder).GuestSecret;
-        _ = LogIn(LoginProvider.Guest, secret, GameManager.Instance.Config.BuildPlatformText);
+        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret));
     }
 
     private void HandleEmailSelected()
@@ -91,17 +103,28 @@ public sealed class LoginManager : Component
         PopupManager.Instance.Show(new EmailLogin());
     }
 
-    private void HandleLoginWithEmail(string token) => _ = LogIn(LoginProvider.Email, token, EmailCredentials.PROVIDER);
+    private void HandleLoginWithEmail(string token) => _ = LogIn(new ProviderProof(LoginProvider.Email, EmailCredentials.PROVIDER, token));
+    private void HandleLoginWithFacebook() => _ = LogIn(FacebookAuthentication.Instance.Authenticate());
+    private void HandleAppleLoginSelected() => _ = LogIn(AppleAuthentication.Instance.Register());
 
-    private async Task LogIn(LoginProvider provider, string token, string name)
+    /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
+    private async Task LogIn(Task<ProviderProof?> proving)
+    {
+        var proof = await proving;
+        if (IsDestroyed) return;
+        if (proof is null) GameEvents.OnShowLoginScreen.Raise();
+        else await LogIn(proof);
+    }
+
+    private async Task LogIn(ProviderProof proof)
     {
         if (m_IsLoggingIn) return;
         (m_IsLoggingIn, m_WasRefused) = (true, false);
-        GameManager.Instance.LoginType = provider.Type;
-        var reply = await UserService.DoLogin(token, name, ConsentManager.Instance.ToConsent());
+        GameManager.Instance.LoginType = proof.Provider.Type;
+        var reply = await UserService.DoLogin(proof, ConsentManager.Instance.ToConsent());
         m_IsLoggingIn = false;
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
-        if (reply.IsResult(out var login)) Continue(login);
+        if (reply.IsResult(out var login)) Continue(login, proof.Provider);
         else ShowWhatFailed(reply.Kind);
     }
 
@@ -110,7 +133,7 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
         if (GameManager.Instance.LoginType == LoginType.Email) TellWriter();
         // Refusals and a lost line have their own words already.
-        else if (kind == ReplyKind.Empty) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
+        else if (kind == ReplyKind.Empty && GameManager.Instance.LoginType == LoginType.Guest) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
     }
 
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
@@ -126,15 +149,15 @@ public sealed class LoginManager : Component
 
     private void NoteRefusal(string reason) => m_WasRefused = true;
 
-    private async void Continue(LoggedIn login)
+    private async void Continue(LoggedIn login, LoginProvider provider)
     {
         // Stored before the player is known: the log-in of last time belongs to the device.
-        if (GameManager.Instance.LoginType == LoginType.Email)
+        if (provider == LoginProvider.Email)
         {
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             ConnectAccountManager.Instance.SaveLastLogin();
         }
-        else LoginProvider.Guest.Remember();
+        else provider.Remember();
         DataProcessManager.Instance.InitialiseUserData(login);
         Log.Info($"Logged in as {login}.");
         if (login.AccountDeletionPending) AccountDeletionManager.StartCancellationProcess(login.DeletedAt, () => _ = LetIn());

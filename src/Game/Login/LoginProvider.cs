@@ -1,5 +1,6 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login.Providers;
 
 namespace Quillfern.Game.Login;
 
@@ -17,23 +18,35 @@ public enum LoginType
 /// A way to prove who one is. <paramref name="LastLogin"/> are the words by which the device remembers it; what needs a service that this
 /// build doesn't have is not available, and no screen offers it.
 /// </summary>
-public sealed record LoginProvider(LoginType Type, bool IsAvailable, params string[] LastLogin)
+public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {
     /// <summary>That of the device, whoever is signed in.</summary>
     private const string LAST_LOGIN = "userLastLoginSaveKey_-1";
 
-    public static readonly LoginProvider Guest = new(LoginType.Guest, true, "guest");
-    public static readonly LoginProvider Email = new(LoginType.Email, true, "lumbra");
+    public static readonly LoginProvider Guest = new(LoginType.Guest, "guest");
+    public static readonly LoginProvider Email = new(LoginType.Email, "lumbra");
+
+    public static readonly LoginProvider Facebook = new(LoginType.Facebook, "facebook");
+    public static readonly LoginProvider Apple = new(LoginType.Apple, "apple", "apple_sign_in");
+    public static readonly LoginProvider Web = new(LoginType.Web, "autoLoginWebGL");
 
     private static readonly LoginProvider[] m_All =
     [
         Guest,
         Email,
-        new(LoginType.Facebook, false, "facebook"),
-        new(LoginType.Apple, false, "apple", "apple_sign_in"),
-        new(LoginType.Steam, false, "autoLoginSteam"),
-        new(LoginType.Web, false, "autoLoginWebGL"),
+        Facebook,
+        Apple,
+        new(LoginType.Steam, "autoLoginSteam"),
+        Web,
     ];
+
+    public bool IsAvailable => Type switch
+    {
+        LoginType.Guest or LoginType.Email => true,
+        LoginType.Facebook => FacebookManager.Instance.Network is not null,
+        LoginType.Apple => AppleAuthentication.Instance.System is not null,
+        _ => false,
+    };
 
     /// <summary>How this device has logged in the last time. Null when it hasn't, or can't do so any more.</summary>
     public static LoginProvider? Last

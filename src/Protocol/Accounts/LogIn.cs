@@ -7,12 +7,18 @@ namespace Quillfern.Protocol.Accounts;
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
     /// <summary>What clients of other stores know; this one has nothing to say there.</summary>
-    private static readonly string[] m_Empty = ["pushDeviceId", "extraData", "link", "appsflyerId", "sdkVersion", "gaid"];
+    private static readonly string[] m_Empty = ["pushDeviceId", "link", "appsflyerId", "sdkVersion", "gaid"];
 
     /// <summary>The player's own secret.</summary>
     public string ProviderToken = "";
     public string Provider = "";
     public bool BindAccount;
+
+    /// <summary>What else a provider has to say of the player.</summary>
+    public string ExtraData = "";
+
+    /// <summary>His friends there, who play too. Null for providers without friends.</summary>
+    public IReadOnlyList<ProviderFriend>? Friends;
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
@@ -34,6 +40,8 @@ public sealed class LogIn : HttpRequest<LoggedIn>
         keys.Text("deviceType", "desktop");
         UtcOffset = keys.Int("utcOffset", UtcOffset);
         Consent = keys.Record("gdpr", Consent);
+        ExtraData = keys.Text("extraData", ExtraData);
+        Friends = keys.List("friends", Friends);
         foreach (var name in m_Empty) keys.Text(name, "");
     }
 }
@@ -81,4 +89,11 @@ public sealed class ConnectedProvider : HttpRecord
     public string Name = "";
 
     protected override void Fields(JsonKeys keys) => Name = keys.Text("providerName", Name);
+}
+
+public sealed class ProviderFriend : HttpRecord
+{
+    public string Id = "";
+
+    protected override void Fields(JsonKeys keys) => Id = keys.Text("uid", Id);
 }

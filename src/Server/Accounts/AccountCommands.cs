@@ -9,6 +9,9 @@ namespace Quillfern.Server.Accounts;
 public sealed class AccountCommands(
     AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, FeatureSet features)
 {
+    /// <summary>Ways to log in for which somebody else has to vouch.</summary>
+    private static readonly string[] m_OfServices = [EmailCredentials.PROVIDER, "facebook", "apple_sign_in", "steam", "standalone"];
+
     public void AddTo(Commands commands)
     {
         commands[new LogIn().Path] = new(LogIn, IsOpen: true, IsLogIn: true);
@@ -21,8 +24,8 @@ public sealed class AccountCommands(
     private Result LogIn(CommandCall call)
     {
         var request = HttpRecord.Read<LogIn>(call.Body);
-        // A password is no such secret, and would be stored as if it were one.
-        if (request.Provider == EmailCredentials.PROVIDER) throw Refusal.Failed();
+        // Passwords and the tokens of other services are no such secrets, and would be stored as if they were.
+        if (m_OfServices.Contains(request.Provider)) throw Refusal.Unreadable("This way to log in isn't known here.");
         if (request.ProviderToken.Length < Secret.LEAST_LENGTH) throw Refusal.Unreadable("The log-in has no proper secret.");
         return accounts.OfSecret(request.ProviderToken) is { } known
             ? admission.Admit(known.Id, request)

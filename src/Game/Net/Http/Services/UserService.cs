@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Net.Http.Services;
@@ -15,10 +16,12 @@ public static class UserService
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
 
     /// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
-    public static Task<Reply<LoggedIn>> DoLogin(string providerToken, string provider, Consent consent) => Line.Ask(new LogIn
+    public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent consent) => Line.Ask(new LogIn
     {
-        ProviderToken = providerToken,
-        Provider = provider,
+        ProviderToken = proof.Token,
+        Provider = proof.Name,
+        ExtraData = proof.ExtraData,
+        Friends = proof.Friends,
         Language = LanguageManager.Instance.CurrentLanguageCode,
         SystemVersion = RuntimeInformation.OSDescription,
         GameVersion = GameManager.Instance.Config.BuildVersion,

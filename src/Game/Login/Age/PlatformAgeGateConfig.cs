@@ -1,0 +1,64 @@
+using System.Text.Json;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Login.Age.Signals;
+
+namespace Quillfern.Game.Login.Age;
+
+/// <summary>How the server wants the question about age to be put to a store.</summary>
+public sealed record PlatformSection
+{
+    public bool Enabled { get; init; }
+
+    /// <summary>Plays a scenario in place of the store.</summary>
+    public bool TestMode { get; init; }
+
+    /// <summary>Asks for the age at once.</summary>
+    public bool IgnoreEligibility { get; init; }
+    public string? Scenario { get; init; }
+    public int? AgeLower { get; init; }
+    public int? AgeUpper { get; init; }
+    public string? UserStatus { get; init; }
+
+    public SandboxScenario BuildScenario()
+    {
+        var scenario = PredefinedScenarios.ByName.GetValueOrDefault(Scenario ?? "") ?? PredefinedScenarios.MinorUser;
+        if (AgeLower is null && AgeUpper is null && string.IsNullOrWhiteSpace(UserStatus)) return scenario;
+        return scenario with
+        {
+            ExplicitAgeLower = AgeLower ?? scenario.ExplicitAgeLower,
+            ExplicitAgeUpper = AgeUpper ?? scenario.ExplicitAgeUpper,
+            ExplicitUserStatus = Enum.TryParse<AgeSignalsUserStatus>(UserStatus, ignoreCase: true, out var status) ? status : scenario.ExplicitUserStatus ?? AgeSignalsUserStatus.Verified,
+        };
+    }
+}
+
+public sealed record PlatformAgeGateConfig
+{
+    private static readonly JsonSerializerOptions m_Reading = new() { PropertyNameCaseInsensitive = true };
+
+    public PlatformSection? Ios { get; init; }
+    public PlatformSection? Android { get; init; }
+
+    /// <summary>Null for stores that know nothing of ages.</summary>
+    public PlatformSection? For(BuildPlatform platform) => platform switch
+    {
+        BuildPlatform.GooglePlay => Android,
+        BuildPlatform.IOS => Ios,
+        _ => null,
+    };
+
+    public static PlatformAgeGateConfig LoadFromJson(string raw)
+    {
+        if (string.IsNullOrWhiteSpace(raw)) return new();
+        try
+        {
+            return JsonSerializer.Deserialize<PlatformAgeGateConfig>(raw, m_Reading) ?? new();
+        }
+        catch (JsonException fault)
+        {
+            Log.Warning($"[PlatformAgeVerification] Failed to parse PLATFORM_AGE_GATE_CONFIG: {fault.Message}. Using defaults.");
+            return new();
+        }
+    }
+}

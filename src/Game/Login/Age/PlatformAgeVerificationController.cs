@@ -1,0 +1,63 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Login.Age.Signals;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Login.Age;
+
+/// <summary>
+/// Asks the store how old the player is, where it knows that and the server wants it. Whom the store vouches for isn't asked by the game; who is
+/// too young stays outside; in every other case the game asks itself.
+/// </summary>
+public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVerificationController>
+{
+    private bool m_IsSandboxConfigured;
+
+    public AgeVerificationService Service { get; } = new();
+
+    /// <summary>The store has vouched for an adult in this run.</summary>
+    public bool VerificationPassed { get; private set; }
+
+    /// <summary>The log-in goes on meanwhile.</summary>
+    public static bool DontWait => DataPairManager.Instance.GetBool("WAIT_FOR_PLATFORM_AGE_GATE_PLUGIN");
+
+    /// <summary>Ends when the game may go on; never for who is too young.</summary>
+    public async Task RunAsync(CancellationToken cancelled)
+    {
+        VerificationPassed = false;
+        if (!GameManager.Instance.EnablePlatformAgeGate) return;
+        var platform = GameManager.Instance.Config.BuildPlatform;
+        var section = PlatformAgeGateConfig.LoadFromJson(DataPairManager.Instance.GetString("PLATFORM_AGE_GATE_CONFIG", removeBackslash: true)).For(platform);
+        if (section is not { Enabled: true }) return;
+        if (section.TestMode && !m_IsSandboxConfigured)
+        {
+            m_IsSandboxConfigured = true;
+            Service.Configure(new() { Scenario = section.BuildScenario() });
+        }
+        if (await IsBlocked(section, cancelled)) await Waits.WaitUntil(static () => false, cancelled);
+    }
+
+    private async Task<bool> IsBlocked(PlatformSection section, CancellationToken cancelled)
+    {
+        try
+        {
+            if (!section.IgnoreEligibility && !await Service.AgeVerification.IsEligibleForVerificationAsync(cancelled)) return false;
+            var result = await Service.AgeVerification.VerifyIsAdultAsync(cancelled);
+            VerificationPassed = result.Status == AgeVerificationStatus.VerifiedAdult;
+            if (result.ShouldBlock)
+            {
+                AgeMemory.Block();
+                PopupManager.Instance.Show(new AgeQuestion(static () => { }));
+            }
+            else if (!VerificationPassed) Log.Warning("[PlatformAgeVerification] Platform verification inconclusive. Falling back to custom age gate.");
+            return result.ShouldBlock;
+        }
+        catch (Exception fault)
+        {
+            Log.Warning($"[PlatformAgeVerification] Age verification failed: {fault.Message}. Falling back to custom age gate.");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Text.Json;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Login.Age.Signals;
+
+/// <summary>The service on the device. It replies later, in JSON.</summary>
+public interface IAgeRangePlugin
+{
+    void IsEligibleForAgeFeatures(Action<string> reply);
+
+    /// <param name="gates">Ages, with commas between them.</param>
+    void RequestAgeRange(string gates, Action<string> reply);
+}
+
+/// <summary>At most one question of each kind is on its way: whoever asks meanwhile gets the same answer.</summary>
+public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAgeRangeServiceBridge
+{
+    private readonly Question<bool> m_Eligible = new("IsEligibleForAgeFeaturesResult", static reply => reply.Bool("isEligible"));
+    private readonly Question<RequestAgeRangeResult> m_Range = new("RequestAgeRangeResult", ReadRange);
+
+    private IAgeRangePlugin Plugin => plugin ?? throw new AgeVerificationInvalidOperationException("AgeRangeService is only available on iOS device builds.");
+
+    public Task<bool> IsEligibleForAgeFeaturesAsync(CancellationToken cancelled) => m_Eligible.Ask(reply => Plugin.IsEligibleForAgeFeatures(reply), cancelled);
+
+    public Task<RequestAgeRangeResult> RequestAgeRangeAsync(int[] gates, CancellationToken cancelled) =>
+        m_Range.Ask(reply => Plugin.RequestAgeRange(string.Join(',', gates), reply), cancelled);
+
+    private static RequestAgeRangeResult ReadRange(JsonElement reply) => new(
+        Named<AgeRangeResponseState>(reply.Text("state")), NumberIn(reply, "ageLower"), NumberIn(reply, "ageUpper"),
+        Named<AgeRangeDeclaration>(reply.Text("ageRangeDeclaration")), reply.Bool("requiresConsentOnSignificantChange"));
+
+    private static int? NumberIn(JsonElement reply, string key) => reply.Member(key).ValueKind == JsonValueKind.Number ? reply.Int(key) : null;
+
+    /// <summary>The words of the service are our names with a small first letter.</summary>
+    private static T? Named<T>(string word) where T : struct, Enum =>
+        Enum.GetValues<T>().Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..]).Select(static value => (T?)value).FirstOrDefault();
+
+    private sealed class Question<T>(string name, Func<JsonElement, T> read)
+    {
+        private TaskCompletionSource<T>? m_Pending;
+
+        public async Task<T> Ask(Action<Action<string>> ask, CancellationToken cancelled)
+        {
+            cancelled.ThrowIfCancellationRequested();
+            var isFirst = m_Pending is null;
+            var pending = m_Pending ??= new(TaskCreationOptions.RunContinuationsAsynchronously);
+            using var registration = cancelled.Register(() =>
+            {
+                Forget(pending);
+                pending.TrySetCanceled(cancelled);
+            });
+            try
+            {
+                // A late reply finds another question, or none, and is dropped.
+                if (isFirst) ask(reply => Take(pending, reply));
+            }
+            catch
+            {
+                Forget(pending);
+                throw;
+            }
+            return await pending.Task;
+        }
+
+        private void Take(TaskCompletionSource<T> pending, string reply)
+        {
+            if (!Forget(pending)) return;
+            try
+            {
+                var answer = JsonText.Parse(reply);
+                if (answer.Bool("success")) pending.TrySetResult(read(answer));
+                else pending.TrySetException(ParseNativeError(answer.Text("errorCode"), answer.Text("errorMessage")));
+            }
+            catch (JsonException fault)
+            {
+                pending.TrySetException(new AgeVerificationInvalidOperationException($"On{name} failed", fault));
+            }
+        }
+
+        private bool Forget(TaskCompletionSource<T> pending) => Interlocked.CompareExchange(ref m_Pending, null, pending) == pending;
+
+        private static IosAgeVerificationException ParseNativeError(string code, string message)
+        {
+            var text = $"[{code}]: {message}";
+            return code switch
+            {
+                "" => new($"Error parsing Exception: {message}"),
+                _ when code.StartsWith("UnsupportedOS", StringComparison.Ordinal) => new UnsupportedOsException(text),
+                _ when code.StartsWith("AgeRangeService.Error.notAvailable", StringComparison.Ordinal) => new NotAvailableException(text),
+                _ when code.StartsWith("AgeRangeService.Error.invalidRequest", StringComparison.Ordinal) => new InvalidRequestException(text),
+                _ => new(text),
+            };
+        }
+    }
+}
+
+/// <summary>The service as a scenario wants it. What the scenario leaves open is asked of the device.</summary>
+public sealed class AgeRangeServiceBridgeSandbox(SandboxScenario scenario) : IAgeRangeServiceBridge
+{
+    private readonly AgeRangeServiceBridge m_Device = new();
+
+    public Task<bool> IsEligibleForAgeFeaturesAsync(CancellationToken cancelled) =>
+        scenario.SetEligible is { } isEligible ? Task.FromResult(isEligible) : m_Device.IsEligibleForAgeFeaturesAsync(cancelled);
+
+    public async Task<RequestAgeRangeResult> RequestAgeRangeAsync(int[] gates, CancellationToken cancelled)
+    {
+        if (scenario.ThrowsGenericException) throw new IosAgeVerificationException("Sandboxed generic exception");
+        if (scenario.ThrowsUnsupportdOsException) throw new UnsupportedOsException("Sandboxed unsupported OS exception");
+        if (scenario.Delay is { } seconds) await Task.Delay(TimeSpan.FromSeconds(seconds), cancelled);
+        return scenario switch
+        {
+            { IsAdult: true } => new(AgeRangeResponseState.Sharing, 18, null, AgeRangeDeclaration.GovernmentIDChecked),
+            { IsAdult: false } => new(AgeRangeResponseState.Sharing, null, 17, AgeRangeDeclaration.GovernmentIDChecked),
+            { AgeUnknownOrDeclined: not null } => new(AgeRangeResponseState.DeclinedSharing, null, null, AgeRangeDeclaration.SelfDeclared),
+            _ => await m_Device.RequestAgeRangeAsync(gates, cancelled),
+        };
+    }
+}

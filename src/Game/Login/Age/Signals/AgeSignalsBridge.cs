@@ -1,0 +1,95 @@
+namespace Quillfern.Game.Login.Age.Signals;
+
+public class GoogleAgeVerificationException(string message) : AgeVerificationNativeException(message);
+public sealed class ApiNotAvailableException(string message) : GoogleAgeVerificationException(message);
+public sealed class PlayStoreNotFoundException(string message) : GoogleAgeVerificationException(message);
+public sealed class NetworkErrorException(string message) : GoogleAgeVerificationException(message);
+public sealed class PlayServicesNotFoundException(string message) : GoogleAgeVerificationException(message);
+public sealed class CannotBindToServiceException(string message) : GoogleAgeVerificationException(message);
+public sealed class PlayStoreVersionOutdatedException(string message) : GoogleAgeVerificationException(message);
+public sealed class PlayServicesVersionOutdatedException(string message) : GoogleAgeVerificationException(message);
+public sealed class ClientTransientErrorException(string message) : GoogleAgeVerificationException(message);
+public sealed class AppNotOwnedException(string message) : GoogleAgeVerificationException(message);
+public sealed class SdkVersionOutdatedException(string message) : GoogleAgeVerificationException(message);
+public sealed class InternalErrorException(string message) : GoogleAgeVerificationException(message);
+
+/// <summary>A value as the store's system hands it over: everything may be missing.</summary>
+/// <param name="MostRecentApprovalDate">Milliseconds since 1970.</param>
+public sealed record AgeSignalsAnswer(int? UserStatus, int? AgeLower = null, int? AgeUpper = null, string? InstallId = null, long? MostRecentApprovalDate = null);
+
+/// <summary>The store's service on the device. It calls back once, perhaps on a thread of its own, and perhaps too late.</summary>
+public interface IAgeSignalsApi
+{
+    /// <param name="failed">Its number, null for what is no fault of the service's own, and its words.</param>
+    void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed);
+}
+
+/// <summary>Waits for the service, whose first answer counts.</summary>
+public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBridge
+{
+    public async Task<AgeSignalsResult> CheckAgeSignalsAsync(CancellationToken cancelled)
+    {
+        cancelled.ThrowIfCancellationRequested();
+        var pending = new TaskCompletionSource<AgeSignalsResult>(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var registration = cancelled.Register(() => pending.TrySetCanceled(cancelled));
+        try
+        {
+            if (api is null) throw new PlatformNotSupportedException("This device has no such service.");
+            api.CheckAgeSignals(answer => pending.TrySetResult(Read(answer)), (code, message) => pending.TrySetException(CreateException(code, message)));
+        }
+        catch (Exception fault)
+        {
+            pending.TrySetException(new AgeVerificationInvalidOperationException("AgeSignalsProxy call failed", fault));
+        }
+        return await pending.Task;
+    }
+
+    private static AgeSignalsResult Read(AgeSignalsAnswer answer) => new(
+        answer.InstallId,
+        answer.UserStatus is { } status && Enum.IsDefined((AgeSignalsUserStatus)status) ? (AgeSignalsUserStatus)status : null,
+        answer.AgeLower ?? -1,
+        answer.AgeUpper ?? -1,
+        answer.MostRecentApprovalDate is { } date ? DateTimeOffset.FromUnixTimeMilliseconds(date) : null);
+
+    private static GoogleAgeVerificationException CreateException(int? code, string? message)
+    {
+        if (code is null) return new GoogleAgeVerificationException(message ?? "");
+        var text = $"[{code}]: {message}";
+        return code switch
+        {
+            -1 => new ApiNotAvailableException(text),
+            -2 => new PlayStoreNotFoundException(text),
+            -3 => new NetworkErrorException(text),
+            -4 => new PlayServicesNotFoundException(text),
+            -5 => new CannotBindToServiceException(text),
+            -6 => new PlayStoreVersionOutdatedException(text),
+            -7 => new PlayServicesVersionOutdatedException(text),
+            -8 => new ClientTransientErrorException(text),
+            -9 => new AppNotOwnedException(text),
+            -10 => new SdkVersionOutdatedException(text),
+            -100 => new InternalErrorException(text),
+            _ => new GoogleAgeVerificationException(text),
+        };
+    }
+}
+
+/// <summary>The service as a scenario wants it.</summary>
+public sealed class AgeSignalsApiSandbox(SandboxScenario scenario) : IAgeSignalsApi
+{
+    public void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed)
+    {
+        if (scenario.ThrowsGenericException) failed(null, "generic error");
+        else if (scenario.ThrowsUnsupportdOsException) failed(-1, null);
+        else if (scenario.ThrowsSdkVersionOutdatedException) failed(-10, null);
+        else succeeded(Answer() with { InstallId = "fake_install_id" });
+    }
+
+    private AgeSignalsAnswer Answer() => scenario switch
+    {
+        { IsExplicit: true } => new((int?)scenario.ExplicitUserStatus, scenario.ExplicitAgeLower, scenario.ExplicitAgeUpper),
+        { IsAdult: true } => new((int)AgeSignalsUserStatus.Verified, 18),
+        { IsAdult: false } => new((int)AgeSignalsUserStatus.Supervised, 13, 15),
+        { AgeUnknownOrDeclined: true } => new((int)AgeSignalsUserStatus.Unknown),
+        _ => new(null),
+    };
+}

@@ -1,0 +1,42 @@
+namespace Quillfern.Game.Login.Age.Signals;
+
+public enum Store
+{
+    Apple,
+    Google,
+    Amazon,
+    Editor,
+}
+
+/// <summary>Makes the verifier of a store. With a scenario it plays that instead of asking anybody.</summary>
+public sealed record AgeVerificationBuilder
+{
+    public Store Store { get; init; } = Store.Google;
+    public SandboxScenario? Scenario { get; init; }
+
+    /// <summary>Seconds; null waits as long as the store takes.</summary>
+    public double? QueryTimeout { get; init; }
+    public double? EligibilityTimeout { get; init; }
+
+    public IAgeVerification Build() => Store switch
+    {
+        Store.Apple when Scenario is not null => new IosAgeVerification(new AgeRangeServiceBridgeSandbox(Scenario), QueryTimeout),
+        Store.Apple => new IosAgeVerification(null, QueryTimeout, EligibilityTimeout),
+        Store.Google => new GoogleAgeVerification(Scenario is null ? null : new AgeSignalsBridge(new AgeSignalsApiSandbox(Scenario)), QueryTimeout),
+        // It has nothing for tests: on other devices every question fails.
+        Store.Amazon => new AmazonAgeVerification(null, QueryTimeout),
+        Store.Editor => new EditorAgeVerification(Scenario, QueryTimeout, EligibilityTimeout),
+        _ => new EditorAgeVerification(),
+    };
+}
+
+/// <summary>Keeps the verifier of this run. Another configuration makes another one.</summary>
+public sealed class AgeVerificationService
+{
+    private AgeVerificationBuilder m_Builder = new();
+    private IAgeVerification? m_AgeVerification;
+
+    public IAgeVerification AgeVerification => m_AgeVerification ??= m_Builder.Build();
+
+    public void Configure(AgeVerificationBuilder builder) => (m_Builder, m_AgeVerification) = (builder, null);
+}

@@ -1,0 +1,110 @@
+using System.Globalization;
+
+namespace Quillfern.Game.Login.Age.Signals;
+
+public class AmazonAgeVerificationException(string message) : AgeVerificationNativeException(message);
+public sealed class AmazonAppNotOwnedException() : AmazonAgeVerificationException("App Not Owned");
+public sealed class InternalTransientErrorException() : AmazonAgeVerificationException("Internal Transient Error");
+public sealed class AmazonInternalErrorException() : AmazonAgeVerificationException("Internal Error");
+public sealed class FeatureNotSupportedException() : AmazonAgeVerificationException("API not enabled by amazon");
+public sealed class NoUserDataFoundException(string message) : AmazonAgeVerificationException(message);
+
+public enum UserAgeDataUserStatus
+{
+    Verified,
+    Supervised,
+    Unknown,
+    ConsentNotGranted,
+}
+
+public sealed record UserAgeDataResponse(string? UserId, UserAgeDataUserStatus? UserStatus, int? AgeLower = null, int? AgeUpper = null, DateTime? MostRecentApprovalDate = null);
+
+public interface IUserAgeDataBridge
+{
+    Task<UserAgeDataResponse> GetUserAgeDataAsync(CancellationToken cancelled);
+}
+
+/// <summary>What the device knows of its user.</summary>
+public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, double? queryTimeout = null) : IAgeVerification
+{
+    private readonly IUserAgeDataBridge m_Bridge = bridge ?? new UserAgeDataBridge();
+
+    public async Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default) => Map(await Query(cancelled));
+
+    public Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default) =>
+        CallWithTimeout.AskOnce(async () => await Query(cancelled) is { UserStatus: not null } answer ? Map(answer) : null);
+
+    public async Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default) => (await Query(cancelled)).UserStatus is not null;
+
+    private Task<UserAgeDataResponse> Query(CancellationToken cancelled) => CallWithTimeout.CallWithTimeoutAsync(m_Bridge.GetUserAgeDataAsync, cancelled, queryTimeout);
+
+    private static AgeVerificationResult Map(UserAgeDataResponse answer) => new(answer.UserStatus switch
+    {
+        UserAgeDataUserStatus.Verified => AgeVerificationStatus.VerifiedAdult,
+        UserAgeDataUserStatus.Supervised or UserAgeDataUserStatus.ConsentNotGranted => AgeVerificationStatus.VerifiedMinor,
+        UserAgeDataUserStatus.Unknown => AgeVerificationStatus.VerificationRequired,
+        _ => AgeVerificationStatus.EligibleAgeUnknown,
+    }, answer.AgeLower, answer.AgeUpper)
+    { Raw = answer };
+}
+
+/// <summary>The device's own table of its users. It blocks whoever asks until it answers.</summary>
+public interface IUserAgeDataProvider
+{
+    /// <summary>The values of the one row by the names of their columns. Null without a table, empty without a row.</summary>
+    IReadOnlyDictionary<string, object?>? Query(CancellationToken cancelled);
+}
+
+public sealed class UserAgeDataBridge(IUserAgeDataProvider? provider = null) : IUserAgeDataBridge
+{
+    public Task<UserAgeDataResponse> GetUserAgeDataAsync(CancellationToken cancelled)
+    {
+        if (provider is null) throw new AgeVerificationInvalidOperationException("AgeRangeService is only available on Amazon Android device builds.");
+        return Task.Run(() => QueryUserAgeData(provider, cancelled), CancellationToken.None).WaitAsync(cancelled);
+    }
+
+    private static UserAgeDataResponse QueryUserAgeData(IUserAgeDataProvider provider, CancellationToken cancelled)
+    {
+        try
+        {
+            var row = provider.Query(cancelled) ?? throw new NoUserDataFoundException("No user data available (cursor is null)");
+            if (row.Count == 0) throw new NoUserDataFoundException("No user data available (cursor is empty)");
+            ThrowIfResponseIsNotSuccess(row.GetValueOrDefault("responseStatus") as string);
+            return new(
+                row.GetValueOrDefault("userId") as string,
+                GetUserStatusFromString(row.GetValueOrDefault("userStatus") as string),
+                row.GetValueOrDefault("ageLower") as int?,
+                row.GetValueOrDefault("ageUpper") as int?,
+                ParseIso8601Nullable(row.GetValueOrDefault("mostRecentApprovalDate") as string));
+        }
+        catch (Exception fault) when (fault is not (AmazonAgeVerificationException or OperationCanceledException))
+        {
+            throw new AgeVerificationInvalidOperationException("UserAgeData call failed", fault);
+        }
+    }
+
+    private static void ThrowIfResponseIsNotSuccess(string? responseStatus)
+    {
+        if (responseStatus == "SUCCESS") return;
+        throw responseStatus switch
+        {
+            "APP_NOT_OWNED" => new AmazonAppNotOwnedException(),
+            "INTERNAL_TRANSIENT_ERROR" => new InternalTransientErrorException(),
+            "INTERNAL_ERROR" => new AmazonInternalErrorException(),
+            "FEATURE_NOT_SUPPORTED" => new FeatureNotSupportedException(),
+            _ => new ArgumentOutOfRangeException(nameof(responseStatus), responseStatus, null),
+        };
+    }
+
+    private static UserAgeDataUserStatus? GetUserStatusFromString(string? status) => status switch
+    {
+        "VERIFIED" => UserAgeDataUserStatus.Verified,
+        "SUPERVISED" => UserAgeDataUserStatus.Supervised,
+        "UNKNOWN" => UserAgeDataUserStatus.Unknown,
+        "CONSENT_NOT_GRANTED" => UserAgeDataUserStatus.ConsentNotGranted,
+        _ => null,
+    };
+
+    private static DateTime? ParseIso8601Nullable(string? text) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) ? date : null;
+}

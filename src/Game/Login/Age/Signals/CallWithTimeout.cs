@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Quillfern.Game.Login.Age.Signals;
+
+internal static class CallWithTimeout
+{
+    /// <summary>Ends a call that takes longer than that. A cancelled caller is told so, whatever the clock says.</summary>
+    public static async Task<T> CallWithTimeoutAsync<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancelled, double? seconds)
+    {
+        using var late = new CancellationTokenSource();
+        if (seconds is { } limit) late.CancelAfter(TimeSpan.FromSeconds(limit));
+        using var both = CancellationTokenSource.CreateLinkedTokenSource(cancelled, late.Token);
+        try
+        {
+            return await call(both.Token);
+        }
+        catch (OperationCanceledException) when (late.IsCancellationRequested && !cancelled.IsCancellationRequested)
+        {
+            throw new AgeVerificationTimeoutException($"AgeVerification query timed out after {seconds?.ToString(CultureInfo.InvariantCulture)} seconds.");
+        }
+    }
+
+    /// <summary>The rule of those who ask twice: first whether there is an answer at all, then for it.</summary>
+    public static async Task<(bool, AgeVerificationResult)> AskTwice(IAgeVerification store, CancellationToken cancelled)
+    {
+        try
+        {
+            if (!await store.IsEligibleForVerificationAsync(cancelled)) return (false, new(AgeVerificationStatus.NotEligible));
+        }
+        catch (AgeVerificationNativeException fault)
+        {
+            return (false, AgeVerificationResult.Failed(AgeVerificationStatus.Error, fault));
+        }
+        cancelled.ThrowIfCancellationRequested();
+        try
+        {
+            var result = await store.VerifyIsAdultAsync(cancelled);
+            return (result.ShouldBlock, result);
+        }
+        catch (AgeVerificationNativeException fault)
+        {
+            return (false, AgeVerificationResult.Failed(AgeVerificationStatus.EligibleAgeUnknown, fault));
+        }
+    }
+
+    /// <summary>The rule of those who ask once. Null stands for an answer without the player's status.</summary>
+    public static async Task<(bool, AgeVerificationResult)> AskOnce(Func<Task<AgeVerificationResult?>> query)
+    {
+        try
+        {
+            return await query() is { } result ? (result.ShouldBlock, result) : (false, new(AgeVerificationStatus.NotEligible));
+        }
+        catch (AgeVerificationNativeException fault)
+        {
+            return (false, AgeVerificationResult.Failed(AgeVerificationStatus.Error, fault));
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Quillfern.Game.Core;
+using Quillfern.Protocol.Accounts;
+
+namespace Quillfern.Game.Login.Providers;
+
+/// <summary>What proves the player to the server, by whichever provider.</summary>
+public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null);
+
+/// <summary>Leads through the social network's start and log-in, one at a time.</summary>
+public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
+{
+    private TaskCompletionSource<ProviderProof?>? m_Asked;
+
+    /// <summary>Null when the player didn't want to, or it failed.</summary>
+    public Task<ProviderProof?> Authenticate()
+    {
+        if (m_Asked is not null) return m_Asked.Task;
+        m_Asked = new();
+        FacebookEvents.OnInitSuccessful += Login;
+        FacebookEvents.OnLoginSuccessful += Finish;
+        FacebookEvents.OnLoginFailed += Fail;
+        var asked = m_Asked.Task;
+        if (FacebookManager.Instance.IsReady) Login();
+        else FacebookManager.Instance.Init();
+        return asked;
+    }
+
+    protected override void OnDestroy() => End(null);
+
+    private static void Login() => FacebookManager.Instance.Login();
+
+    private async void Finish()
+    {
+        var friends = await FacebookManager.Instance.GetFacebookFriendsList();
+        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends));
+    }
+
+    private void Fail(string reason) => End(null);
+
+    private void End(ProviderProof? proof)
+    {
+        FacebookEvents.OnInitSuccessful -= Login;
+        FacebookEvents.OnLoginSuccessful -= Finish;
+        FacebookEvents.OnLoginFailed -= Fail;
+        var asked = m_Asked;
+        m_Asked = null;
+        asked?.TrySetResult(proof);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Text.Json;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Login.Providers;
+
+/// <summary>
+/// The bridge to the social network: its start, the log-in with the permissions that the game needs, and the friends who play too. It never waits
+/// for ever, and can be tried again after each failure.
+/// </summary>
+public sealed class FacebookManager : Singleton<FacebookManager>
+{
+    private const string FACEBOOK_GET_FRIENDS_QUERY = "/me/friends?fields=first_name,last_name,picture,installed&limit=1000";
+    private const string FACEBOOK_GET_PERMISSIONS_QUERY = "/me/permissions";
+    private const float LONGEST_START = 7;
+
+    private static readonly (string Permission, bool IsRequired)[] m_Permissions = [("user_friends", false), ("public_profile", true), ("email", false)];
+
+    private bool m_IsInitializing;
+    private IReadOnlyList<ProviderFriend>? m_Friends;
+
+    /// <summary>Null where there is none.</summary>
+    public ISocialNetwork? Network { get; set; }
+
+    public bool IsReady => Network is { IsInitialized: true };
+
+    /// <summary>Starts the network's program, once at a time.</summary>
+    public async void Init()
+    {
+        if (m_IsInitializing || Network is not { } network) return;
+        m_IsInitializing = true;
+        try
+        {
+            if (!network.IsInitialized) network.Initialize();
+            var latest = Stage.Current.Time.Real + LONGEST_START;
+            await Waits.WaitUntil(() => network.IsInitialized || Stage.Current.Time.Real > latest, DestroyToken);
+            if (!network.IsInitialized) Log.Warning("The social network doesn't start.");
+            else network.ActivateApp();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("The social network can't start.", fault);
+        }
+        m_IsInitializing = false;
+        if (IsReady && !IsDestroyed) FacebookEvents.OnInitSuccessful.Raise();
+    }
+
+    /// <summary>Asks until the player has allowed what the game needs, or doesn't want to.</summary>
+    public void Login()
+    {
+        if (Network is not { } network) FacebookEvents.OnLoginFailed.Raise("There is no social network here.");
+        else if (network.IsLoggedIn) CheckPermissions();
+        else network.LogIn([.. m_Permissions.Select(static asked => asked.Permission)], OnLoginWithReadPermissionsCompleted);
+    }
+
+    public void Logout()
+    {
+        m_Friends = null;
+        if (Network is { IsLoggedIn: true } network) network.LogOut();
+    }
+
+    /// <summary>His friends who have the game. Asked for once; what fails gives none, and is asked again the next time.</summary>
+    public Task<IReadOnlyList<ProviderFriend>> GetFacebookFriendsList()
+    {
+        if (m_Friends is not null || Network is not { } network) return Task.FromResult(m_Friends ?? []);
+        var asked = new TaskCompletionSource<IReadOnlyList<ProviderFriend>>();
+        try
+        {
+            network.Request(FACEBOOK_GET_FRIENDS_QUERY, reply =>
+            {
+                var answer = Parse(reply);
+                if (answer?.Has("data") == true)
+                    m_Friends = [.. answer.Value.Objects("data").Where(static friend => friend.Has("installed")).Select(static friend => new ProviderFriend { Id = friend.Text("id") })];
+                asked.TrySetResult(m_Friends ?? []);
+            });
+        }
+        catch (Exception fault)
+        {
+            Log.Warning($"The friends of the social network can't be asked for: {fault.Message}");
+            asked.TrySetResult([]);
+        }
+        return asked.Task;
+    }
+
+    public void OpenInviteFriendsSelector()
+    {
+        if (Network is { IsInitialized: true, IsLoggedIn: true } network)
+            network.Invite($"{Text.Key("FACEBOOK_INVITE_FRIENDS_TITLE")}", $"{Text.Key("FACEBOOK_INVITE_FRIENDS_MESSAGE")}");
+        else Login();
+    }
+
+    protected override void OnCreate() => AuthenticationEvents.LogInComplete += PassConsent;
+    protected override void OnDestroy() => AuthenticationEvents.LogInComplete -= PassConsent;
+
+    private void PassConsent()
+    {
+        if (IsReady) Network!.SetTracking(ConsentManager.Instance.ToConsent().Segmentation);
+    }
+
+    private void OnLoginWithReadPermissionsCompleted(SocialLogin result)
+    {
+        if (result.Error is { } error) FacebookEvents.OnLoginFailed.Raise(error);
+        else if (result.IsCancelled || Network is not { IsLoggedIn: true }) FacebookEvents.OnLoginFailed.Raise("Error: Login cancelled by user.");
+        else CheckPermissions();
+    }
+
+    private void CheckPermissions() => Network!.Request(FACEBOOK_GET_PERMISSIONS_QUERY, reply =>
+    {
+        if (HasPermissions(Parse(reply))) FacebookEvents.OnLoginSuccessful.Raise();
+        else Network.LogIn([.. m_Permissions.Select(static asked => asked.Permission)], OnLoginWithReadPermissionsCompleted);
+    });
+
+    private static bool HasPermissions(JsonElement? reply)
+    {
+        if (reply is not { } answer) return false;
+        if (answer.Has("error"))
+        {
+            var error = answer.Member("error");
+            Log.Warning($"The social network refuses: {error.Text("message")}, {error.Text("type")} {error.Int("code")}.{error.Int("error_subcode")}");
+            return false;
+        }
+        return m_Permissions.Where(static asked => asked.IsRequired).All(asked =>
+            answer.Objects("data").LastOrDefault(told => told.Text("permission") == asked.Permission) is { ValueKind: JsonValueKind.Object } told && told.Text("status") != "declined");
+    }
+
+    private static JsonElement? Parse(string? reply)
+    {
+        try
+        {
+            return reply is null ? null : JsonText.Parse(reply);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using Quillfern.Game.Login.Providers;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Login;
+
+/// <summary>Services of others, as a script has them answer.</summary>
+public sealed class ProviderTests : StageTest
+{
+    private const string GRANTED = """{"data":[{"permission":"public_profile","status":"granted"},{"permission":"email","status":"declined"}]}""";
+    private const string DECLINED = """{"data":[{"permission":"public_profile","status":"declined"}]}""";
+
+    private static FacebookManager Bridge => FacebookManager.Instance;
+
+    [Fact]
+    public void The_social_network_tells_who_the_player_is_and_which_friends_play_too()
+    {
+        var network = new Network { Permissions = { DECLINED, GRANTED } };
+        Bridge.Network = network;
+        var (first, second) = (FacebookAuthentication.Instance.Authenticate(), FacebookAuthentication.Instance.Authenticate());
+        Until(() => first.IsCompleted, 30);
+        Assert.Equal(1, network.Starts);
+        Assert.Same(first, second);
+        Assert.Equal(("token", "7"), (Now(first)?.Token, Assert.Single(Now(first)!.Friends!).Id));
+        // Asked again for the permission that the game needs, and not for the other one.
+        Assert.Equal(2, network.LogIns);
+        _ = Bridge.GetFacebookFriendsList();
+        Assert.Equal(1, network.FriendsAsked);
+    }
+
+    [Fact]
+    public void A_network_that_never_starts_or_a_player_who_cancels_can_be_tried_again()
+    {
+        var network = new Network { IsAway = true, Permissions = { GRANTED } };
+        Bridge.Network = network;
+        var asked = FacebookAuthentication.Instance.Authenticate();
+        Wait(8);
+        network.IsAway = false;
+        Bridge.Init();
+        Until(() => asked.IsCompleted, 30);
+        Assert.NotNull(Now(asked));
+
+        network.LogOut();
+        network.Cancels = true;
+        asked = FacebookAuthentication.Instance.Authenticate();
+        Until(() => asked.IsCompleted, 30);
+        Assert.Null(Now(asked));
+    }
+
+    [Fact]
+    public void The_systems_sign_in_remembers_its_player_until_he_takes_it_back()
+    {
+        var system = new AppleSystem();
+        AppleAuthentication.Instance.System = system;
+        var first = Now(AppleAuthentication.Instance.Register())!;
+        Assert.Equal(("apple 1", "identity|AdaFern"), (first.Token, first.ExtraData));
+        Assert.Equal(("apple 1", ""), (Now(AppleAuthentication.Instance.Login())!.Token, Now(AppleAuthentication.Instance.Login())!.ExtraData));
+        system.State = AppleCredentialState.Revoked;
+        Assert.Null(Now(AppleAuthentication.Instance.Login()));
+        Assert.Equal("quick", Now(AppleAuthentication.Instance.Login())!.Token);
+        system.State = null;
+        Assert.Null(Now(AppleAuthentication.Instance.Login()));
+    }
+
+    [Theory]
+    [InlineData("", "1,,3", "data", "1 3")]
+    [InlineData("", "", "data", null)]
+    public void A_page_tells_its_player_piece_by_piece(string userToken, string friends, string extra, string? expected)
+    {
+        var web = WebAuthentication.Instance;
+        var asked = web.Authenticate(() =>
+        {
+            web.SetProviderToken("page token");
+            web.SetExtraData("data");
+            web.SetFriendIds(friends);
+            web.SetFbUserToken(userToken);
+            web.StartLoginFromExternalJavascript();
+        });
+        Assert.Equal(("page token", extra), (Now(asked).Token, Now(asked).ExtraData));
+        Assert.Equal(expected?.Replace(" ", "  ", StringComparison.Ordinal), Now(asked).Friends is not { } told ? null : string.Join(' ', told.Select(static friend => friend.Id)));
+    }
+
+    private static T Now<T>(Task<T> asked) => asked.IsCompletedSuccessfully ? asked.Result : throw new InvalidOperationException("There is no answer yet.");
+
+    private sealed class Network : ISocialNetwork
+    {
+        public List<string> Permissions { get; } = [];
+        public bool IsAway { get; set; }
+        public bool Cancels { get; set; }
+        public int Starts { get; private set; }
+        public int LogIns { get; private set; }
+        public int FriendsAsked { get; private set; }
+        public bool IsInitialized { get; private set; }
+        public bool IsLoggedIn { get; private set; }
+        public string AccessToken => "token";
+        public string UserId => "5";
+
+        public void Initialize()
+        {
+            Starts++;
+            IsInitialized = !IsAway;
+        }
+
+        public void ActivateApp() { }
+
+        public void LogIn(IReadOnlyList<string> permissions, Action<SocialLogin> done)
+        {
+            LogIns++;
+            IsLoggedIn = !Cancels;
+            done(new(null, Cancels));
+        }
+
+        public void LogOut() => IsLoggedIn = false;
+
+        public void Request(string query, Action<string?> reply)
+        {
+            if (query.Contains("permissions", StringComparison.Ordinal))
+            {
+                var answer = Permissions[0];
+                if (Permissions.Count > 1) Permissions.RemoveAt(0);
+                reply(answer);
+                return;
+            }
+            FriendsAsked++;
+            reply("""{"data":[{"id":"7","installed":true},{"id":"8"}]}""");
+        }
+
+        public void Invite(string title, string message) { }
+        public void SetTracking(bool isAllowed) { }
+    }
+
+    private sealed class AppleSystem : IAppleSignIn
+    {
+        public AppleCredentialState? State { get; set; } = AppleCredentialState.Authorized;
+
+        public Task<AppleCredential> SignIn() => Task.FromResult(new AppleCredential("apple 1", "identity", "Ada Fern"));
+        public Task<AppleCredential?> QuickLogin() => Task.FromResult<AppleCredential?>(new("quick"));
+        public Task<AppleCredentialState> GetCredentialState(string userId) =>
+            State is { } state ? Task.FromResult(state) : Task.FromException<AppleCredentialState>(new InvalidOperationException("The system doesn't answer."));
+    }
+}
