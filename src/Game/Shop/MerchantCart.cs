@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -38,7 +39,8 @@ internal sealed class MerchantCart : Node
         Add(m_Goods);
         Add(m_Loader);
         Add(m_Tabs);
-        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 1420 });
+        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 980 });
+        Add(new StampCardHUDButton { Position = new Vector2(560, -438) });
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
         {
@@ -60,12 +62,14 @@ internal sealed class MerchantCart : Node
     {
         ShopEvents.OnAllDataHandledPackagesLoaded += Exchange;
         ShopEvents.OnPurseChanged += ShowPrices;
+        FreeBonusEvents.OnStatusUpdated += ShowPrices;
     }
 
     protected override void OnDisable()
     {
         ShopEvents.OnAllDataHandledPackagesLoaded -= Exchange;
         ShopEvents.OnPurseChanged -= ShowPrices;
+        FreeBonusEvents.OnStatusUpdated -= ShowPrices;
     }
 
     protected override void OnStart()

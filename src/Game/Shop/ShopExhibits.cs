@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
@@ -42,6 +43,13 @@ public static class ShopExhibits
         Popup("OutOfCurrencyPopup",
             ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = ("Take 1,000,000", static () => { }) })),
             ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
+        Popup("StampCardPopup",
+            ("Begun", static popups => popups.Show<StampCardPopup>()),
+            ("Full", static popups =>
+            {
+                StampCardManager.Instance.Take(new StampCardData { StampCount = 5, StampsEarned = 5, Reward = Prize.Chips(10_000) });
+                popups.Show<StampCardPopup>();
+            })),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];
@@ -82,6 +90,7 @@ public static class ShopExhibits
         PromotionMessageManager.Instance.Take([], [.. m_Turns.Select(static (_, i) => new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] })]);
         Wallet.Instance.Reset();
         FreeBonusExhibits.Take(14_300, 22_365);
+        StampCardManager.Instance.Take(new StampCardData { StampCount = 5, StampsEarned = 3, Reward = Prize.Chips(10_000) });
     }
 
     private static ItemData Item(int id, string currency, long amount, bool isBest) =>

@@ -1,10 +1,15 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Shop.Stamps;
 
 namespace Quillfern.Game.Shop;
 
 public sealed class ShopFeature : Feature
 {
-    public override void Begin() => _ = ShopManager.Instance;
+    public override void Begin()
+    {
+        _ = ShopManager.Instance;
+        _ = StampCardManager.Instance;
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -37,11 +38,12 @@ internal sealed class ShopItem : ShelfItem
 
     protected override Node Tag => m_Tag;
 
-    /// <summary>What the purse doesn't hold is pale. Of the rest the one that most players take asks to be pressed.</summary>
+    /// <summary>What the purse doesn't hold is pale. Of the rest the one that most players take asks to be pressed, unless there is a gift.</summary>
     public void Show(int purse)
     {
         var isAffordable = m_Product.Cents <= purse;
         m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
-        m_Tag.Paint(isAffordable && m_Product.MostPopular ? "shop/price_orange" : "shop/price_naked");
+        var gift = m_Product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? FreeBonusChannel.HalvestraMoney : FreeBonusChannel.Chips;
+        m_Tag.Paint(isAffordable && m_Product.MostPopular && !FreeBonusManager.Instance.CanClaimFreeBonus(gift) ? "shop/price_orange" : "shop/price_naked");
     }
 }

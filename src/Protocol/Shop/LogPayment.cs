@@ -66,6 +66,9 @@ public sealed class PaymentLogged : HttpResult
     /// <summary>What the player usually pays, and the most that he ever has; texts as the prices are.</summary>
     public string ComfortPrice = "", HighestPricePoint = "";
 
+    /// <summary>With the stamp for this purchase.</summary>
+    public StampCardData? StampCard;
+
     protected override void Fields(JsonKeys keys)
     {
         Status = keys.Bool("status", Status);
@@ -74,5 +77,6 @@ public sealed class PaymentLogged : HttpResult
         Rewards = keys.List("rewards", Rewards);
         ComfortPrice = keys.Text("comfortPrice", ComfortPrice);
         HighestPricePoint = keys.Text("highestPricePoint", HighestPricePoint);
+        StampCard = keys.Record("stampCard", StampCard);
     }
 }

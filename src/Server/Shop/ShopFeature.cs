@@ -16,11 +16,12 @@ public sealed class ShopFeature(Services services) : Feature
     private const int LONGEST_REFERENCE = 100;
 
     private readonly OrderBook m_Orders = new(services.Database);
+    private readonly StampCards m_Stamps = new(services);
     private readonly Dictionary<int, Ware> m_Wares = [];
 
     public override string Name => "shop";
 
-    public override IReadOnlyList<string> Storage => [OrderBook.STORAGE];
+    public override IReadOnlyList<string> Storage => [OrderBook.STORAGE, StampCards.STORAGE];
 
     public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
 
@@ -42,12 +43,16 @@ public sealed class ShopFeature(Services services) : Feature
         Store.Prices.Add(ware.Package.Sku, ware.Package.PriceInCents);
     }
 
-    public override void AddTo(Commands commands) => commands.On<LogPayment, PaymentLogged>((call, payment) =>
+    public override void AddTo(Commands commands)
     {
-        var answer = Log(call.Player, payment);
-        (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(call.PlayerId);
-        return answer;
-    });
+        commands.On<LogPayment, PaymentLogged>((call, payment) =>
+        {
+            var answer = Log(call.Player, payment);
+            (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(call.PlayerId);
+            return answer;
+        });
+        commands.On<ClaimStampCard, StampCardClaimed>((call, _) => m_Stamps.Claim(call.PlayerId));
+    }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => gameConfig["paymentBlocked"] = false;
 
@@ -55,6 +60,7 @@ public sealed class ShopFeature(Services services) : Feature
     {
         gameData["skuList"] = new JsonArray([.. Wares.Select(static ware => (JsonNode)ware.Package.Sku)]);
         gameData["packageList"] = new JsonArray([.. Wares.Select(static ware => ware.Package.ToJson())]);
+        gameData[StampCardData.KEY] = m_Stamps.Of(player.Id).ToJson();
         (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
     }
 
@@ -87,12 +93,13 @@ public sealed class ShopFeature(Services services) : Feature
         if (order.IsPaid) return new() { Status = true, PackageId = order.Package };
         services.Purse.Give(player.Id, order.Goods);
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
+        m_Stamps.Stamp(player.Id);
         if (m_Wares.GetValueOrDefault(order.Package) is { } ware)
         {
             ware.Sold?.Invoke(player.Id);
             Sold?.Invoke(player.Id, ware.Package);
         }
-        return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods };
+        return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods, StampCard = m_Stamps.Of(player.Id) };
     }
 
     /// <summary>Of a payment whose beginning the server never heard of, the store knows at least what it was for.</summary>

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Tests.Support;
@@ -72,6 +73,23 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
 
         async Task<int> Purse() => (await player.Ask(new GetProducts()))!.Purse.Cents;
         Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 24 * 60 * 60}}}""");
+    }
+
+    [Fact]
+    public async Task Five_purchases_fill_a_card_that_is_worth_one_golden_chest()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        for (var i = 1; i <= 6; i++)
+        {
+            if (i == 5) Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
+            var paid = await player.Ask(new BuyProduct { Sku = SKU, Reference = $"{i}" });
+            var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
+            Assert.Equal((i, i >= 5), (delivery.StampCard!.StampsEarned, delivery.StampCard.IsClaimable));
+        }
+        var claimed = await player.Ask(new ClaimStampCard());
+        Assert.Equal((ItemIds.GOLDEN_CHEST, 1), (claimed.Reward!.Value, claimed.Card.StampsEarned));
+        Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
     }
 
     [Fact]

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop.Stamps;
+
+/// <summary>The card as it hangs on the merchant's cart: the stamps on it, small.</summary>
+internal sealed class StampCardHUDButton : Pressable
+{
+    private const float STAMP = 38;
+
+    private readonly Node m_Stamps = new();
+    private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
+
+    public StampCardHUDButton()
+    {
+        (Name, Size) = ("StampCardButton", new Vector2(420, 60));
+        Add(m_Title);
+        Add(m_Stamps);
+    }
+
+    protected override void OnPress() => PopupManager.Instance.Show<StampCardPopup>();
+
+    protected override void OnEnable()
+    {
+        StampCardManager.Instance.Updated += Show;
+        Show(0);
+    }
+
+    protected override void OnDisable()
+    {
+        if (StampCardManager.HasInstance) StampCardManager.Instance.Updated -= Show;
+    }
+
+    private void Show(int before)
+    {
+        var card = StampCardManager.Instance.StampCardData;
+        m_Stamps.Clear();
+        m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
+        for (var i = 0; i < card.StampCount; i++)
+            m_Stamps.Add(new Image(i < card.StampsEarned ? "free/stamp" : "free/stamp_place", STAMP) { X = -72 + i * 44, Alpha = i < card.StampsEarned ? 1 : 0.7f });
+        Interactable = card.IsEligible;
+    }
+}

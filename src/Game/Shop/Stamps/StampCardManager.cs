@@ -1,0 +1,55 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Shop.Stamps;
+
+/// <summary>Has the player's stamp card. The server stamps it with each purchase.</summary>
+public sealed class StampCardManager : PlayerManager<StampCardManager>
+{
+    public StampCardData StampCardData { get; private set; } = new();
+
+    /// <summary>There are other stamps on it than before; with their number until then.</summary>
+    public event Action<int>? Updated;
+
+    /// <summary>Hands in the full card.</summary>
+    public async Task ClaimStampCard()
+    {
+        if (!StampCardData.IsClaimable) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimStampCard());
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        Take(claimed.Card);
+        if (claimed.Reward is { } reward) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("STAMP_CARD_FULL")));
+    }
+
+    internal void Take(StampCardData card)
+    {
+        var before = StampCardData.StampsEarned;
+        StampCardData = card;
+        Updated?.Invoke(before);
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        ShopEvents.OnTransactionCompleted += Stamp;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        ShopEvents.OnTransactionCompleted -= Stamp;
+    }
+
+    private void Take(GameData data) => Take(HttpRecord.Read<StampCardData>(data.All.Member(StampCardData.KEY)));
+
+    private void Stamp(PaymentLogged delivery)
+    {
+        if (delivery.StampCard is { } card) Take(card);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop.Stamps;
+
+/// <summary>One stamp for everything that was bought, and a present for a full card.</summary>
+public sealed class StampCardPopup : BasePopup
+{
+    private const float BETWEEN_STAMPS = 0.2f;
+    private const float AFTER_LAST = 0.5f;
+
+    /// <summary>How many he has seen on the card.</summary>
+    private int m_Seen;
+
+    protected override Node Build()
+    {
+        var card = StampCardManager.Instance.StampCardData;
+        var (stamps, reward) = (Math.Min(card.StampsEarned, card.StampCount), Reward.Preview(card.Reward));
+        var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
+        postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
+        var isNew = m_Seen > 0 && m_Seen < stamps;
+        for (var i = 0; i < card.StampCount; i++)
+        {
+            var place = new StampCardStampView(i) { Position = new Vector2(-418 + i * 157, -26) };
+            place.SetStamp(i < stamps, isNew && i >= m_Seen ? BETWEEN_STAMPS * (1 + i - m_Seen) : null);
+            postcard.Add(place);
+        }
+        var prize = new Image(reward.Type.Picture) { Size = new Vector2(200, 180), Position = new Vector2(414, 14) };
+        postcard.Add(new Image("fx/rays", 420) { Position = new Vector2(414, 8), Tint = "#F2C264", Alpha = card.IsClaimable ? 0.9f : 0.35f });
+        postcard.Add(prize);
+        postcard.Add(new Label(reward.Type.Name, TextLook.DarkBold, 28) { Position = new Vector2(414, -122), MaxWidth = 240 });
+        var button = card.IsClaimable
+            ? new Button("ui/btn_orange", Text.Key("CLAIM_NOW"), Claim, 46) { Name = "ClaimStampCard" }
+            : new Button("ui/btn_green", Text.Key("VISIT_SHOP"), VisitShop, 42) { Name = "VisitShopButton" };
+        (button.Size, button.Y) = (new Vector2(460, 116), -284);
+        if (card.IsClaimable) prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        if (isNew)
+        {
+            button.Alpha = 0;
+            button.TweenAlpha(1, 0.2f).Delay(BETWEEN_STAMPS * (stamps - m_Seen) + AFTER_LAST);
+        }
+        m_Seen = stamps;
+        var missing = card.StampCount - stamps;
+        return new PopupPanel(Text.Key("STAMP_CARD"), Hide)
+        {
+            Size = new Vector2(1240, 780),
+            Y = -20,
+            IsFromPembrik = true,
+            Content =
+            {
+                postcard,
+                new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32) { Y = -186, MaxWidth = 1100 },
+                button,
+            },
+        };
+    }
+
+    private async Task Claim()
+    {
+        await StampCardManager.Instance.ClaimStampCard();
+        m_Seen = 0;
+        Hide();
+    }
+
+    private void VisitShop()
+    {
+        Hide();
+        if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
+    }
+}
