@@ -39,7 +39,7 @@ internal sealed class MerchantCart : Node
         Add(m_Goods);
         Add(m_Loader);
         Add(m_Tabs);
-        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), MaxWidth = 980 });
+        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), Size = new Vector2(980, 50), Wraps = true, PrefersOneLine = true, Align = Anchors.Left, LineHeight = 1 });
         Add(new StampCardHUDButton { Position = new Vector2(560, -438) });
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
