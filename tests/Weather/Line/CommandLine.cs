@@ -3,6 +3,7 @@ using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using System.Text.RegularExpressions;
 using System.Web;
 using Quillfern.Game.Core.Configuration;
 
@@ -72,13 +73,13 @@ internal sealed class CommandLine : IDisposable
         return (first[0], first[1], new string(body));
     }
 
-    /// <summary>The server's answer, in which every address leads back here.</summary>
+    /// <summary>The server's answer, in which every address leads back here, save those of pages: they have their own line.</summary>
     private async Task<(int Status, string Text)> Ask(string method, string target, string body)
     {
         using var request = new HttpRequestMessage(new HttpMethod(method), new Uri(m_Base, target));
         if (method == "POST") request.Content = new StringContent(body, Encoding.UTF8, "application/x-www-form-urlencoded");
         using var response = await m_Server.SendAsync(request);
-        return ((int)response.StatusCode, (await response.Content.ReadAsStringAsync()).Replace(m_Base.Host, m_Own));
+        return ((int)response.StatusCode, Regex.Replace(await response.Content.ReadAsStringAsync(), $@"(?<!http:[\\/]+){Regex.Escape(m_Base.Host)}", m_Own));
     }
 
     private static async Task Answer(TcpClient guest, SslStream line, (int Status, string Text) answer, Fault fault)
