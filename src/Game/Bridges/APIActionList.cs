@@ -17,6 +17,14 @@ public static class APIActionList
     /// <summary>The name of an event.</summary>
     public const string FIREBASE_LOG_EVENT = "FirebaseLogEvent";
     public const string HELPSHIFT_SHOW_CONVERSATION = "helpshiftShowConversation";
+    public const string HELPSHIFT_SHOW_FAQ = "helpshiftShowFAQ";
+    public const string HELPSHIFT_SHOW_GIVE_FEEDBACK = "helpshiftShowGiveFeedback";
+
+    /// <summary>The number of the article, as a text.</summary>
+    public const string HELPSHIFT_SHOW_PARTICULAR_FAQ = "helpshiftShowParticularFAQ";
+
+    /// <summary>A name, and values by their names.</summary>
+    public const string APPS_FLYER_SEND_EVENT = "appsFlyerSendEvent";
 
     /// <summary>The new level, the level before.</summary>
     public const string LEVEL_CHANGED = "levelChanged";

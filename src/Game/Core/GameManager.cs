@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
@@ -71,6 +72,8 @@ public sealed class GameManager : Singleton<GameManager>
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
+        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution()), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
+        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = ApplicationManager.Instance;

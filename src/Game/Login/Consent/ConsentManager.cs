@@ -95,6 +95,8 @@ public sealed class ConsentManager : Singleton<ConsentManager>
 
     private void SendChoice()
     {
+        APIManager.Instance.ReportAPIAction(
+            APIActionList.APPS_FLYER_SEND_EVENT, "Opted_out_of_rm", new Dictionary<string, string> { ["remarketingEnabled"] = $"{Choice.Remarketing}" });
         if (m_SendPushSettingsToServerLater is not { } settingsOnly) return;
         m_SendPushSettingsToServerLater = null;
         _ = UserService.SetGdprSettings(ToConsent(settingsOnly));

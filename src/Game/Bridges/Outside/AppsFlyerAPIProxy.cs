@@ -1,0 +1,79 @@
+using System.Globalization;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Shop;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Bridges.Outside;
+
+/// <summary>Tells the attribution service of log-ins, of some levels and of purchases, and what the player allows.</summary>
+public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposable
+{
+    private static readonly int[] m_Levels = [3, 7, 10, 13, 16, 20];
+    private static readonly Dictionary<string, string> m_Nothing = [];
+
+    private bool m_Started;
+
+    public IReadOnlyCollection<string> InterestedActions { get; } =
+        [APIActionList.USER_LOGGED_IN, APIActionList.LEVEL_CHANGED, APIActionList.APPS_FLYER_SEND_EVENT, APIActionList.CONSENT_SETTINGS_SENT];
+
+    public void Start()
+    {
+        sdk.Init();
+        ShopEvents.OnTransactionCompleted += OnTransactionCompleted;
+        GameEvents.OnRestart += SendSessionStartEvent;
+    }
+
+    public void Dispose()
+    {
+        ShopEvents.OnTransactionCompleted -= OnTransactionCompleted;
+        GameEvents.OnRestart -= SendSessionStartEvent;
+    }
+
+    public void ReportAction(string action, object?[] arguments)
+    {
+        switch (action)
+        {
+            case APIActionList.USER_LOGGED_IN: StartSDK(); break;
+            case APIActionList.CONSENT_SETTINGS_SENT: SetConsent(); break;
+            case APIActionList.LEVEL_CHANGED when arguments is [int level, _, ..]: LevelChanged(level); break;
+            case APIActionList.APPS_FLYER_SEND_EVENT when arguments is [string name, IReadOnlyDictionary<string, string> values, ..]: sdk.SendEvent(name, values); break;
+        }
+    }
+
+    private void StartSDK()
+    {
+        if (m_Started) return;
+        m_Started = true;
+        sdk.SetCustomerUserId(UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));
+        SetConsent();
+        sdk.Start();
+        SendSessionStartEvent();
+    }
+
+    private void SetConsent()
+    {
+        var choice = ConsentManager.Instance.Choice;
+        sdk.SetConsentData(new(choice.GoogleAdsServices, choice.Remarketing, choice.GoogleAdsServices));
+    }
+
+    private void SendSessionStartEvent() => sdk.SendEvent("session_start", m_Nothing);
+
+    private void LevelChanged(int level)
+    {
+        var text = level.ToString(CultureInfo.InvariantCulture);
+        if (m_Levels.Contains(level)) sdk.SendEvent($"user_level_{text}", new Dictionary<string, string> { ["af_level"] = text });
+    }
+
+    private void OnTransactionCompleted(PaymentLogged payment)
+    {
+        if (ShopManager.Instance.GetProductByPackageId(payment.PackageId) is not { } product) return;
+        sdk.SendEvent("af_purchase", new Dictionary<string, string>
+        {
+            ["af_currency"] = "USD",
+            ["af_revenue"] = (product.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture),
+            ["af_quantity"] = "1",
+        });
+    }
+}

@@ -1,0 +1,119 @@
+using Quillfern.Engine;
+using Quillfern.Game.Login.Consent;
+
+namespace Quillfern.Game.Bridges.Outside;
+
+/// <summary>The service that counts what players do in an app.</summary>
+public interface IAppAnalyticsSdk
+{
+    /// <summary>Whether it can be used on this device. It may take its time.</summary>
+    Task<bool> CheckDependencies();
+    void LogEvent(string name);
+    void SetConsent(bool ads, bool analytics);
+}
+
+/// <summary>Hands named events to the service. Those that come before it is ready wait, but not for ever and not without an end.</summary>
+public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposable
+{
+    private const float LONGEST_START = 30;
+    private const int MOST_WAITING = 500;
+
+    private readonly Queue<string> m_EventNameQueue = [];
+    private readonly CancellationTokenSource m_Disposed = new();
+    private bool m_FirebaseAvailable;
+    private bool m_HasFailed;
+
+    public IReadOnlyCollection<string> InterestedActions { get; } = [APIActionList.FIREBASE_LOG_EVENT, APIActionList.CONSENT_SETTINGS_SENT];
+
+    public void Start()
+    {
+        APIManager.LeaveBreadcrumb("FirebaseAPIProxy; Start");
+        _ = Initialize();
+    }
+
+    public void ReportAction(string action, object?[] arguments)
+    {
+        if (m_Disposed.IsCancellationRequested) return;
+        if (action == APIActionList.CONSENT_SETTINGS_SENT) SetConsent();
+        else if (arguments is [string { Length: > 0 } name, ..]) LogEvent(name);
+    }
+
+    public void Dispose()
+    {
+        if (m_Disposed.IsCancellationRequested) return;
+        m_Disposed.Cancel();
+        m_Disposed.Dispose();
+        m_EventNameQueue.Clear();
+        m_FirebaseAvailable = false;
+    }
+
+    private async Task Initialize()
+    {
+        var disposed = m_Disposed.Token;
+        var why = "The service doesn't answer.";
+        try
+        {
+            var check = sdk.CheckDependencies();
+            var latest = Stage.Current.Time.Real + LONGEST_START;
+            await Waits.WaitUntil(() => check.IsCompleted || Stage.Current.Time.Real > latest, disposed);
+            if (disposed.IsCancellationRequested) return;
+            m_FirebaseAvailable = check.IsCompleted && await check;
+        }
+        catch (Exception fault)
+        {
+            why = fault.Message;
+        }
+        if (!m_FirebaseAvailable)
+        {
+            m_HasFailed = true;
+            m_EventNameQueue.Clear();
+            APIManager.LeaveBreadcrumb($"FirebaseAPIProxy; Firebase dependency check failed: {why}");
+            return;
+        }
+        SetConsent();
+        while (m_EventNameQueue.TryDequeue(out var name)) LogEvent(name);
+    }
+
+    private void LogEvent(string name)
+    {
+        if (!m_FirebaseAvailable)
+        {
+            if (!m_HasFailed && m_EventNameQueue.Count < MOST_WAITING) m_EventNameQueue.Enqueue(name);
+            return;
+        }
+        try
+        {
+            sdk.LogEvent(name);
+        }
+        catch (Exception fault)
+        {
+            APIManager.LeaveBreadcrumb($"FirebaseAPIProxy; Failed to log event '{name}': {fault.Message}");
+        }
+    }
+
+    private void SetConsent()
+    {
+        var choice = ConsentManager.Instance.Choice;
+        if (m_FirebaseAvailable) sdk.SetConsent(choice.GoogleAdsServices, choice.GoogleAnalyticsServices);
+    }
+}
+
+/// <summary>Notes what the service would be told, as far as the player allows it.</summary>
+internal sealed class RecordedAppAnalytics : IAppAnalyticsSdk
+{
+    private readonly ServiceRecorder m_Recorder = new("analytics");
+    private bool m_IsAllowed;
+
+    public Task<bool> CheckDependencies() => Task.FromResult(true);
+
+    public void LogEvent(string name)
+    {
+        if (m_IsAllowed) m_Recorder.Write("logEvent", ("name", name));
+    }
+
+    public void SetConsent(bool ads, bool analytics)
+    {
+        m_IsAllowed = analytics;
+        m_Recorder.Write("setConsent", ("ads", $"{ads}"), ("analytics", $"{analytics}"));
+    }
+}

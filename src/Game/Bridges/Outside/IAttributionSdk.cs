@@ -1,0 +1,48 @@
+using Quillfern.Engine.Hosting;
+
+namespace Quillfern.Game.Bridges.Outside;
+
+/// <summary>What a player allows a service that tells where players come from.</summary>
+public readonly record struct AttributionConsent(bool DataUsage, bool AdsPersonalisation, bool AdStorage);
+
+/// <summary>The service that tells where players come from.</summary>
+public interface IAttributionSdk
+{
+    void Init();
+    void SetCustomerUserId(string id);
+    void SetConsentData(AttributionConsent consent);
+    void Start();
+    void SendEvent(string name, IReadOnlyDictionary<string, string> values);
+}
+
+/// <summary>Notes what the service would be told. Nothing about the player is kept before he has allowed it, and nothing but his refusal after it.</summary>
+internal sealed class RecordedAttribution : IAttributionSdk
+{
+    private const int MOST_WAITING = 100;
+
+    private readonly ServiceRecorder m_Recorder = new("attribution");
+    private readonly Queue<Action> m_Waiting = [];
+    private AttributionConsent? m_Consent;
+
+    public void Init() => Log.Info("Attribution is noted on this machine only.");
+    public void SetCustomerUserId(string id) => Note(() => m_Recorder.Write("setCustomerUserId", ("id", id)));
+    public void Start() => Note(() => m_Recorder.Write("startSDK"));
+
+    public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
+        Note(() => m_Recorder.Write("sendEvent", [("name", name), .. values.Select(static value => (value.Key, value.Value))]));
+
+    public void SetConsentData(AttributionConsent consent)
+    {
+        if (consent == m_Consent) return;
+        m_Consent = consent;
+        m_Recorder.Write("setConsentData", ("dataUsage", $"{consent.DataUsage}"), ("adsPersonalisation", $"{consent.AdsPersonalisation}"), ("adStorage", $"{consent.AdStorage}"));
+        while (m_Waiting.TryDequeue(out var note))
+            if (consent.DataUsage) note();
+    }
+
+    private void Note(Action note)
+    {
+        if (m_Consent is { DataUsage: true }) note();
+        else if (m_Consent is null && m_Waiting.Count < MOST_WAITING) m_Waiting.Enqueue(note);
+    }
+}
