@@ -36,6 +36,7 @@ public static class Features
         new Blackjack.BlackjackFeature(),
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
+        new Cheats.CheatsFeature(),
     ];
 
     /// <summary>Begins all of them, for a new player: nothing of the last one's is left. What one of them does wrong harms only itself.</summary>

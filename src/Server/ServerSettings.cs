@@ -12,6 +12,9 @@ public sealed class ServerSettings
     /// <summary>Players are asked for their age before they can log in.</summary>
     public bool AsksForAge { get; init; }
 
+    /// <summary>The numbers of those who see the tools of who builds the game. They have no other right.</summary>
+    public IReadOnlyList<int> Developers { get; init; } = [];
+
     /// <summary>What each code gives, by the numbers of the things.</summary>
     public IReadOnlyDictionary<string, int[]> Coupons { get; init; } = new Dictionary<string, int[]> { ["FERN-2026"] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
 
@@ -26,6 +29,7 @@ public sealed class ServerSettings
             return new()
             {
                 AsksForAge = settings.Bool("ageGateRequired", usual.AsksForAge),
+                Developers = [.. settings.Array("developers").Select(static player => player.GetInt32())],
                 Coupons = settings.Has("coupons")
                     ? settings.Member("coupons").EnumerateObject().ToDictionary(static coupon => coupon.Name.ToUpperInvariant(), static coupon => coupon.Value.Deserialize<int[]>() ?? [])
                     : usual.Coupons,

@@ -54,6 +54,9 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 
+    /// <summary>Calls at every turn, for those who test the game.</summary>
+    public bool AutoPlayPoker { get; set; }
+
     public FrameCounter FrameCounter { get; } = new();
 
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>

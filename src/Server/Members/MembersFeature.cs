@@ -69,7 +69,11 @@ public sealed class MembersFeature : Feature
         if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
     }
 
-    public override void Tell(Account player, JsonObject gameData) => gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
+        if (m_Services.Settings.Developers.Contains(player.Id)) gameData["user"]!["isDeveloper"] = 1;
+    }
 
     private Result LogIn(CommandCall call, EmailProof proof)
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -91,7 +92,8 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
-        if (m_Turn is not null && AnswerOf(m_Before.Chosen, m_Turn) is { } answer)
+        var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_Before.Chosen;
+        if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
             m_Before.Hide();
             Answer(answer, 0);

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core;
+using Quillfern.Game.Feedback;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cheats;
+
+public enum CheatCategory
+{
+    General,
+    Hub,
+    Poker,
+}
+
+/// <summary>
+/// Something that those who build the game want to see at once. It shows and changes nothing but what is on the screen; nothing of it is ever
+/// given. <paramref name="IsOn"/> is there for what stays on.
+/// </summary>
+public sealed record Cheat(string Name, CheatCategory Category, Action Action, Func<bool>? IsOn = null)
+{
+    public static IReadOnlyList<Cheat> All { get; } =
+    [
+        new("Show Debug", CheatCategory.General, DebugLogWindow.Toggle, static () => DebugLogWindow.IsShown),
+        new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
+        new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
+        new("Firework", CheatCategory.General, static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)))),
+        new("Five Fireworks", CheatCategory.General, static () => FireworkManager.Instance.Celebrate(5)),
+        new("Open Feedback Popup", CheatCategory.General, static () =>
+        {
+            PopupManager.Instance.Show<FeedbackPopup>();
+            PopupManager.Instance.Hide<CheatPopup>();
+        }),
+        new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
+        new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
+        new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),
+        new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
+    ];
+
+    private static async Task AskForEvents() => Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have come anew." : "The game events haven't come.");
+}

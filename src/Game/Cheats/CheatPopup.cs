@@ -1,0 +1,139 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cheats;
+
+/// <summary>
+/// The tools of those who build the game, dark and plain. The game goes on beside it. It can be dragged by its head, made small and seen
+/// through; wholly gone it lets presses through, and Escape brings it back.
+/// </summary>
+public sealed class CheatPopup : BasePopup
+{
+    private static readonly Vector2 m_MaximizedSize = new(900, 700);
+    private static readonly Vector2 m_MinimizedSize = new(630, 350);
+
+    private readonly Dictionary<CheatCategory, Node> m_CheatPanels = [];
+    private Frame? m_Panel;
+    private RoundButton? m_Shrink;
+    private bool m_Maximized;
+
+    public override float Dims => 0;
+    public override bool AnimateMenu => false;
+
+    /// <summary>The server names those who may see it. It gives them no right there.</summary>
+    public static bool IsAllowed => UserManager.Instance.Information.Developer;
+
+    public override bool Dismiss()
+    {
+        if (m_Panel is not { Active: false }) return base.Dismiss();
+        SetOpacity(100);
+        return true;
+    }
+
+    protected override Node Build()
+    {
+        if (!IsAllowed) return new Node();
+        m_Maximized = true;
+        m_CheatPanels.Clear();
+        var lists = new Node { Stretch = new Edges(24, 172, 24, 76) };
+        foreach (var category in Enum.GetValues<CheatCategory>())
+        {
+            var list = new Column { Anchor = Anchors.TopLeft, Spacing = 8 };
+            foreach (var cheat in Cheat.All.Where(cheat => cheat.Category == category)) list.Add(new Row(cheat));
+            lists.Add(m_CheatPanels[category] = new ScrollView { Name = $"{category}", Stretch = 0, Active = category == CheatCategory.General, Content = { list } });
+        }
+        var categories = new OptionsSlider(580, "General", "Hub", "Poker") { Anchor = Anchors.TopLeft, Position = new Vector2(24, -92) };
+        categories.OnSelectedSliderOptionIndexChanged += OnCategoryChanged;
+        m_Shrink = new RoundButton("ui/btn_round_blue", "icons/minus", OnMinimizeMaximizePanel, 76) { Name = "ShrinkButton" };
+        var opacity = new Slider(0, 100, 90, value => SetOpacity((int)value)) { Name = "Opacity", Anchor = Anchors.Bottom, Position = new Vector2(60, 36), Size = new Vector2(420, 26), KnobSize = 64 };
+        m_Panel = new Frame("ui/frame_panel")
+        {
+            Name = "CheatPanel",
+            Size = m_MaximizedSize,
+            MeetsPointer = true,
+            Content =
+            {
+                new Head(() => m_Panel),
+                new Engine.Ui.Row { Anchor = Anchors.TopRight, Position = new Vector2(-20, -8), Spacing = 10, Content = { m_Shrink, new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton" } } },
+                categories,
+                lists,
+                new Label("Opacity", TextLook.Soft, 22) { Anchor = Anchors.BottomLeft, Position = new Vector2(24, 30) },
+                opacity,
+            },
+        };
+        return m_Panel;
+    }
+
+    private void OnCategoryChanged(int index)
+    {
+        foreach (var (category, list) in m_CheatPanels) list.Active = category == (CheatCategory)index;
+    }
+
+    private void SetOpacity(int percent)
+    {
+        m_Panel?.Alpha = percent / 100f;
+        m_Panel?.Active = percent > 0;
+    }
+
+    private void OnMinimizeMaximizePanel()
+    {
+        if (m_Panel is not { } panel) return;
+        m_Maximized = !m_Maximized;
+        m_Shrink?.Icon = m_Maximized ? "icons/minus" : "icons/plus";
+        Tween.Kill(panel);
+        Tween.Between(panel.Size, m_Maximized ? m_MaximizedSize : m_MinimizedSize, 0.2f, size => panel.Size = size, Ease.OutQuad).Of(panel);
+    }
+
+    /// <summary>Moves the whole panel.</summary>
+    private sealed class Head : Node, IDrag
+    {
+        private readonly Func<Node?> m_Panel;
+        private Vector2 m_Held;
+
+        public Head(Func<Node?> panel)
+        {
+            (m_Panel, MeetsPointer) = (panel, true);
+            (Anchor, Sides, Size) = (Anchors.Top, (0, 200), new Vector2(-200, 88));
+            Add(new Image("icons/gear", 48) { Anchor = Anchors.Left, X = 24 });
+            Add(new Label("Developers", TextLook.Light, 32) { Anchor = Anchors.Left, X = 88 });
+        }
+
+        void IDrag.BeginDrag(in PointerEvent at) => m_Held = (m_Panel()?.Position ?? default) - at.Place;
+
+        void IDrag.Drag(in PointerEvent at)
+        {
+            if (m_Panel() is { } panel) panel.Position = m_Held + at.Place;
+        }
+    }
+
+    /// <summary>Does its thing with a press, and flashes.</summary>
+    private sealed class Row : Pressable
+    {
+        private readonly Cheat m_Cheat;
+        private readonly Shade m_Flash = new("#FFE08A60") { Stretch = 4, Alpha = 0 };
+        private readonly Toggle? m_Toggle;
+
+        public Row(Cheat cheat)
+        {
+            (m_Cheat, Name, Size) = (cheat, $"(Cheat) {cheat.Name}", new Vector2(560, 64));
+            Add(new Frame("ui/frame_row") { Stretch = 0 });
+            Add(m_Flash);
+            Add(new Label(cheat.Name.ToUpperInvariant(), TextLook.Plain, 22) { Anchor = Anchors.Left, X = 20, MaxWidth = 400 });
+            if (cheat.IsOn is { } isOn) Add(m_Toggle = new Toggle(isOn(), width: 100) { Anchor = Anchors.Right, X = -12, Interactable = false });
+        }
+
+        protected override void OnPress()
+        {
+            m_Cheat.Action();
+            m_Toggle?.IsOn = m_Cheat.IsOn!();
+            m_Flash.Alpha = 1;
+            m_Flash.TweenAlpha(0, 0.3f, Ease.Linear);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Cheats;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Cheats;
+
+public sealed class CheatTests : GameTest
+{
+    [Fact]
+    public void Only_whom_the_server_names_finds_the_tools_and_none_of_them_gives_anything()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show<SettingsPopup>();
+        Wait(1);
+        Assert.Null(Stage.Root.Find("SHOW_CHEATS"));
+        PopupManager.Instance.Show<CheatPopup>();
+        Wait(1);
+        Assert.Null(Stage.Root.Find("CheatPanel"));
+
+        Server.Stop();
+        File.WriteAllText(Path.Combine(Server.Folder, "settings.json"), $$"""{"developers":[{{User.UserID}}]}""");
+        Server.Start();
+        StartGame();
+        UntilLobby();
+        Assert.True(User.Developer);
+        var chips = User.Chips;
+        foreach (var cheat in Cheat.All)
+        {
+            PopupManager.Instance.Show<CheatPopup>();
+            Wait(0.5f);
+            cheat.Action();
+            Wait(4);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+        }
+        Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
+        Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
+    }
+
+    [Fact]
+    public void A_panel_that_can_t_be_seen_lets_presses_through_and_Escape_brings_it_back()
+    {
+        UserManager.Instance.Information.Developer = true;
+        PopupManager.Instance.Show<CheatPopup>();
+        Wait(0.5f);
+        var panel = Stage.Root.Find("CheatPanel")!;
+        var place = panel.ToWorld(panel.Box.Centre);
+        Assert.NotNull(Stage.At(place));
+        ((Slider)Stage.Root.Find("Opacity")!).Value = 0;
+        Wait(0.1f);
+        Assert.Null(Stage.At(place));
+        Stage.Keyboard.Escape();
+        Wait(0.1f);
+        Assert.NotNull(Stage.At(place));
+    }
+}
