@@ -12,6 +12,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -62,6 +63,15 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice) Regret("NOT_ENOUGH_HMONEY_TITLE", "NOT_ENOUGH_HMONEY_MESSAGE");
         else await Ask(street);
+    }
+
+    /// <summary>Lets another piece walk from now on. False when nothing came of it.</summary>
+    public async Task<bool> ChooseToken(ItemData token)
+    {
+        if (!await InventoryManager.Instance.UseItem(token) || IsDestroyed || BoardwalkData is not { } board) return false;
+        board.TokenID = token.ItemId;
+        BoardwalkEvents.OnDataProcessed.Raise();
+        return true;
     }
 
     /// <summary>Begins the next board.</summary>

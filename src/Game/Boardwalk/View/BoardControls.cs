@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
@@ -20,10 +21,12 @@ internal sealed class BoardControls : Node
     private static readonly (int Die, string Look)[] m_Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
 
     private readonly BoardView m_Street;
-    private readonly RoundButton m_Left, m_Right, m_Close;
+    private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
-    private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton", Anchor = Anchors.BottomLeft };
+    private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
+    private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84) { Name = "PieceButton" };
+    private readonly Row m_Left;
     private readonly Row m_Dice;
     private float m_Away;
 
@@ -39,11 +42,12 @@ internal sealed class BoardControls : Node
             else _ = DiceOffer.Open(die);
         }
         (m_Street, Stretch) = (street, 0);
-        m_Left = Arrow(-1);
-        m_Right = Arrow(1);
+        m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece } };
+        m_ToLeft = Arrow(-1);
+        m_ToRight = Arrow(1);
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
-        foreach (var control in (Node[])[m_Left, m_Right, m_Close, m_Roll, m_Back, m_Packs, m_Dice]) Add(control);
+        foreach (var control in (Node[])[m_ToLeft, m_ToRight, m_Close, m_Roll, m_Back, m_Left, m_Dice]) Add(control);
     }
 
     /// <summary>False once all of them have left.</summary>
@@ -65,25 +69,33 @@ internal sealed class BoardControls : Node
     protected override void OnEnable()
     {
         InventoryEvents.OnInventoryUpdated += CountPacks;
+        BoardwalkEvents.OnDataProcessed += ShowPiece;
         CountPacks();
+        ShowPiece();
     }
 
-    protected override void OnDisable() => InventoryEvents.OnInventoryUpdated -= CountPacks;
+    protected override void OnDisable()
+    {
+        InventoryEvents.OnInventoryUpdated -= CountPacks;
+        BoardwalkEvents.OnDataProcessed -= ShowPiece;
+    }
 
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Packs, m_Dice]) control.Scale = new Vector2(grown);
-        m_Left.Position = new Vector2(68 - 185 * m_Away, 6);
-        m_Right.Position = new Vector2(-68 + 185 * m_Away, 6);
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_Dice]) control.Scale = new Vector2(grown);
+        m_ToLeft.Position = new Vector2(68 - 185 * m_Away, 6);
+        m_ToRight.Position = new Vector2(-68 + 185 * m_Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Away) * grown;
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Away) * grown;
-        m_Packs.Position = new Vector2(24, 24 - 370 * m_Away);
+        m_Left.Position = new Vector2(24, 24 - 370 * m_Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Away);
         m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
     }
+
+    private void ShowPiece() => m_Piece.Drawing = BoardwalkManager.Instance.Token;
 
     private void CountPacks()
     {

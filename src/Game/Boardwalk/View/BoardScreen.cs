@@ -111,6 +111,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     protected override void OnEnable()
     {
+        BoardwalkEvents.OnDataProcessed += Follow;
         BoardwalkEvents.OnStartDiceRoll += Play;
         BoardwalkEvents.OnLockBoardStateChanged += Lock;
         BoardwalkEvents.OnTileUpgraded += Build;
@@ -122,6 +123,7 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
     protected override void OnDisable()
     {
+        BoardwalkEvents.OnDataProcessed -= Follow;
         BoardwalkEvents.OnStartDiceRoll -= Play;
         BoardwalkEvents.OnLockBoardStateChanged -= Lock;
         BoardwalkEvents.OnTileUpgraded -= Build;
@@ -130,6 +132,8 @@ internal sealed class BoardScreen : Node, IUpdate
         InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }
+
+    private void Follow() => m_Street.Token = BoardwalkManager.Instance.Token;
 
     private void Play(BoardwalkThrowDiceResultData thrown)
     {

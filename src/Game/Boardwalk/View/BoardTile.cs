@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 
@@ -16,7 +17,7 @@ internal sealed class BoardTile : Pressable
     {
         (m_Open, Size) = (open, new Vector2(122, 126));
         m_Picture = new Image(picture, width) { Y = 16 };
-        m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, new Label(caption, Engine.Drawing.TextLook.Light, 22) { Y = -44, MaxWidth = 112 }, m_Waiting } };
+        m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, new Label(caption, TextLook.Light, 22) { Y = -44, MaxWidth = 112 }, m_Waiting } };
         Add(m_Panel);
     }
 
@@ -30,7 +31,7 @@ internal sealed class BoardTile : Pressable
         }
     }
 
-    public string Picture { set => m_Picture.Show(value); }
+    public Picture Drawing { set => m_Picture.Picture = value; }
 
     protected override void OnPress() => m_Open();
     protected override void OnMoved() => m_Panel.Scale = new Vector2(1 - 0.04f * Down);

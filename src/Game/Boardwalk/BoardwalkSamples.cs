@@ -1,0 +1,100 @@
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>A board with some streets built, for the gallery.</summary>
+internal static class BoardwalkSamples
+{
+    /// <summary>Kind, colour, name, what it pays and how far it is built.</summary>
+    public static readonly (string Type, string Color, string Key, long Pays, int Level)[] Tiles =
+    [
+        ("go", "", "BW_GO", 3_750, 0), ("street", "brown", "BW_BROWN_1", 750, 4), ("treasure_chest", "", "BW_TREASURE_CHEST", 0, 0), ("street", "brown", "BW_BROWN_2", 750, 5),
+        ("train_station", "", "BW_STATION_1", 4_500, 0), ("street", "light_blue", "BW_LIGHT_BLUE_1", 1_125, 2), ("chance", "", "BW_CHANCE", 0, 0), ("street", "light_blue", "BW_LIGHT_BLUE_2", 1_125, 1),
+        ("power_plant", "", "BW_POWER_PLANT", 450, 0), ("roll_again", "", "BW_ROLL_AGAIN", 0, 0), ("street", "pink", "BW_PINK_1", 1_500, 3), ("street", "pink", "BW_PINK_2", 1_500, 1),
+        ("street", "pink", "BW_PINK_3", 1_500, 2), ("train_station", "", "BW_STATION_2", 4_500, 0), ("street", "orange", "BW_ORANGE_1", 1_875, 4), ("treasure_chest", "", "BW_TREASURE_CHEST", 0, 0),
+        ("street", "orange", "BW_ORANGE_2", 1_875, 1), ("street", "orange", "BW_ORANGE_3", 1_875, 0), ("roll_again", "", "BW_ROLL_AGAIN", 0, 0), ("street", "red", "BW_RED_1", 2_250, 5),
+        ("chance", "", "BW_CHANCE", 0, 0), ("street", "red", "BW_RED_2", 2_250, 2), ("street", "red", "BW_RED_3", 2_250, 1), ("train_station", "", "BW_STATION_3", 4_500, 0),
+        ("street", "yellow", "BW_YELLOW_1", 3_000, 3), ("street", "yellow", "BW_YELLOW_2", 3_000, 1), ("street", "yellow", "BW_YELLOW_3", 3_000, 0), ("pump_house", "", "BW_PUMP_HOUSE", 450, 0),
+        ("street", "green", "BW_GREEN_1", 3_750, 2), ("treasure_chest", "", "BW_TREASURE_CHEST", 0, 0), ("street", "green", "BW_GREEN_2", 3_750, 0), ("train_station", "", "BW_STATION_4", 4_500, 0),
+        ("chance", "", "BW_CHANCE", 0, 0), ("street", "dark_blue", "BW_DARK_BLUE_1", 5_250, 3), ("roll_again", "", "BW_ROLL_AGAIN", 0, 0), ("street", "dark_blue", "BW_DARK_BLUE_2", 5_250, 4),
+    ];
+
+    private static readonly (int Upgrades, int Item, int Amount)[] m_Marks =
+    [
+        (5, ItemIds.GOLDEN_CARD_PACK, 1), (15, ItemIds.JADE_DICE, 2), (30, ItemIds.DIAMOND_CARD_PACK, 1),
+        (50, ItemIds.AMBER_DICE, 2), (75, ItemIds.DIAMOND_CARD_PACK, 2), (100, ItemIds.BOARD_CHESTS, 1),
+    ];
+
+    private static readonly ItemData[] m_Things =
+    [
+        .. Stage.Current.Host.Pictures.In("tokens").Order().Select(static (picture, i) => Thing(ItemIds.TOKENS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.TOKEN)),
+        .. Stage.Current.Host.Pictures.In("emoticons").Order().Select(static (picture, i) => Thing(ItemIds.EMOTICONS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.EMOTICON)),
+        .. Enumerable.Range(0, 36).Select(static tile => Thing(ItemIds.CARDS + tile, ItemTypes.CARD, "board/street_red")),
+        Thing(ItemIds.BOARD_CHESTS, ItemTypes.CHEST, "items/chest_diamond"),
+        Thing(ItemIds.CLASSIC_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_classic"),
+        Thing(ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_golden"),
+        Thing(ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_diamond"),
+        Thing(ItemIds.JADE_DICE, ItemTypes.PAID_ROLL, "items/die_jade"),
+        Thing(ItemIds.AMBER_DICE, ItemTypes.PAID_ROLL, "items/die_amber"),
+        Thing(ItemIds.RUBY_DICE, ItemTypes.PAID_ROLL, "items/die_ruby"),
+    ];
+
+    public static void Lay(int board, int position, bool isReady)
+    {
+        UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
+        ItemManager.Instance.Take(new ItemsTold { ItemList = m_Things, Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })] });
+        var isFinished = board == 10;
+        var data = new JsonObject
+        {
+            ["user"] = new JsonObject
+            {
+                [PlayerBoard.KEY] = new PlayerBoard
+                {
+                    BoardwalkLevel = board,
+                    PositionIndex = position,
+                    NextDiceRoll = isReady ? 0 : TimeManager.Instance.GetLongServerTimeSeconds() + 761,
+                    Tiles = [.. Tiles.Select((tile, i) => new BuiltTile { TileId = i + 1, Level = tile.Type != "street" ? 0 : isFinished ? 5 : tile.Level })],
+                }.ToJson(),
+                ["looks"] = new JsonObject { ["tokenId"] = ItemIds.TOKENS + 8 },
+            },
+            ["boardwalkPrestigeRewardsConfig"] = new JsonArray([.. Enumerable.Range(0, 10).Select(static _ => new JsonObject
+            {
+                ["levels"] = new JsonObject(m_Marks.Select(static mark =>
+                    KeyValuePair.Create($"{mark.Upgrades}", (JsonNode?)new JsonObject { ["rewards"] = new JsonArray(Prize.Item(mark.Item, mark.Amount).ToJson()) }))),
+            })]),
+            ["boardwalkData"] = new JsonObject
+            {
+                ["tiles"] = new JsonArray([.. Tiles.Select(static (tile, i) => new BoardwalkTileData
+                {
+                    Index = i,
+                    ID = i + 1,
+                    ItemID = 1001 + i,
+                    Type = BoardwalkConverter.ConvertTileType(tile.Type),
+                    Color = BoardwalkConverter.ConvertTileColor(tile.Color),
+                    LanguageKey = tile.Key,
+                    Levels = [.. new[] { 1, 2, 4, 7, 12, 20 }.Take(tile.Type == "street" ? 6 : 1).Select((times, level) => new BoardwalkTileLevelData { Level = level, Reward = tile.Pays * times, CardsRequired = level + 1, UpgradePrice = 2 + 2 * level })],
+                }.ToJson())]),
+            },
+        };
+        BoardwalkManager.Instance.Take(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
+    }
+
+    private static ItemData Thing(int id, string type, string picture, string appearance = "") => new()
+    {
+        ItemId = id,
+        Type = type,
+        AppearanceType = appearance,
+        // Pieces and emoticons are called as their drawings.
+        LanguageKeyName = appearance.Length == 0 ? "" : (appearance == AppearanceTypes.TOKEN ? "TOKEN_" : "EMOTICON_") + picture.Split('/', '_')[^1].ToUpperInvariant(),
+        ImageUrl = "art/" + picture,
+        ShopPriceValue = appearance.Length == 0 ? 0 : 40,
+    };
+}

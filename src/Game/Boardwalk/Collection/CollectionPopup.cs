@@ -1,0 +1,105 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Boardwalk.Collection;
+
+/// <param name="Kind">The kind that is shown first, one of <see cref="AppearanceTypes"/>.</param>
+/// <param name="Others">Another player's, to be looked at. Null for one's own.</param>
+public sealed record CollectionToSee(string Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
+
+/// <param name="Token">The piece that walks for him.</param>
+public sealed record OthersCollection(IReadOnlySet<int> Items, int Token)
+{
+    public bool Has(ItemData item) => item.IsEverybodys || Items.Contains(item.ItemId);
+}
+
+/// <summary>A cabinet: pieces and faces stand on its shelves, missing ones as pale shapes. What was touched last stands in front.</summary>
+public sealed class CollectionPopup : BasePopup<CollectionToSee>
+{
+    private const float WIDTH = 1180;
+
+    private static readonly string[] m_Kinds = [AppearanceTypes.TOKEN, AppearanceTypes.EMOTICON];
+
+    private Node m_Page = new();
+    private string m_Kind = m_Kinds[0];
+    private ItemData? m_Picked;
+
+    private bool IsOwn => Arguments.Others is null;
+    private int Token => Arguments.Others?.Token ?? BoardwalkManager.Instance.BoardwalkData?.TokenID ?? 0;
+
+    protected override Node Build()
+    {
+        var tabs = new OptionsSlider(WIDTH, Text.Key("PIECES"), Text.Key("EMOTICONS")) { Y = 286 };
+        tabs.SetAsSelected(Array.IndexOf(m_Kinds, Arguments.Kind), animated: false, invokeOptionChangedEvents: false);
+        tabs.OnSelectedSliderOptionIndexChanged += index => Turn(m_Kinds[index]);
+        m_Page = new Node();
+        Turn(Arguments.Kind);
+        return new PopupPanel(Text.Key("COLLECTION"), Hide) { Size = new Vector2(1300, 850), Y = -18, Content = { tabs, m_Page } };
+    }
+
+    private void Turn(string kind)
+    {
+        (m_Kind, m_Picked) = (kind, null);
+        Fill();
+    }
+
+    private void Fill()
+    {
+        var collection = Arguments.Others is { } others ? new ItemCollection(m_Kind, others.Has) : ItemCollection.OfUser(m_Kind);
+        m_Picked ??= collection.Items.FirstOrDefault(item => item.ItemId == Token) ?? collection.Items.FirstOrDefault();
+        m_Page.Clear();
+        m_Page.Add(new CollectionShelves(collection, m_Picked, Token, Pick) { Position = new Vector2(-204, -82) });
+        if (m_Picked is { } item) m_Page.Add(Front(item, collection.Has(item)));
+        var bar = new ProgressBar(360, 34) { FillPicture = "ui/progress_fill_ink", Position = new Vector2(406, -338), ShowsText = false };
+        bar.SetProgress(collection.Collected, collection.Items.Count);
+        m_Page.Add(bar);
+        m_Page.Add(new Label($"{collection.Percentage} %", TextLook.Light, 22) { Name = "Percentage", Position = new Vector2(406, -338) });
+        m_Page.Add(new Label(Text.Key("X_OF_Y", ("X", $"{collection.Collected}"), ("Y", $"{collection.Items.Count}")), TextLook.DarkBold, 24) { Position = new Vector2(406, -374), MaxWidth = 360 });
+    }
+
+    private void Pick(ItemData item)
+    {
+        if (item == m_Picked) return;
+        m_Picked = item;
+        SoundManager.Instance.PlaySound(SoundNames.SELECT, oneShot: true);
+        Fill();
+    }
+
+    private Frame Front(ItemData item, bool isCollected)
+    {
+        var sheet = new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(376, 500),
+            Position = new Vector2(402, -36),
+            Content =
+            {
+                new Image("fx/rays", 370) { Y = 116, Tint = "#F2C264", Alpha = 0.45f },
+                new Image(item.Drawing) { Size = new Vector2(230), Y = 124, Grey = isCollected ? 0 : 1, Alpha = isCollected ? 1 : 0.5f },
+                new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 36) { Name = "Picked", Y = -22, MaxWidth = 340 },
+                new Label(WordsOn(item, isCollected), TextLook.Faint, 24) { Y = -82, Size = new Vector2(330, 84), Align = Anchors.Centre, Wraps = true, LineHeight = 1.2f },
+            },
+        };
+        if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
+        var walks = item.ItemId == Token;
+        sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
+        { Name = "SelectButton", Size = new Vector2(316, 96), Y = -184, Interactable = !walks });
+        return sheet;
+    }
+
+    private static Text WordsOn(ItemData item, bool isCollected) =>
+        item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
+        : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
+        : isCollected ? Text.Key("IS_YOURS")
+        : Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"));
+
+    private async Task TakeAlong(ItemData token)
+    {
+        if (await BoardwalkManager.Instance.ChooseToken(token)) Hide();
+    }
+}
