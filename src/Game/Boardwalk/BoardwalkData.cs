@@ -1,6 +1,9 @@
 using System.Text.Json;
+using Quillfern.Game.Boardwalk.Editions;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -18,8 +21,13 @@ public sealed class BoardwalkData
         m_Marks = BoardMark.Read(gameData);
         TokenID = gameData.Member("user").Member("looks").Int("tokenId");
         Tiles = tiles;
-        (BoardwalkLevel, CurrentIndex, NextDiceRoll, BoardwalkRollNumber, BoardwalkFirstRoll) =
-            (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.NumRolls, own.FirstRoll);
+        Editions = BoardEdition.Read(gameData);
+        PaidRollPlaces = gameData.Objects("boardwalkPaidDiceRollStatus").Select(HttpRecord.Read<BoardwalkPaidRollConfigData>)
+            .Where(dice => dice.Position > 0 && dice.Position < tiles.Count).DistinctBy(static dice => dice.ItemId).ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
+        Edition = Editions.FirstOrDefault(edition => edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
+        if (DataPairManager.Instance.GetBool("BOARDWALK_PAID_ROLL_AVAILABLE") && config.Has("boardwalkMission")) PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
+        (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =
+            (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.DiceRollUsed, own.NumRolls, own.FirstRoll);
         (BoardwalkJackpotRollNumber, BoardwalkJackpotRollItemID) = (config.Int("jackpotRollNum", -1), config.Int("jackpotRollItemId", -1));
         foreach (var built in own.Tiles) GetTileByID(built.TileId)?.SetLevel(built.Level);
     }
@@ -33,8 +41,9 @@ public sealed class BoardwalkData
     /// <summary>The thing that walks for him.</summary>
     public int TokenID { get; internal set; }
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>Server seconds from which he may throw, and those of his last free throw.</summary>
     public long NextDiceRoll { get; private set; }
+    public long DiceRollUsed { get; private set; }
     public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }
 
     /// <summary>The place in the row of throws that ends with a chest, how long it is, and the chest.</summary>
@@ -42,6 +51,16 @@ public sealed class BoardwalkData
     public int BoardwalkJackpotRollNumber { get; }
     public int BoardwalkJackpotRollItemID { get; }
     public bool BoardwalkFirstRoll { get; private set; }
+
+    /// <summary>Where the board can lie, and where it does.</summary>
+    public IReadOnlyList<BoardEdition> Editions { get; }
+    public BoardEdition Edition { get; internal set; }
+
+    /// <summary>Where the pieces of deluxe dice wait, by the dice; those that haven't left the start aren't there.</summary>
+    public Dictionary<int, int> PaidRollPlaces { get; }
+
+    /// <summary>Brings the first deluxe dice, from its level on. Null where there are none.</summary>
+    public Mission? PaidRollIntroductionMission { get; }
 
     /// <summary>What this board gives on the way to its last house.</summary>
     public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
@@ -72,7 +91,7 @@ public sealed class BoardwalkData
 
     internal void UpdateDataAfterRoll(BoardwalkThrowDiceResultData thrown)
     {
-        NextDiceRoll = thrown.RollCooldown;
+        (NextDiceRoll, DiceRollUsed) = (thrown.RollCooldown, thrown.LastDiceRollTimestamp);
         if (!thrown.Success) return;
         BoardwalkRollNumber = thrown.RollNumber;
         BoardwalkFirstRoll = false;

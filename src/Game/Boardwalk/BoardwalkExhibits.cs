@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Prestige;
@@ -14,6 +15,7 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -31,16 +33,25 @@ public static class BoardwalkExhibits
             State("Street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5)),
             State("Station", 3, 4, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(4)),
             State("Built", 3, 5, isReady: true, static _ => Build()),
+            State("Help", 3, 5, isReady: true, static popups => ((RoundButton)popups.Find("BoardHelp")!).Press()),
             State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
             State("Deluxe", 3, 5, isReady: true, static popups =>
             {
-                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 34 });
-                popups.Find<BoardView>().Single().Factors = [.. Enumerable.Range(0, 36).Select(static tile => 2 + tile % 3)];
+                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 34, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+            }),
+            State("Deluxe win", 3, 5, isReady: true, static popups =>
+            {
+                popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+                var win = new DeluxeWin(Reward.Preview(Prize.Chips(90_000)), 15_000, WinSize.Big, 1);
+                popups.Find<BoardScreen>().Single().Add(win);
+                win.Run(win.Play());
             }),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
             State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500)))),
+        new("PaidDiceRollIntroductionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
+            new ExhibitState("Shown", static node => node.AddComponent(new OnceAlive(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
         new("CardPackOpeningPopup", static () =>
             {
                 BoardwalkSamples.Lay(3, 5, isReady: true);

@@ -13,7 +13,9 @@ public sealed class BoardwalkFeature : Feature
     public override void Begin()
     {
         _ = BoardwalkManager.Instance;
+        _ = RollingParty.Instance;
         _ = BoardwalkPaidRollController.Instance;
+        _ = PaidRollIntroduction.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
     }

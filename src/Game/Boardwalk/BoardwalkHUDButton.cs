@@ -17,6 +17,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     private static readonly Vector2 m_TokenPlace = new(-132, 24);
 
     private readonly CallingLight m_Light = new(new Vector2(700, 322)) { Active = false };
+    private readonly Image m_Place = new("board/button_harbour", 420);
     private readonly Image m_Token = new("tokens/boot") { Size = new Vector2(138), Position = m_TokenPlace };
     private readonly Image m_Clock = new("icons/clock", 40) { Position = new Vector2(-36, -34) };
     private readonly Label m_Words = new("", TextLook.Light, 30) { MaxWidth = 200 };
@@ -28,7 +29,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         Insert(0, m_Light);
         foreach (var part in (Node[])
         [
-            new Image("board/button_harbour", 420), m_Token,
+            m_Place, m_Token,
             new Frame("ui/label") { Size = new Vector2(250, 52), Position = new Vector2(66, -34), Content = { m_Words } },
             m_Clock,
         ]) Face.Add(part);
@@ -57,11 +58,12 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     private void Follow()
     {
         var manager = BoardwalkManager.Instance;
-        if (manager.BoardwalkData is null)
+        if (manager.BoardwalkData is not { } board)
         {
             Hide();
             return;
         }
+        m_Place.Picture = Stage.Current.Host.Pictures[board.Edition.ButtonPicture];
         m_Token.Picture = manager.Token;
         Calls = manager.CanRollDice;
         m_Clock.Active = !manager.CanRollDice;

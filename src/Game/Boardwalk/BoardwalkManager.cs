@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Build;
+using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -23,7 +24,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public BoardwalkData? BoardwalkData { get; private set; }
 
     /// <summary>Seconds until the next free throw, by the server's clock.</summary>
-    public double TimeUntilClaim => (BoardwalkData?.NextDiceRoll ?? 0) - TimeManager.Instance.GetServerTimeSeconds();
+    public double TimeUntilClaim => (BoardwalkData is { } board ? RollingParty.Instance.NextThrow(board) : 0) - TimeManager.Instance.GetServerTimeSeconds();
 
     /// <summary>A throw is on its way, or being played.</summary>
     public bool DoingDiceRoll { get; private set; }
@@ -72,6 +73,16 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         board.TokenID = token.ItemId;
         BoardwalkEvents.OnDataProcessed.Raise();
         return true;
+    }
+
+    /// <summary>Moves the board to another place. When that fails it stays where it is.</summary>
+    public async Task SetLocalization(BoardEdition edition)
+    {
+        if (BoardwalkData is not { } board || edition == board.Edition) return;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ChooseLocalization { LocalizationID = edition.Place.LocalizationID, LanguageID = edition.Language.LanguageID });
+        if (IsDestroyed || !reply.IsResult(out var chosen) || !chosen.Success) return;
+        board.Edition = edition;
+        BoardwalkEvents.OnDataProcessed.Raise();
     }
 
     /// <summary>Begins the next board.</summary>

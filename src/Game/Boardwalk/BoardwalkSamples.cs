@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -50,6 +51,7 @@ internal static class BoardwalkSamples
     public static void Lay(int board, int position, bool isReady)
     {
         UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
+        RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Take(new ItemsTold { ItemList = m_Things, Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })] });
         var isFinished = board == 10;
         var data = new JsonObject

@@ -3,7 +3,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
@@ -16,7 +15,7 @@ public sealed class ItemsFeature : Feature
         _ = ItemManager.Instance;
         _ = InventoryManager.Instance;
         _ = AvatarManager.Instance;
-        RewardType.Add(Prize.ITEM, static prize => LookOf(ItemManager.Instance.GetItemData(prize.Value)));
+        RewardType.Add(Prize.ITEM, LookOf);
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>
@@ -35,7 +34,7 @@ public sealed class ItemsFeature : Feature
     };
 
     /// <summary>What the catalogue doesn't know looks like a gift.</summary>
-    private static RewardType LookOf(ItemData? item) => item is null
-        ? new("icons/gift") { IsThing = true }
-        : new(item.Drawing) { IsThing = true, Name = Text.Key(item.LanguageKeyName) };
+    internal static RewardType LookOf(Prize prize) => ItemManager.Instance.GetItemData(prize.Value) is { } item
+        ? new(item.Drawing) { IsThing = true, Name = Text.Key(item.LanguageKeyName) }
+        : new("icons/gift") { IsThing = true };
 }

@@ -26,6 +26,8 @@ internal static class MissionLook
             MissionKeywords.WIN_HANDS => "icons/trophy",
             MissionKeywords.WIN_BIG_BLINDS => "icons/chips",
             MissionKeywords.WIN_TWO_PAIRS or MissionKeywords.WIN_FULL_HOUSE => "icons/crown",
+            MissionKeywords.ROLL_DICE => "dice/paper_5",
+            MissionKeywords.UPGRADE_STREETS => "board/house_red",
             _ => "icons/missions",
         };
     }

@@ -28,8 +28,11 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
     public int ItemId = -1;
     public long JackpotAmount;
 
-    /// <summary>Where the player's piece stands on this board.</summary>
-    public int Position;
+    /// <summary>Where the player's piece stands on this board; -1 as long as it hasn't left the start.</summary>
+    public int Position = -1;
+
+    /// <summary>All factors that a tile may have.</summary>
+    public IReadOnlyList<int> TileMultiplierValues = [];
 
     protected override void Fields(JsonKeys keys)
     {
@@ -38,6 +41,7 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
         ItemId = keys.Int("itemId", ItemId);
         JackpotAmount = keys.Long("jackpotAmount", JackpotAmount);
         Position = keys.Int("position", Position);
+        TileMultiplierValues = keys.Ints("tileMultiplierValues", TileMultiplierValues);
     }
 }
 

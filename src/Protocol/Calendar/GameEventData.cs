@@ -30,6 +30,12 @@ public sealed class GameEventData : HttpRecord
     /// <summary>Its checkpoints. Here each target is one stretch of the way, and not the way so far.</summary>
     public AchievementData? Achievement;
 
+    /// <summary>Of a rolling party: the tiles that pay more, as the board names their kind and colour; by how much; and the pause between throws.</summary>
+    public string TileType = "";
+    public string StreetColor = "";
+    public int ChipsMultiplier = 1;
+    public int CooldownSeconds;
+
     protected override void Fields(JsonKeys keys)
     {
         GameEventID = keys.Int("gameEventID", GameEventID);
@@ -43,5 +49,9 @@ public sealed class GameEventData : HttpRecord
         TimeLeftToReplay = keys.Long("timeLeftToReplay", TimeLeftToReplay, unless: 0);
         Missions = keys.List("missions", Missions);
         Achievement = keys.Record("achievement", Achievement);
+        TileType = keys.Text("tileType", TileType, unless: "");
+        StreetColor = keys.Text("streetColor", StreetColor, unless: "");
+        ChipsMultiplier = keys.Int("chipsMultiplier", ChipsMultiplier, unless: 1);
+        CooldownSeconds = keys.Int("cooldownSeconds", CooldownSeconds, unless: 0);
     }
 }

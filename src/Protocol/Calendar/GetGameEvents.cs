@@ -8,8 +8,9 @@ public static class GameEventKinds
     public const string LOADING_SCREEN = "dynamicLoader";
     public const string MANSION_HUNT = "blitzEvent";
     public const string VAULT_MULTIPLIER = "piggyBankMultiplierEvent";
+    public const string ROLLING_PARTY = "boardwalkRollingParty";
 
-    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER];
+    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, ROLLING_PARTY];
 }
 
 /// <summary>Asks for all that goes on now or begins within the next days.</summary>

@@ -20,6 +20,7 @@ public sealed class MissionClaimed : HttpResult
 {
     public const string ALREADY_CLAIMED = "mission_already_claimed";
     public const string NOT_COMPLETED = "mission_not_completed";
+    public const string LEVEL_TOO_LOW = "mission_level_too_low";
     public const string NOT_FOUND = "mission_not_found";
 
     public int MissionId;

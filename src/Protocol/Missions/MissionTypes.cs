@@ -28,6 +28,10 @@ public static class MissionKeywords
     public const string WIN_FLUSH = "winFlush";
     public const string WIN_FULL_HOUSE = "winFullHouse";
     public const string WIN_ALL_IN = "winAllIn";
+
+    /// <summary>And these on the board.</summary>
+    public const string ROLL_DICE = "rollDice";
+    public const string UPGRADE_STREETS = "upgradeStreets";
 }
 
 /// <summary>Rewards that count towards the chests of a list.</summary>

@@ -1,14 +1,19 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Shop;
+using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
 
@@ -22,13 +27,18 @@ public sealed class BoardFeature(Services services) : Feature
     private const int LENIENCE = 2;
 
     private readonly BoardStore m_Boards = new(services.Database);
+    private readonly RollingParty m_Party = new(services.Clock);
+    private readonly DiceGift m_Gift = new(services);
+    private DeluxeDice? m_Deluxe;
 
     /// <summary>What tests want to happen next, by player.</summary>
     private readonly Dictionary<int, Luck> m_Chosen = [];
 
     public override string Name => "board";
 
-    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE, DiceGift.STORAGE];
+
+    private DeluxeDice Deluxe => m_Deluxe ??= new DeluxeDice(services, m_Boards.Of, LuckOf, m_Party.FactorOf);
 
     private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Without things there is no board.");
 
@@ -37,17 +47,21 @@ public sealed class BoardFeature(Services services) : Feature
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
+        services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;
+        services.Get<MissionsFeature>()?.Singles[DiceGift.MISSION] = m_Gift.Claim;
     }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["BOARDWALK_PAID_ROLL_AVAILABLE"] = "true";
 
     public override void AddTo(Commands commands)
     {
         var packs = new CardPacks(services, Items, m_Boards.Of);
-        var deluxe = new DeluxeDice(services, m_Boards.Of, LuckOf);
-        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(deluxe.Tell);
-        commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(deluxe.Throw);
-        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Throw(call.Player.Id));
-        commands.On<UpgradeTile, TileUpgraded>((call, request) => Build(call.Player.Id, request.TileId));
+        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Tell);
+        commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
+        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Throw(call));
+        commands.On<UpgradeTile, TileUpgraded>((call, request) => Build(call, request.TileId));
         commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Rise(call.Player.Id));
+        commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new() { Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID) });
         commands.On<OpenCardPack, CardPackOpened>(packs.Open);
     }
 
@@ -63,19 +77,24 @@ public sealed class BoardFeature(Services services) : Feature
             DiceRollUsed = board.ThrownAt,
             NumRolls = board.Place,
             FirstRoll = board.Throws == 0,
+            LocalisationId = board.Edition,
             Tiles = [.. board.Streets.Where(static street => street.Level > 0).Select(static street => new BuiltTile { TileId = street.ID, Level = street.Level })],
         }.ToJson();
         Describe(player.Id, gameData);
         gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
-        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST };
+        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player.Id).ToJson() };
+        gameData["boardwalkLocalisations"] = Editions.ToJson();
+        gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
     }
 
-    /// <summary>Everybody may see which piece walks for him.</summary>
+    /// <summary>Everybody may see which piece walks for him, and how far he has built.</summary>
     public override void Describe(int player, JsonObject profile)
     {
-        if (profile["user"]?["looks"] is not JsonObject looks) return;
-        looks["tokenId"] = m_Boards.Of(player).Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
+        if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;
+        var board = m_Boards.Of(player);
+        looks["tokenId"] = board.Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
+        if (!user.ContainsKey(PlayerBoard.KEY)) user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = board.Number, ["numOfHouses"] = board.Upgrades };
     }
 
     public override void Audit(int player, JsonObject ledger)
@@ -94,24 +113,31 @@ public sealed class BoardFeature(Services services) : Feature
                 m_Chosen[player] = new(Random.Shared)
                 {
                     Rolls = new(order.Array("rolls").Select(static roll => roll.EnumerateArray().Select(static eyes => eyes.GetInt32()).ToArray())),
+                    Factors = order.Member("factors") is { ValueKind: JsonValueKind.Object } factors
+                        ? factors.EnumerateObject().ToDictionary(static tile => int.Parse(tile.Name, CultureInfo.InvariantCulture), static tile => tile.Value.GetInt32())
+                        : [],
                     Cards = new(order.Array("cards").Select(static card => new BoardwalkThrowDiceActionData($"{card[0]}" == "move" ? ThrowDiceAction.Move : ThrowDiceAction.ReceiveChips, card[1].GetInt64()))),
                 };
                 return [];
             case "board":
                 Set(player, order);
                 return [];
+            case "event" when order.Text("kind") == GameEventKinds.ROLLING_PARTY:
+                m_Party.Stage(order.Long("startsIn"), order.Long("seconds"), order.Text("streetColor"));
+                return [];
             default:
                 return null;
         }
     }
 
-    private BoardwalkThrowDiceResultData Throw(int player)
+    private BoardwalkThrowDiceResultData Throw(CommandCall call)
     {
+        var player = call.Player.Id;
         var board = m_Boards.Of(player);
-        if (NextThrow(board) > services.Clock.Seconds + LENIENCE) return Told(board);
+        if (NextThrow(board, m_Party.Shorten(board.Pause)) > services.Clock.Seconds + LENIENCE) return Told(board);
         var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
-        var walk = new Walk(board, LuckOf(player), (_, chips) => (long)Math.Round(chips * (double)perk));
+        var walk = new Walk(board, LuckOf(player), (tile, chips) => (long)Math.Round(chips * m_Party.FactorOf(tile) * (double)perk));
         var rolls = walk.Go(isFirst);
         board.Throws++;
         board.ThrownAt = services.Clock.Seconds;
@@ -120,6 +146,7 @@ public sealed class BoardFeature(Services services) : Feature
         if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
         services.Purse.Give(player, rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes));
         m_Boards.Keep(player, board);
+        services.Get<MissionsFeature>()?.Count(call, MissionKeywords.ROLL_DICE);
         var told = Told(board);
         (told.Success, told.Rolls) = (true, rolls);
         return told;
@@ -131,10 +158,14 @@ public sealed class BoardFeature(Services services) : Feature
 
     private BoardwalkThrowDiceResultData Told(Board board) => new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
 
-    private long NextThrow(Board board) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, board.Pause);
+    /// <summary>What a party shortens isn't told here: clients know when one goes on.</summary>
+    private long NextThrow(Board board) => NextThrow(board, board.Pause);
 
-    private TileUpgraded Build(int player, int tile)
+    private long NextThrow(Board board, long pause) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, pause);
+
+    private TileUpgraded Build(CommandCall call, int tile)
     {
+        var player = call.Player.Id;
         var board = m_Boards.Of(player);
         if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street) return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
         var price = street.Current!;
@@ -145,6 +176,7 @@ public sealed class BoardFeature(Services services) : Feature
         m_Boards.Keep(player, board);
         var rewards = Marks.ReachedBy(board);
         services.Purse.Give(player, rewards);
+        services.Get<MissionsFeature>()?.Count(call, MissionKeywords.UPGRADE_STREETS);
         return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -6,7 +7,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Boardwalk;
 
 /// <summary>Throws that cost a die: every tile pays several times as much, and who stops on the start wins the jackpot.</summary>
-internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Func<int, Luck> luckOf)
+/// <param name="factorOf">By how much more a tile pays today.</param>
+internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Func<int, Luck> luckOf, Func<BoardwalkTileData, int> factorOf)
 {
     public const string STORAGE = """
         CREATE TABLE board_deluxe (
@@ -33,12 +35,14 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             ConfigList = [.. m_Kinds.Select(kind =>
             {
                 var jackpot = (2 * kind.Factors[^1] * best + JACKPOT_STEP - 1) / JACKPOT_STEP * JACKPOT_STEP;
-                var position = StateOf(call.PlayerId, kind).Position;
-                Keep(call.PlayerId, kind, position, jackpot);
-                return new BoardwalkPaidRollConfigData { BoardwalkPaidRollConfigId = kind.Id, DiceType = kind.Type, ItemId = kind.Die, JackpotAmount = jackpot, Position = position };
+                Keep(call.PlayerId, kind, StateOf(call.PlayerId, kind).Position, jackpot);
+                return Describe(call.PlayerId, kind);
             })],
         };
     }
+
+    /// <summary>Where the pieces wait, for the game data.</summary>
+    public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => Describe(player, kind).ToJson())];
 
     public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)
     {
@@ -48,13 +52,19 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             || !services.Purse.TryTake(player, Prize.Item(kind.Die))) return new();
         var (board, luck) = (boardOf(player), luckOf(player));
         board.Position = state.Position;
-        int[] factors = [.. board.Tiles.Select(_ => kind.Factors[luck.Draw([0, 1, 2, 3], static factor => m_Chances[factor])])];
-        var rolls = new Walk(board, luck, static (_, chips) => chips) { Jackpot = state.Jackpot / factors[0] }.Go(isFirst: false);
+        int[] factors = [.. board.Tiles.Select(tile => luck.Factors.TryGetValue(tile.Index, out var chosen) ? chosen : kind.Factors[luck.Draw([0, 1, 2, 3], static factor => m_Chances[factor])])];
+        var rolls = new Walk(board, luck, (tile, chips) => chips * factorOf(tile)) { Jackpot = state.Jackpot / factors[0] }.Go(isFirst: false);
         var won = rolls.Sum(roll => roll.Actions.Where(static action => action.Action == ThrowDiceAction.ReceiveChips)
             .Sum(action => action.Value * factors[action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex]));
         services.Purse.Give(player, Prize.Chips(won));
         Keep(player, kind, board.Position, state.Jackpot);
         return new() { Success = true, BoardwalkPaidRollConfigId = kind.Id, TotalWonAmount = won, Rolls = rolls, TileMultipliers = factors };
+    }
+
+    private BoardwalkPaidRollConfigData Describe(int player, Kind kind)
+    {
+        var (position, jackpot) = StateOf(player, kind);
+        return new() { BoardwalkPaidRollConfigId = kind.Id, DiceType = kind.Type, ItemId = kind.Die, JackpotAmount = jackpot, Position = position > 0 ? position : -1, TileMultiplierValues = kind.Factors };
     }
 
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(

@@ -10,6 +10,9 @@ public sealed class Luck(Random random)
     /// <summary>Of chance and treasure tiles.</summary>
     public Queue<BoardwalkThrowDiceActionData> Cards { get; init; } = [];
 
+    /// <summary>Of deluxe throws, by tile.</summary>
+    public Dictionary<int, int> Factors { get; init; } = [];
+
     public int[] Throw(Func<int[], bool> isAllowed)
     {
         if (Rolls.TryDequeue(out var chosen)) return chosen;

@@ -6,7 +6,8 @@ using Quillfern.Server.Items;
 namespace Quillfern.Server.Missions;
 
 /// <summary>Answers players who ask for their missions, and for what they have earned.</summary>
-internal sealed class MissionDesk(Services services, MissionBook book)
+/// <param name="singles">Those that stand in no list.</param>
+internal sealed class MissionDesk(Services services, MissionBook book, IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles)
 {
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {
@@ -43,6 +44,7 @@ internal sealed class MissionDesk(Services services, MissionBook book)
     public MissionClaimed Claim(CommandCall call, ClaimMission request)
     {
         var player = call.Player.Id;
+        if (singles.GetValueOrDefault(request.MissionId)?.Invoke(player) is { } single) return single;
         var sheet = book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(request.MissionId) >= 0);
         if (sheet is null) return Refuse(MissionClaimed.NOT_FOUND);
         var (task, state) = (sheet.TaskOf(request.MissionId), book.StateOf(player, request.MissionId));
@@ -68,11 +70,16 @@ internal sealed class MissionDesk(Services services, MissionBook book)
     {
         var sheets = book.Sheets(call.Player.Id);
         if (book.StateOf(call.PlayerId, sheets[0].IdOf(0)).Progress == 0)
-        {
-            var steps = book.Count(call.PlayerId, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
-            call.Others.Add(Result.Of(new MissionProgressTold { ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })] }));
-        }
+            Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
         return (sheets[0], sheets[1]);
+    }
+
+    /// <summary>What a command has advanced is told beside its answer.</summary>
+    public void Count(CommandCall call, IReadOnlyDictionary<string, long> deeds)
+    {
+        var steps = book.Count(call.PlayerId, deeds);
+        if (steps.Count == 0) return;
+        call.Others.Add(Result.Of(new MissionProgressTold { ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })] }));
     }
 
     private AchievementData PointsOf(int player, MissionSheet sheet)

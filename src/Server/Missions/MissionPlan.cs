@@ -35,6 +35,7 @@ public sealed record MissionPlan(
             MissionTask.Daily(MissionKeywords.SEE_FLOPS, 10, 15, 20),
             MissionTask.Daily(MissionKeywords.WIN_BIG_BLINDS, 40, 20, 30),
             MissionTask.Daily(MissionKeywords.WIN_TWO_PAIRS, 1, 20, 30),
+            MissionTask.Daily(MissionKeywords.ROLL_DICE, 2, 10, 10),
         ],
         (30, ItemIds.CLASSIC_CHEST), (60, ItemIds.GOLDEN_CHEST), (100, ItemIds.DIAMOND_CHEST));
 
@@ -46,6 +47,7 @@ public sealed record MissionPlan(
             MissionTask.Weekly(MissionKeywords.WIN_HANDS, 60),
             MissionTask.Weekly(MissionKeywords.WIN_BIG_BLINDS, 400),
             MissionTask.Weekly(MissionKeywords.WIN_FULL_HOUSE, 3),
+            MissionTask.Weekly(MissionKeywords.UPGRADE_STREETS, 5),
         ],
         (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
 

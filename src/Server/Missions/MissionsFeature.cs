@@ -24,13 +24,19 @@ public sealed class MissionsFeature : Feature
         m_Services = services;
         m_Calendar = new(services.Clock);
         m_Book = new(services, m_Calendar);
-        m_Desk = new(services, m_Book);
+        m_Desk = new(services, m_Book, Singles);
         m_Hunts = new(services, m_Book);
     }
 
     public override string Name => "missions";
 
     public override IReadOnlyList<string> Storage => MissionStore.Storage;
+
+    /// <summary>Missions of other features that stand in no list, by their numbers: pays one to a player, or tells why not.</summary>
+    public Dictionary<int, Func<int, MissionClaimed>> Singles { get; } = [];
+
+    /// <summary>A player has done something that missions may be about.</summary>
+    public void Count(CommandCall call, string keyword) => m_Desk.Count(call, new Dictionary<string, long> { [keyword] = 1 });
 
     public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
 

@@ -70,7 +70,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
             Content =
             {
                 new Frame("fx/ribbon") { Size = new Vector2(760, 124) },
-                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(tile.Current?.Reward ?? 0))), TextLook.Title, 40) { Y = 6, MaxWidth = 560 },
+                new Label(Text.Key("X_PAYS_Y_NOW", ("STREET", street.LookOf(tile.Index).Name), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(street.LookOf(tile.Index).Paid(tile.Current?.Reward ?? 0)))), TextLook.Title, 40) { Y = 6, MaxWidth = 560 },
             },
         };
         Add(ribbon);

@@ -39,7 +39,7 @@ internal sealed class TileBalloon : Node
         foreach (var part in (Node[])
         [
             new Label(isInn ? Text.Key("BUILD_INN") : Text.Key("BUILD_HOUSE_X", ("AMOUNT", $"{tile.Level + 1}")), TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(-414, 30), MaxWidth = 320 },
-            new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Amounts.StringFormatCurrencyWithoutSymbol(tile.Levels[tile.Level + 1].Reward)), ("OLD", Amounts.StringFormatCurrencyWithoutSymbol(price.Reward))), TextLook.Faint, 24)
+            new Label(Text.Key("PAYS_X_INSTEAD_OF_Y", ("NEW", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(tile.Levels[tile.Level + 1].Reward))), ("OLD", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(price.Reward)))), TextLook.Faint, 24)
             { Pivot = Anchors.Left, Position = new Vector2(-414, -26), Size = new Vector2(330, 66), Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
             new Image("ui/divider", 4) { X = -74 },
             new Image(look.Card, 72) { X = -22, Rotation = 6 },
@@ -62,5 +62,5 @@ internal sealed class TileBalloon : Node
             BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
             BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
             _ => "BW_MILL_DESCRIPTION_NEW",
-        }, ("NAME", look.Name), ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(look.Tile.Current?.Reward ?? 0)));
+        }, ("NAME", look.Name), ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Current?.Reward ?? 0))));
 }

@@ -16,7 +16,11 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 internal sealed class DeluxeMode : Node
 {
     private const float DARK_SECONDS = 0.5f, DROP_SECONDS = 0.66f, DROP = 250;
-    private const float FACTORS_STAY = 1;
+    private const float UNTIL_DICE = 1, UNTIL_STOP = 0.5f, BETWEEN_STOPS = 0.2f;
+    private const float AUTO_PACE = 1.5f;
+
+    /// <summary>So many tiles before the piece can be seen.</summary>
+    private const int IN_SIGHT = 5;
 
     private readonly BoardView m_Street;
     private readonly BoardwalkData m_Board;
@@ -28,12 +32,18 @@ internal sealed class DeluxeMode : Node
     private readonly RoundButton m_Close;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 180 };
     private readonly Node m_Controls;
-    private bool m_IsRolling, m_IsAuto;
+    private readonly FactorWindows m_Windows;
+    private readonly Label m_Amount, m_Title;
+    private bool m_IsRolling, m_IsAuto, m_IsNewWin;
+    private long m_Won;
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
         (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
         var glow = GlowOf(config.DiceType);
+        m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
+        m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(config.JackpotAmount), TextLook.Hero, 78) { Name = "Jackpot", MaxWidth = 500 };
+        m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 };
         m_Jackpot = new Node
         {
             Anchor = Anchors.Top,
@@ -41,8 +51,8 @@ internal sealed class DeluxeMode : Node
             Content =
             {
                 new Image("fx/glow", 1000) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
-                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(560, 118), Y = -24, Content = { new Label(Amounts.StringFormatCurrencyWithoutSymbol(config.JackpotAmount), TextLook.Hero, 78) { MaxWidth = 500 } } },
-                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 72, Content = { new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 } } },
+                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(560, 118), Y = -24, Content = { m_Amount } },
+                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 72, Content = { m_Title } },
             },
         };
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), Throw, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116) };
@@ -71,10 +81,11 @@ internal sealed class DeluxeMode : Node
     {
         Alpha = 0;
         this.TweenAlpha(1, DARK_SECONDS, Ease.Linear);
-        m_Jackpot.TweenY(-250, DROP_SECONDS, Ease.OutBack);
+        ShowCounter(true);
         m_Street.FadeTo(1, DARK_SECONDS);
-        m_Street.TokenPlace = m_Config.Position;
-        m_Street.GoTo(m_Config.Position);
+        m_Street.Factors = m_Windows;
+        m_Street.TokenPlace = Math.Max(0, m_Config.Position);
+        m_Street.GoTo(m_Street.TokenTile);
         Show();
     }
 
@@ -134,24 +145,58 @@ internal sealed class DeluxeMode : Node
 
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
     {
-        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers));
+        var pace = m_IsAuto ? AUTO_PACE : 1;
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, Count));
         Add(show);
-        m_Street.Factors = thrown.TileMultipliers;
+        m_IsNewWin = true;
+        ShowCounter(false);
         Show();
-        yield return new Seconds(FACTORS_STAY);
+        Run(StopWindows(thrown.TileMultipliers, pace));
+        yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
         show.Destroy();
-        m_Street.Factors = null;
+        m_Board.PaidRollPlaces[m_Config.ItemId] = m_Street.TokenTile;
         m_IsRolling = false;
+        ShowCounter(true);
         BoardwalkManager.Instance.EndRoll();
         if (m_IsAuto && Dice > 0) Throw();
         else Stop();
+    }
+
+    /// <summary>One after the other, from the piece on; those that nobody sees at once.</summary>
+    private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
+    {
+        m_Windows.Start();
+        yield return new Seconds(UNTIL_STOP / pace);
+        var from = m_Street.TokenTile;
+        for (var i = 0; i < factors.Count; i++)
+        {
+            var tile = (from + i) % factors.Count;
+            m_Windows.Stop(tile, factors[tile], i);
+            if (i < IN_SIGHT) yield return new Seconds(BETWEEN_STOPS / pace);
+        }
+    }
+
+    /// <summary>It leaves room for what is won, and comes back to count it.</summary>
+    private void ShowCounter(bool isShown) => m_Jackpot.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
+
+    /// <summary>The jackpot's board tells what has been won since the last throw.</summary>
+    private void Count(long won)
+    {
+        ShowCounter(true);
+        if (m_IsNewWin) m_Won = 0;
+        m_IsNewWin = false;
+        m_Title.Text = Text.Key("CHIPS_WON");
+        m_Amount.CurrencyCountTo(m_Won, m_Won += won, 0.5f);
     }
 }
 
 /// <param name="Dice">What they are made of.</param>
 /// <param name="Factors">Of each tile.</param>
-internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors)
+/// <param name="Jackpot">By which wins are measured.</param>
+/// <param name="Pace">By how much faster than usual it is played.</param>
+/// <param name="Won">Called with each win when it has been seen.</param>
+internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, Action<long> Won)
 {
     /// <summary>By how much more something is paid than stands in it.</summary>
     public int FactorOf(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) =>

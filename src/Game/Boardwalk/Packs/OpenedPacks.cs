@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -15,6 +16,9 @@ public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCa
 public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed)
 {
     public bool CanBuild => Needed > 0 && Owned >= Needed;
+
+    /// <summary>As the player's board names the street.</summary>
+    internal Text Name => BoardwalkManager.Instance.BoardwalkData?.Edition.NameOf(Item.LanguageKeyName) ?? Text.Key(Item.LanguageKeyName);
 
     internal string Picture => $"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}";
 

@@ -54,7 +54,8 @@ internal sealed class ThrowShow : Node
             yield return Wait(m_Street.GoTo(m_Place));
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
-            foreach (var action in roll.Actions) yield return Play(action);
+            // By night the start pays last, so that the larger win comes first.
+            foreach (var action in roll.Actions.OrderBy(action => m_Deluxe is not null && IsPassing(action))) yield return Play(action);
             if (m_Place == roll.TileIndex) continue;
             Log.Error($"The piece has walked to {m_Place}, and the server has it on {roll.TileIndex}.");
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
@@ -78,7 +79,7 @@ internal sealed class ThrowShow : Node
         var band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
         Add(band);
         band.Play();
-        yield return new Seconds((m_Deluxe is null ? DICE_SECONDS : DELUXE_DICE_SECONDS) - BAND_AFTER);
+        yield return new Seconds(m_Deluxe is { } deluxe ? (DELUXE_DICE_SECONDS - BAND_AFTER) / deluxe.Pace : DICE_SECONDS - BAND_AFTER);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
     }
 
@@ -98,7 +99,7 @@ internal sealed class ThrowShow : Node
     private IEnumerator Hop(bool isLong, bool isLast, Node counter)
     {
         var (from, height) = (m_Place, isLong ? LONG_HOP : HOP);
-        yield return Wait(Tween.Between(0f, 1f, isLong ? LONG_HOP_SECONDS : HOP_SECONDS, Move, Ease.Linear).Of(m_Street));
+        yield return Wait(Tween.Between(0f, 1f, (isLong ? LONG_HOP_SECONDS : HOP_SECONDS) / (m_Deluxe?.Pace ?? 1), Move, Ease.Linear).Of(m_Street));
         m_Place = (from + 1) % m_Tiles.Count;
         m_Street.TokenPlace = m_Place;
         m_Street.Jump(m_Place);
@@ -119,12 +120,13 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator Play(BoardwalkThrowDiceActionData action)
     {
-        var isPassing = action.Description == BoardwalkThrowDiceActionData.PASSED_GO;
+        var isPassing = IsPassing(action);
         if (HasCards && !isPassing && action.Action is ThrowDiceAction.ReceiveChips or ThrowDiceAction.Move) yield return ShowCard(action);
         if (action.Action == ThrowDiceAction.Move) yield return Walk((int)action.Value);
+        else if (m_Deluxe is { } deluxe) foreach (var reward in m_Rewards[action]) yield return ShowWin(deluxe, reward, action);
         else foreach (var reward in m_Rewards[action])
         {
-            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", Text.Key(m_Tiles[0].LanguageKey))) : TitleOf(action), IsAtTable = true });
+            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action), IsAtTable = true });
             yield return new Seconds(REWARD_SECONDS);
         }
     }
@@ -133,7 +135,7 @@ internal sealed class ThrowShow : Node
     {
         ThrowDiceAction.FirstRoll => Text.Key("BW_FIRST_ROLL"),
         ThrowDiceAction.ReceiveItem => Text.Key("RECEIVED"),
-        _ => Text.Key(Here.LanguageKey),
+        _ => m_Street.LookOf(m_Place).Name,
     };
 
     private IEnumerator ShowCard(BoardwalkThrowDiceActionData action)
@@ -141,12 +143,23 @@ internal sealed class ThrowShow : Node
         var isMove = action.Action == ThrowDiceAction.Move;
         var card = new TileCard(
             Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure",
-            Text.Key(Here.LanguageKey),
+            m_Street.LookOf(m_Place).Name,
             Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))));
         Add(card);
         yield return card.Play();
+    }
+
+    private static bool IsPassing(BoardwalkThrowDiceActionData action) => action.Description == BoardwalkThrowDiceActionData.PASSED_GO;
+
+    private IEnumerator ShowWin(DeluxeThrow deluxe, Reward reward, BoardwalkThrowDiceActionData action)
+    {
+        m_Street.Factors?.Flash(IsPassing(action) ? 0 : m_Place);
+        var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace);
+        Add(win);
+        yield return win.Play();
+        deluxe.Won(reward.Amount);
     }
 
     private static Until Wait(Tween tween) => new(() => tween.IsOver);

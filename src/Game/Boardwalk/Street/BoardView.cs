@@ -25,17 +25,17 @@ public sealed class BoardView : Node, IPress, IDrag
     private readonly StreetPlan m_Plan;
     private readonly StreetPainter m_Painter;
     private readonly TileLook[] m_Looks;
-    private readonly string m_Start;
+    private readonly BoardwalkData m_Board;
     private float m_Aim;
     private float m_Speed;
     private double m_LastDrag;
 
-    public BoardView(IReadOnlyList<BoardwalkTileData> tiles, int look, string start = "board/start_lighthouse")
+    public BoardView(BoardwalkData board)
     {
-        (Stretch, MeetsPointer, m_Start) = (0, true, start);
-        m_Plan = new StreetPlan(tiles.Count);
-        m_Painter = new StreetPainter(m_Plan) { Look = look };
-        m_Looks = [.. tiles.Select(LookOf)];
+        (Stretch, MeetsPointer, m_Board) = (0, true, board);
+        m_Plan = new StreetPlan(board.Tiles.Count);
+        m_Painter = new StreetPainter(m_Plan) { Look = board.BoardwalkLevel };
+        m_Looks = [.. board.Tiles.Select(LookOf)];
     }
 
     /// <summary>The middle one was pressed.</summary>
@@ -59,8 +59,14 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Taken out of the row, because it is held up; -1 for none.</summary>
     public int Lifted { get; set; } = -1;
 
-    /// <summary>By how much more each tile pays, while it is to be seen.</summary>
-    public IReadOnlyList<int>? Factors { get; set; }
+    /// <summary>By how much more each tile pays with deluxe dice, while it is night.</summary>
+    public FactorWindows? Factors { get; set; }
+
+    /// <summary>Where the pieces of deluxe dice wait, by day.</summary>
+    public IReadOnlyList<(int Tile, Picture Die, int Item)> Markers { get; set; } = [];
+
+    /// <summary>One of them was pressed; told by the dice that it belongs to.</summary>
+    public Action<int>? MarkerPressed { get; set; }
 
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
 
@@ -88,11 +94,11 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Shows a tile as it is now.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
 
-    /// <summary>Another board lies there from now on, with the same tiles in other colours.</summary>
-    public void Lay(IReadOnlyList<BoardwalkTileData> tiles, int look)
+    /// <summary>Shows all of it as it is now: another board may lie there, or the same in another place.</summary>
+    public void Lay()
     {
-        m_Painter.Look = look;
-        foreach (var tile in tiles) Refresh(tile);
+        m_Painter.Look = m_Board.BoardwalkLevel;
+        foreach (var tile in m_Board.Tiles) Refresh(tile);
     }
 
     /// <summary>The player has other cards than before.</summary>
@@ -148,14 +154,39 @@ public sealed class BoardView : Node, IPress, IDrag
                 m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
                 if (IsFree && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
             }
-            if (Factors is { } factors && tile < factors.Count && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors[tile]);
+            if (Factors is { } factors && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors);
+            else if (IsFree && m_Painter.IsNear(tile)) DrawMarkers(painter, tile);
             if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
         }
         painter.Transform = World;
     }
 
+    private void DrawMarkers(Painter painter, int tile)
+    {
+        var order = 0;
+        for (var i = 0; i < Markers.Count; i++)
+            if (Markers[i].Tile == tile) m_Painter.DrawMarker(painter, tile, Markers[i].Die, order++);
+    }
+
+    /// <summary>The dice whose marker is seen at a point, or 0.</summary>
+    private int MarkerAt(Vector2 point)
+    {
+        for (var i = 0; i < Markers.Count; i++)
+        {
+            var (tile, order) = (Markers[i].Tile, 0);
+            for (var j = 0; j < i; j++) order += Markers[j].Tile == tile ? 1 : 0;
+            if (m_Painter.IsNear(tile) && Vector2.Distance(m_Painter.MarkerPlace(tile, order), point) < StreetPainter.MARKER / 2) return Markers[i].Item;
+        }
+        return 0;
+    }
+
     void IPress.Click(in PointerEvent at)
     {
+        if (IsFree && MarkerAt(ToLocal(at.Place)) is > 0 and var dice)
+        {
+            MarkerPressed.Raise(dice);
+            return;
+        }
         if (!IsFree || m_Plan.At(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
         if (tile == AimedTile) Pressed.Raise(tile);
         else GoTo(tile);
@@ -186,7 +217,7 @@ public sealed class BoardView : Node, IPress, IDrag
         RollTo(MathF.Round(Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
     }
 
-    private TileLook LookOf(BoardwalkTileData tile) => new(tile, m_Start, InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
+    private TileLook LookOf(BoardwalkTileData tile) => new(tile, m_Board.Edition, RollingParty.Instance.FactorOf(tile), InventoryManager.Instance.GetInventoryAmount(tile.ItemID));
 
     private Tween RollTo(float aim, float seconds)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -16,7 +17,11 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float SPREAD_OF_SHADOW = 1.5f;
 
     private static readonly Vector2 m_Face = new(300, 420), m_Side = new(300, 84);
-    private static readonly Vector2 m_FactorSize = new(118, 88);
+    /// <summary>How large a die is that marks where its piece waits.</summary>
+    public const float MARKER = 52;
+
+    private static readonly Vector2 m_FactorSize = new(118, 88), m_JackpotSize = new(206, 88);
+    private static readonly Text m_Jackpot = Text.Key("JACKPOT");
     private static readonly Vector2 m_Bar = new(132, 34);
     private static readonly Colour m_Night = "#0B1526";
 
@@ -27,7 +32,8 @@ internal sealed class StreetPainter(StreetPlan plan)
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
-        m_Upgrade = PictureOf("board/upgrade"), m_Factor = PictureOf("board/factor_jade");
+        m_Upgrade = PictureOf("board/upgrade"), m_JadeWindow = PictureOf("board/factor_jade"),
+        m_AmberWindow = PictureOf("board/factor_amber"), m_RubyWindow = PictureOf("board/factor_ruby"), m_JackpotWindow = PictureOf("board/factor_amber");
 
     private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
     private Colour m_WoodColour = m_Wood[0];
@@ -101,13 +107,26 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
     }
 
-    /// <summary>Over a tile: by how much more it pays, as in the window of an old slot machine.</summary>
-    public void DrawFactor(Painter painter, int index, int factor)
+    /// <summary>Over a tile: by how much more it pays. Over the start stands what nobody needs to multiply.</summary>
+    public void DrawFactor(Painter painter, int index, FactorWindows windows)
     {
-        painter.Transform = Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, 2.6f).Place) * m_Space;
-        painter.DrawNine(m_Factor, new Box(-m_FactorSize / 2, m_FactorSize), Colour.White);
-        Write(painter, $"x{factor}", TextLook.Gold, 46, Vector2.Zero, 100);
+        var isJackpot = index == 0;
+        var size = isJackpot ? m_JackpotSize : m_FactorSize;
+        painter.Transform = Matrix3x2.CreateScale(windows.ScaleOf(index)) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.4f : 2.6f).Place) * m_Space;
+        painter.DrawNine(isJackpot ? m_JackpotWindow : WindowOf(windows.Dice), new Box(-size / 2, size), Colour.White);
+        Write(painter, isJackpot ? m_Jackpot.Value : windows.WordOf(index), TextLook.Gold, isJackpot ? 36 : 46, Vector2.Zero, size.X - 24);
     }
+
+    /// <summary>Over a tile: a piece that waits there for its own dice.</summary>
+    public void DrawMarker(Painter painter, int index, Picture die, int order)
+    {
+        painter.Transform = Matrix3x2.CreateTranslation(MarkerPlace(index, order)) * m_Space;
+        painter.Draw(die, new Box(-MARKER / 2, -MARKER / 2, MARKER, MARKER), Colour.White);
+    }
+
+    public Vector2 MarkerPlace(int index, int order) => plan.See(index, 0.72f, 0.9f, 2.3f + 0.75f * order).Place;
+
+    private Picture WindowOf(string dice) => dice switch { "amber" => m_AmberWindow, "ruby" => m_RubyWindow, _ => m_JadeWindow };
 
     /// <summary>Where a tile was that is held up.</summary>
     public void DrawHole(Painter painter, int index)

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -24,19 +25,21 @@ public sealed class TileLook
     private static readonly (float Across, float Up, string Picture)[] m_Houses =
         [(-0.52f, 0.42f, "board/house_red"), (0.42f, 0.42f, "board/house_blue"), (-0.1f, 0.66f, "board/house_yellow"), (0.72f, 0.72f, "board/house_green")];
 
+    /// <param name="factor">By how much more than usual it pays.</param>
     /// <param name="cards">How many of the street's cards the player holds.</param>
-    public TileLook(BoardwalkTileData tile, string start, long cards)
+    public TileLook(BoardwalkTileData tile, BoardEdition edition, int factor, long cards)
     {
+        Factor = factor;
         Cards = cards;
         var needed = tile is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0;
         (CanBuild, Progress) = (needed > 0 && cards >= needed, needed == 0 ? 1 : Math.Clamp((float)cards / needed, 0, 1));
         Bar = needed == 0 ? $"{cards}" : $"{cards} / {needed}";
         Tile = tile;
-        Name = Text.Key(tile.LanguageKey);
+        Name = edition.NameOf(tile.LanguageKey);
         Pays = tile switch
         {
-            { Type: BoardwalkTileType.PowerPlant or BoardwalkTileType.PumpHouse } => $"x {tile.Current?.Reward}",
-            { Current.Reward: > 0 and var amount } => Short(amount),
+            { Type: BoardwalkTileType.PowerPlant or BoardwalkTileType.PumpHouse } => $"x {Paid(tile.Current?.Reward ?? 0)}",
+            { Current.Reward: > 0 and var amount } => Short(Paid(amount)),
             _ => "",
         };
         Colour = IsStreet ? ColourOf(tile.Color) : tile.Type switch
@@ -54,7 +57,7 @@ public sealed class TileLook
             BoardwalkTileType.Street when tile.Level >= 5 => [new("board/inn", 118, 204, 0, 0.5f, 2.5f)],
             BoardwalkTileType.Street => [.. m_Houses.Take(tile.Level).OrderByDescending(static house => house.Up)
                 .Select(static house => new Figure(house.Picture, 80, 114, house.Across, house.Up, 1.5f))],
-            BoardwalkTileType.Go => [new(start, 90, 236, 0, 0.2f, 2.5f)],
+            BoardwalkTileType.Go => [new(edition.StartPicture, 90, 236, 0, 0.2f, 2.5f)],
             BoardwalkTileType.TrainStation => [new("board/station", 100, 186, 0, 0.05f, 2.6f)],
             BoardwalkTileType.TreasureChest => [new("board/treasure", 105, 174, 0, -0.2f, 2.5f)],
             BoardwalkTileType.Chance => [new("board/chance", 78, 168, 0, -0.25f, 2)],
@@ -66,6 +69,12 @@ public sealed class TileLook
     }
 
     public BoardwalkTileData Tile { get; }
+
+    /// <summary>More than 1 during a party for such tiles.</summary>
+    public int Factor { get; }
+
+    /// <summary>What the player gets of an amount on it.</summary>
+    public long Paid(long amount) => amount * Factor;
     public Text Name { get; }
     public string Pays { get; }
     public Colour Colour { get; }

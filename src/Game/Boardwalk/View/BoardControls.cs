@@ -9,7 +9,6 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.View;
 
@@ -18,8 +17,6 @@ internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
 
-    private static readonly (int Die, string Look)[] m_Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
-
     private readonly BoardView m_Street;
     private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
@@ -27,20 +24,13 @@ internal sealed class BoardControls : Node
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
     private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84) { Name = "PieceButton" };
     private readonly Row m_Left;
-    private readonly Row m_Dice;
+    private readonly DeluxeShelf m_Dice;
     private float m_Away;
 
     /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
     public BoardControls(BoardView street, Action close, Action<int> throwDie)
     {
-        m_Dice = new Row { Anchor = Anchors.BottomRight, Spacing = 16 };
-        foreach (var (die, look) in m_Kinds)
-            m_Dice.Add(new BoardTile($"dice/{look}", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Throw(die), 100) { Name = $"Deluxe_{look}" });
-        void Throw(int die)
-        {
-            if (InventoryManager.Instance.GetInventoryAmount(die) > 0) throwDie(die);
-            else _ = DiceOffer.Open(die);
-        }
+        m_Dice = new DeluxeShelf(throwDie) { Anchor = Anchors.BottomRight };
         (m_Street, Stretch) = (street, 0);
         m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece } };
         m_ToLeft = Arrow(-1);
@@ -69,15 +59,15 @@ internal sealed class BoardControls : Node
     protected override void OnEnable()
     {
         InventoryEvents.OnInventoryUpdated += CountPacks;
-        BoardwalkEvents.OnDataProcessed += ShowPiece;
+        BoardwalkEvents.OnDataProcessed += ShowOwn;
         CountPacks();
-        ShowPiece();
+        ShowOwn();
     }
 
     protected override void OnDisable()
     {
         InventoryEvents.OnInventoryUpdated -= CountPacks;
-        BoardwalkEvents.OnDataProcessed -= ShowPiece;
+        BoardwalkEvents.OnDataProcessed -= ShowOwn;
     }
 
     protected override bool Arranges => true;
@@ -95,12 +85,16 @@ internal sealed class BoardControls : Node
         m_Back.Position = WindowShape.IsTall ? new Vector2(-480, 236 - 600 * m_Away) : new Vector2(-346, 88 - 370 * m_Away);
     }
 
-    private void ShowPiece() => m_Piece.Drawing = BoardwalkManager.Instance.Token;
+    private void ShowOwn()
+    {
+        m_Piece.Drawing = BoardwalkManager.Instance.Token;
+        m_Dice.Show();
+    }
 
     private void CountPacks()
     {
         m_Packs.Count = CardPacks.Owned.Sum(InventoryManager.Instance.GetInventoryAmount);
-        foreach (var (tile, kind) in m_Dice.Children.OfType<BoardTile>().Zip(m_Kinds)) tile.Count = InventoryManager.Instance.GetInventoryAmount(kind.Die);
+        m_Dice.Show();
     }
 
     private static void OpenPacks() => PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : null));

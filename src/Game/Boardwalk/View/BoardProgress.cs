@@ -20,6 +20,8 @@ internal sealed class BoardProgress : Pressable
         Show();
     }
 
+    private InfoBalloon m_Help = new();
+
     protected override void OnPress() => PopupManager.Instance.Show<PrestigePopup>();
 
     /// <summary>As the board is now.</summary>
@@ -34,11 +36,21 @@ internal sealed class BoardProgress : Pressable
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         if (m_Board.CanPrestige) Add(new Image("fx/glow", 340) { Position = new Vector2(-320, -8), Light = true, Tint = "#FFC65A" });
         Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
-        Add(new Label(Text.Key("BOARD_X", ("LEVEL", $"{m_Board.BoardwalkLevel}")), TextLook.Gold, 32) { Pivot = Anchors.Left, Position = new Vector2(-230, 28), MaxWidth = 400 });
+        var name = new Label(m_Board.Edition.Name, TextLook.Gold, 32) { MaxWidth = 340 };
+        Add(new Row
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-230, 28),
+            Spacing = 14,
+            Content = { name, new RoundButton("ui/btn_round_blue", "icons/help", Explain, 44) { Name = "BoardHelp" } },
+        });
         Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });
         Add(bar);
         if (m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next) Add(BalloonOf(next, whole));
+        Add(m_Help = new InfoBalloon(hangs: true) { Position = new Vector2(-40, 4) });
     }
+
+    private void Explain() => m_Help.Show(m_Board.Edition.Name, new Label(Text.Key("BOARD_HELP"), TextLook.Read, 26) { Size = new Vector2(600, 0), Wraps = true, LineHeight = 1.35f });
 
     private static float PlaceOf(BoardMark mark, int whole) => (BAR - 10) * mark.Upgrades / Math.Max(1, whole);
 

@@ -29,6 +29,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly BoardPurse m_Purse = new();
     private readonly BoardControls m_Controls;
     private readonly BoardProgress m_Progress;
+    private readonly PartySign m_Party = new();
     private readonly HeldTile m_Held;
     private readonly Shade m_Night = new("#0B1526B0") { Stretch = 0, Alpha = 0 };
     private float m_Near;
@@ -39,15 +40,16 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         (m_Board, Stretch) = (board, 0);
         m_Backdrop = new BoardBackdrop(board.BoardwalkLevel);
-        m_Street = new BoardView(board.Tiles, board.BoardwalkLevel) { Token = BoardwalkManager.Instance.Token };
+        m_Street = new BoardView(board) { Token = BoardwalkManager.Instance.Token };
         m_Street.TokenPlace = board.CurrentIndex;
         m_Street.Jump(board.CurrentIndex);
         m_World = new Node { Size = Screen.Design, Anchor = Anchors.Top, Content = { m_Backdrop, m_Night, m_Street, m_OnStreet } };
         m_Controls = new BoardControls(m_Street, close, EnterDeluxe);
         m_Progress = new BoardProgress(board);
         m_Held = new HeldTile(m_Street, board, m_OnStreet);
-        (m_Street.Pressed, m_Street.Moved) = (m_Held.Turn, m_Held.LayBack);
-        foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Purse]) Add(part);
+        (m_Street.Pressed, m_Street.Moved, m_Street.MarkerPressed) = (m_Held.Turn, m_Held.LayBack, EnterDeluxe);
+        m_Street.Markers = MarkersOf(board);
+        foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Party, m_Purse]) Add(part);
     }
 
     public void Open()
@@ -62,6 +64,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (m_Deluxe is null) return false;
         m_Deluxe.Destroy();
         m_Deluxe = null;
+        m_Street.Markers = MarkersOf(m_Board);
         m_Street.FadeTo(0, 0.5f);
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
         m_Street.TokenPlace = m_Board.CurrentIndex;
@@ -69,6 +72,10 @@ internal sealed class BoardScreen : Node, IUpdate
         Away(false);
         return true;
     }
+
+    private static (int Tile, Picture Die, int Item)[] MarkersOf(BoardwalkData board) =>
+        [.. board.PaidRollPlaces.Where(static place => InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
+            .Select(static place => (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
     private async void EnterDeluxe(int die)
     {
@@ -104,7 +111,8 @@ internal sealed class BoardScreen : Node, IUpdate
         // In tall windows all of it grows, so that nothing is left over.
         m_World.Scale = new Vector2(Math.Max(1, Extent.Y / Screen.Design.Y) * float.Lerp(1, NEAR, m_Near));
         m_World.Y = NEAR_Y * m_Near;
-        m_Purse.Scale = m_Progress.Scale = new Vector2(WindowShape.Grown);
+        m_Purse.Scale = m_Progress.Scale = m_Party.Scale = new Vector2(WindowShape.Grown);
+        m_Party.Position = WindowShape.IsTall ? new Vector2(24, -290) : new Vector2(176, -112);
         m_Progress.Position = WindowShape.IsTall ? new Vector2(-24, -156) : new Vector2(-136, -14);
         m_Held.Place();
     }
@@ -133,7 +141,13 @@ internal sealed class BoardScreen : Node, IUpdate
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }
 
-    private void Follow() => m_Street.Token = BoardwalkManager.Instance.Token;
+    private void Follow()
+    {
+        m_Street.Token = BoardwalkManager.Instance.Token;
+        m_Street.Lay();
+        m_Progress.Show();
+        m_Party.Show();
+    }
 
     private void Play(BoardwalkThrowDiceResultData thrown)
     {
@@ -185,7 +199,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private IEnumerator RiseToEnd(IReadOnlyList<Reward> rewards)
     {
         const int FARTHEST = 8;
-        SoundManager.Instance.PlaySound(SoundNames.UPGRADE_STREET_WITH_HOTEL);
+        SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
         for (var way = 0; way <= FARTHEST; way++)
         {
             foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) m_Street.GiveWay((m_Street.CentreTile + tile + m_Board.Tiles.Count) % m_Board.Tiles.Count, -1.2f);
@@ -194,7 +208,7 @@ internal sealed class BoardScreen : Node, IUpdate
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Add(flash);
         flash.TweenAlpha(0, 0.5f, Ease.OutQuad).OnComplete(flash.Destroy);
-        m_Street.Lay(m_Board.Tiles, m_Board.BoardwalkLevel);
+        m_Street.Lay();
         m_Street.TokenPlace = m_Board.CurrentIndex;
         m_Street.GoTo(m_Board.CurrentIndex);
         m_Progress.Show();
@@ -223,6 +237,8 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.IsFree = !isLocked && m_Deluxe is null;
         m_Controls.Show(m_Street.IsFree);
         m_Progress.Active = m_Deluxe is null;
+        if (m_Deluxe is null) m_Party.Show();
+        else m_Party.Active = false;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;

@@ -11,13 +11,16 @@ internal sealed class BoardTile : Pressable
     private readonly Action m_Open;
     private readonly Frame m_Panel;
     private readonly Image m_Picture;
+    private readonly Image m_Lock = new("icons/lock", 56) { Y = 12, Active = false };
+    private readonly Label m_Caption;
     private readonly HudBadge m_Waiting = HudBadge.Waiting(new Vector2(50, 54));
 
     public BoardTile(string picture, Text caption, Action open, float width = 84)
     {
         (m_Open, Size) = (open, new Vector2(122, 126));
         m_Picture = new Image(picture, width) { Y = 16 };
-        m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, new Label(caption, TextLook.Light, 22) { Y = -44, MaxWidth = 112 }, m_Waiting } };
+        m_Caption = new Label(caption, TextLook.Light, 22) { Y = -44, MaxWidth = 112 };
+        m_Panel = new Frame("ui/frame_panel") { Size = Size, Content = { m_Picture, m_Lock, m_Caption, m_Waiting } };
         Add(m_Panel);
     }
 
@@ -30,6 +33,9 @@ internal sealed class BoardTile : Pressable
             (m_Picture.Alpha, m_Picture.Grey) = value > 0 ? (1, 0) : (0.55f, 0.7f);
         }
     }
+
+    public Text Caption { set => m_Caption.Text = value; }
+    public bool IsLocked { get => m_Lock.Active; set => m_Lock.Active = value; }
 
     public Picture Drawing { set => m_Picture.Picture = value; }
 

@@ -56,6 +56,14 @@ public static class SoundNames
     public const string CLICK_TILE = "ClickTile";
     public const string UPGRADE_STREET_WITH_HOUSE = "UpgradeStreetWithHouse";
     public const string UPGRADE_STREET_WITH_HOTEL = "UpgradeStreetWithHotel";
+    public const string UPGRADE_BOARD = "UpgradeBoard";
+
+    /// <summary>Three, for the windows that stop one after the other.</summary>
+    public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
+    public const string PAID_ROLL_COUNT_UP = "PaidRollCountUp1";
+    public const string BIG_WIN = "ScratchCardBigWin";
+    public const string MEGA_WIN = "ScratchCardMegaWin";
+    public const string ULTRA_WIN = "ScratchCardUltraWin";
     public const string SPINNING_WHEEL_INTRO = "SpinningWheelIntro";
     public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
     public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";

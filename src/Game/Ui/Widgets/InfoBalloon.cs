@@ -20,9 +20,11 @@ public class InfoBalloon : Node
     private readonly Node m_Balloon;
 
     /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
-    public InfoBalloon(bool leansLeft = false)
+    /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
+    public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {
         Active = false;
+        var up = hangs ? -1 : 1;
         m_Balloon = new Node
         {
             Content =
@@ -30,11 +32,11 @@ public class InfoBalloon : Node
                 new Fit
                 {
                     Padding = new Edges(36, 28),
-                    Pivot = leansLeft ? Anchors.BottomRight : Anchors.BottomLeft,
-                    Position = new Vector2(leansLeft ? TAIL_FROM_SIDE : -TAIL_FROM_SIDE, TAIL_HEIGHT),
+                    Pivot = new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0),
+                    Position = new Vector2(leansLeft ? TAIL_FROM_SIDE : -TAIL_FROM_SIDE, up * TAIL_HEIGHT),
                     Content = { new Frame("ui/balloon") { Stretch = 0 }, m_Said },
                 },
-                new Image("ui/balloon_tail", 44) { Position = new Vector2(leansLeft ? -8 : 8, TAIL_HEIGHT - 11), Scale = new Vector2(leansLeft ? -1 : 1, 1) },
+                new Image("ui/balloon_tail", 44) { Position = new Vector2(leansLeft ? -8 : 8, up * (TAIL_HEIGHT - 11)), Scale = new Vector2(leansLeft ? -1 : 1, up) },
             },
         };
         Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });

@@ -1,0 +1,53 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>What a tile pays with deluxe dice: its own amount runs up to what the factor makes of it, then chips fly to the purse.</summary>
+internal sealed class DeluxeWin : Node
+{
+    private const float IN_SECONDS = 0.5f, COUNT_SECONDS = 0.8f, FLIGHT_SECONDS = 0.8f, OUT_SECONDS = 0.4f;
+    private const float RISE = 150;
+
+    /// <summary>The larger the win, the larger its number.</summary>
+    private static readonly float[] m_Scales = [1, 1.15f, 1.3f, 1.5f];
+
+    private readonly Reward m_Reward;
+    private readonly long m_Before;
+    private readonly float m_Pace;
+    private readonly WinSize m_Size;
+    private readonly Label m_Amount;
+
+    /// <param name="before">Without the factor.</param>
+    /// <param name="pace">By how much faster than usual all goes.</param>
+    public DeluxeWin(Reward reward, long before, WinSize size, float pace)
+    {
+        (m_Reward, m_Before, m_Size, m_Pace, Y) = (reward, before, size, pace, 150);
+        m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(before), TextLook.Hero, 190) { Name = "DeluxeWin", MaxWidth = 1100 };
+        Add(new BigWinEffect(size));
+        Add(m_Amount);
+    }
+
+    public IEnumerator Play()
+    {
+        Scale = new Vector2(0.2f);
+        this.TweenScale(1, IN_SECONDS / m_Pace, Ease.OutBack);
+        yield return new Seconds(IN_SECONDS / m_Pace);
+        if (m_Reward.Amount > m_Before) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_COUNT_UP, oneShot: true);
+        m_Amount.TweenScale(m_Scales[(int)m_Size], COUNT_SECONDS / m_Pace, Ease.OutBack);
+        m_Amount.CurrencyCountTo(m_Before, m_Reward.Amount, COUNT_SECONDS / m_Pace);
+        yield return new Seconds(COUNT_SECONDS / m_Pace);
+        m_Reward.Fly();
+        yield return new Seconds((FLIGHT_SECONDS + 0.5f * (int)m_Size) / m_Pace);
+        this.TweenY(Y + RISE, OUT_SECONDS / m_Pace, Ease.InExpo);
+        this.TweenAlpha(0, OUT_SECONDS / m_Pace, Ease.Linear);
+        yield return new Seconds(OUT_SECONDS / m_Pace);
+        Destroy();
+    }
+}

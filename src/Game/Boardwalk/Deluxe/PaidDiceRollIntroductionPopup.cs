@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>There are dice for the night, and the first ones wait on the board.</summary>
+public sealed class PaidDiceRollIntroductionPopup : BasePopup
+{
+    protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)
+    {
+        Size = new Vector2(1060, 800),
+        Y = -14,
+        Content =
+        {
+            new Frame("ui/frame_felt")
+            {
+                Size = new Vector2(940, 370),
+                Y = 118,
+                Clips = true,
+                Content =
+                {
+                    new Image("fx/rays", 1000) { Light = true, Alpha = 0.45f, Tint = "#B8F7D0" },
+                    new Image("fx/glow", 640) { Light = true, Tint = "#2FD69A" },
+                    new Image("dice/amber", 210) { Position = new Vector2(-250, -6), Rotation = 12 },
+                    new Image("dice/ruby", 210) { Position = new Vector2(250, -6), Rotation = -12 },
+                    new Image("dice/jade", 290) { Y = 12 },
+                },
+            },
+            new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29) { Y = -150, Size = new Vector2(900, 150), Align = Anchors.Centre, Wraps = true, LineHeight = 1.35f },
+            new Button("ui/btn_orange", Text.Key("TO_THE_BOARD"), GoToBoard, 44) { Name = "ToBoardButton", Size = new Vector2(460, 116), Y = -290 },
+        },
+    };
+
+    private void GoToBoard()
+    {
+        Hide();
+        PopupManager.Instance.Show<BoardwalkPopup>();
+    }
+}

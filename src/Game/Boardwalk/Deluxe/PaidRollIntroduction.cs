@@ -1,0 +1,62 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>Tells of deluxe dice as soon as the player has come far enough, and keeps his first ones ready until he takes them.</summary>
+public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
+{
+    private bool m_IsTold, m_IsClaiming;
+
+    /// <summary>The level from which on they are for everybody.</summary>
+    public static int RequiredLevel => Mission?.Level ?? 0;
+    public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
+
+    /// <summary>Waits on the board.</summary>
+    public static bool HasGift => Mission is { IsClaimed: false } && IsFarEnough;
+
+    private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;
+
+    public async Task ClaimGift()
+    {
+        if (m_IsClaiming || !HasGift || Mission is not { } mission) return;
+        m_IsClaiming = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
+        m_IsClaiming = false;
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        // Refused only when he has it already.
+        mission.IsClaimed = true;
+        foreach (var same in claimed.Rewards.GroupBy(static reward => reward.Value))
+            PopupManager.Instance.Show(Reward.Of(Prize.Item((int)same.Key, same.Count()), Text.Key("RECEIVED")) with { IsAtTable = true });
+        BoardwalkEvents.OnDataProcessed.Raise();
+    }
+
+    protected override void OnCreate()
+    {
+        BoardwalkEvents.OnDataProcessed += Tell;
+        UserEvents.OnLevelChanged += Follow;
+    }
+
+    protected override void OnDestroy()
+    {
+        BoardwalkEvents.OnDataProcessed -= Tell;
+        UserEvents.OnLevelChanged -= Follow;
+    }
+
+    private void Follow(int level, int before) => Tell();
+
+    /// <summary>Once for each start of the game, in the lobby.</summary>
+    private void Tell()
+    {
+        if (m_IsTold || !HasGift) return;
+        m_IsTold = true;
+        PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>();
+    }
+}

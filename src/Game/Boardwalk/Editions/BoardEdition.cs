@@ -1,0 +1,39 @@
+using System.Text.Json;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Boardwalk.Editions;
+
+/// <summary>Where a board lies, and in which language: it names the tiles and draws their start.</summary>
+public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLanguageData Language)
+{
+    private const string HARBOUR = "harbour";
+
+    public Text Name => Text.Key(Place.LanguageKey);
+
+    /// <summary>The lobby's small piece of it, and what stands on its first tile.</summary>
+    public string ButtonPicture => PictureOf("button");
+    public string StartPicture => PictureOf("start");
+
+    /// <summary>The edition's own name for a tile, or else the game's.</summary>
+    public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key) is { } own ? own.Text : Text.Key(key);
+
+    /// <summary>All that the server offers; at least the harbour.</summary>
+    internal static IReadOnlyList<BoardEdition> Read(JsonElement gameData)
+    {
+        BoardEdition[] all =
+        [
+            .. gameData.Objects("boardwalkLocalisations").Select(HttpRecord.Read<BoardwalkLocalizationData>)
+                .SelectMany(static place => place.Languages, static (place, language) => new BoardEdition(place, language)),
+        ];
+        return all.Length > 0 ? all : [new(new() { LanguageKey = "BOARD_HARBOUR" }, new() { LanguageLabel = HARBOUR })];
+    }
+
+    private string PictureOf(string what)
+    {
+        var own = $"board/{what}_{Language.LanguageLabel}";
+        return Stage.Current.Host.Pictures.Has(own) ? own : $"board/{what}_{HARBOUR}";
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk.Prestige;
+
+/// <summary>The way of one board from its first house to its chest. A press on a reward tells what it is and what it takes.</summary>
+internal sealed class PrestigeWay : Frame
+{
+    private const float WIDTH = 1040;
+
+    /// <summary>Rewards that would lie on each other stand a little apart.</summary>
+    private const float LEAST_STEP = 128;
+
+    private readonly ItemInfo m_FromLeft = new(), m_FromRight = new(leansLeft: true);
+
+    /// <param name="done">How many houses stand on it.</param>
+    /// <param name="isReady">Its chest can be had now.</param>
+    public PrestigeWay(IReadOnlyList<BoardMark> marks, int done, int whole, bool isReady) : base("ui/frame_felt")
+    {
+        (Size, Y) = (new Vector2(1180, 250), -96);
+        var bar = new ProgressBar(WIDTH, 47) { FillPicture = "ui/progress_fill_fern", Y = -56, ShowsText = false };
+        bar.SetProgress(done, whole);
+        Add(bar);
+        for (var i = 0; i < marks.Count; i++)
+        {
+            var (x, isReached) = (PlaceOf(marks[i]), done >= marks[i].Upgrades);
+            var aside = (LEAST_STEP - (i + 1 < marks.Count ? PlaceOf(marks[i + 1]) - x : LEAST_STEP)) / 2;
+            var asideBefore = (LEAST_STEP - (i > 0 ? x - PlaceOf(marks[i - 1]) : LEAST_STEP)) / 2;
+            if (marks[i].Upgrades == whole && isReady) Add(new Image("fx/glow", 300) { Position = new Vector2(x, 52), Light = true, Tint = "#FFC65A" });
+            Add(new RewardMark(marks[i], marks[i].Upgrades == whole, isReached, Explain) { X = x - Math.Max(0, aside) + Math.Max(0, asideBefore) });
+            Add(new Image(isReached ? "board/mark_on" : "board/mark_off", 58) { Position = new Vector2(x, -56) });
+            Add(new Label(marks[i].Upgrades.ToString(CultureInfo.InvariantCulture), TextLook.Light, 22) { Position = new Vector2(x, -98) });
+        }
+        Add(m_FromLeft);
+        Add(m_FromRight);
+
+        float PlaceOf(BoardMark mark) => -WIDTH / 2 + WIDTH * mark.Upgrades / Math.Max(1, whole);
+    }
+
+    private void Explain(BoardMark mark, Vector2 place)
+    {
+        var balloon = place.X > 0 ? m_FromRight : m_FromLeft;
+        balloon.Position = place + new Vector2(0, 40);
+        if (ItemManager.Instance.GetItemData(mark.Prize.Value) is { } item && ItemInfo.HasSomethingToTell(item)) balloon.Show(item);
+        else balloon.Show(RewardType.Of(mark.Prize).Name, new Label(Text.Key("UPGRADE_STREETS_X_TIMES_RECEIVE_REWARD", ("AMOUNT", $"{mark.Upgrades}")), TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.3f });
+    }
+
+    private sealed class RewardMark : Pressable
+    {
+        private readonly BoardMark m_Mark;
+        private readonly Action<BoardMark, Vector2> m_Explain;
+
+        public RewardMark(BoardMark mark, bool isLast, bool isReached, Action<BoardMark, Vector2> explain)
+        {
+            (m_Mark, m_Explain, Name, Size, Y) = (mark, explain, $"Mark{mark.Upgrades}", new Vector2(isLast ? 130 : 84), isLast ? 52 : 38);
+            Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size, Alpha = isReached && !isLast ? 0.5f : 1 });
+            if (mark.Prize.Amount > 1) Add(new Label($"x{mark.Prize.Amount}", TextLook.Light, 26) { Position = new Vector2(38, -32) });
+        }
+
+        protected override void OnPress() => m_Explain(m_Mark, Position);
+        protected override void OnMoved() => Scale = new Vector2(1 - 0.04f * Down);
+    }
+}

@@ -1,0 +1,45 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Boardwalk.Street;
+
+/// <summary>A window over each tile, as in an old slot machine: factors run through it until it stops.</summary>
+/// <param name="dice">What they are made of; it colours the windows.</param>
+/// <param name="values">All factors that there may be.</param>
+public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
+{
+    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f;
+    private const int SOUNDS = 3;
+
+    private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
+
+    private readonly int[] m_Stopped = new int[tiles];
+    private readonly double[] m_StoppedAt = new double[tiles];
+
+    public string Dice => dice;
+
+    private static double Now => Stage.Current.Time.Scaled;
+
+    public string WordOf(int tile)
+    {
+        // Each begins elsewhere, so that neighbours differ.
+        var factor = m_Stopped[tile] > 0 ? m_Stopped[tile] : values.Count == 0 ? 1 : values[(int)(Now / SECONDS_EACH + tile * 7) % values.Count];
+        return m_Words[Math.Clamp(factor, 0, m_Words.Length - 1)];
+    }
+
+    /// <summary>1, and for a moment more when it has just stopped.</summary>
+    public float ScaleOf(int tile) => m_Stopped[tile] == 0 ? 1 : 1 + POP * (1 - Ease.OutBack.At((float)Math.Min(1, (Now - m_StoppedAt[tile]) / POP_SECONDS)));
+
+    /// <param name="order">How many have stopped before it in this throw.</param>
+    public void Stop(int tile, int factor, int order)
+    {
+        (m_Stopped[tile], m_StoppedAt[tile]) = (factor, Now);
+        if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
+    }
+
+    /// <summary>It has just paid.</summary>
+    public void Flash(int tile) => m_StoppedAt[tile] = Now;
+
+    public void Start() => Array.Clear(m_Stopped);
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
+
+namespace Quillfern.Game.Boardwalk.View;
+
+/// <summary>Under the purse while a rolling party goes on: which tiles pay more, and for how long.</summary>
+internal sealed class PartySign : Node
+{
+    private readonly Image m_Colour = new("board/band", 66) { X = -236 };
+    private readonly Label m_Words = new("", TextLook.Light, 27) { Pivot = Anchors.Left, Position = new Vector2(-190, 16), MaxWidth = 440 };
+    private readonly Label m_Time = new("", TextLook.Gold, 24) { Name = "PartyTime", Pivot = Anchors.Left, Position = new Vector2(-190, -20), MaxWidth = 440 };
+
+    public PartySign()
+    {
+        (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 96));
+        Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        foreach (var part in (Node[])[m_Colour, m_Words, m_Time]) Add(part);
+        Show();
+    }
+
+    public void Show()
+    {
+        Active = RollingParty.Instance.Running is not null;
+        if (RollingParty.Instance.Running?.Data is not { } party) return;
+        var colour = BoardwalkConverter.ConvertTileColor(party.StreetColor);
+        m_Colour.Tint = TileLook.ColourOf(colour);
+        m_Words.Text = Text.Key(colour == BoardwalkStreetColor.None ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
+        CountDown();
+    }
+
+    protected override void OnEnable() => TimeEvents.OnSecondPassed += CountDown;
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= CountDown;
+
+    private void CountDown() => m_Time.Text = Times.FormatTimeSeconds(RollingParty.Instance.Running?.SecondsLeft ?? 0);
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>How much of what could be won at most a win is.</summary>
+public enum WinSize
+{
+    Normal,
+    Big,
+    Mega,
+    Ultra,
+}
+
+/// <summary>Turning rays and a headline behind a large win. Whoever shows it puts the amount on it.</summary>
+public sealed class BigWinEffect : Node
+{
+    private const float SECONDS_AROUND = 16;
+    private const int BIG = 10, MEGA = 30, ULTRA = 60;
+
+    private static readonly (string Headline, string Sound)[] m_Looks =
+        [("YOU_WON", ""), ("BIG_WIN", SoundNames.BIG_WIN), ("MEGA_WIN", SoundNames.MEGA_WIN), ("ULTRA_WIN", SoundNames.ULTRA_WIN)];
+
+    private readonly WinSize m_Size;
+    private readonly Image m_Rays = new("fx/rays", 1500) { Light = true, Alpha = 0.55f, Tint = "#FFE9A8" };
+    private readonly Label m_Headline;
+
+    public BigWinEffect(WinSize size)
+    {
+        m_Size = size;
+        m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84) { Name = "WinHeadline", Y = 138, MaxWidth = 1000 };
+        Add(m_Rays);
+        if (size > WinSize.Normal) Add(Celebration.Burst(new Vector2(900, 300)));
+        Add(m_Headline);
+    }
+
+    /// <param name="most">The jackpot, or whatever counts as the best.</param>
+    public static WinSize SizeOf(long win, long most) => (most > 0 ? 100.0 * win / most : win > 0 ? ULTRA : 0) switch
+    {
+        >= ULTRA => WinSize.Ultra,
+        >= MEGA => WinSize.Mega,
+        >= BIG => WinSize.Big,
+        _ => WinSize.Normal,
+    };
+
+    protected override void OnStart()
+    {
+        if (m_Size == WinSize.Normal) return;
+        SoundManager.Instance.PlaySound(m_Looks[(int)m_Size].Sound, oneShot: true);
+        m_Rays.TweenRotation(-360, SECONDS_AROUND, Ease.Linear).Forever();
+        m_Headline.Scale = new Vector2(0.4f);
+        m_Headline.TweenScale(1, 0.5f, Ease.OutBack);
+    }
+}
