@@ -1,9 +1,14 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk;
@@ -21,6 +26,13 @@ public sealed class BoardwalkFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
+
+    public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
+        BoardwalkManager.Instance.BoardwalkData is null ? [] : [new(Text.Key("TREASURES"), () => new TreasuresPage(player))];
+
+    public override IEnumerable<SettingsEntry> InSettings => BoardwalkManager.Instance.BoardwalkData is { Editions.Count: > 1 } board
+        ? [new("icons/globe", "BOARD_PLACE", PopupManager.Instance.Show<BoardSelectPopup>, board.Edition.Name)]
+        : [];
 
     public override IReadOnlyList<Exhibit> Exhibits => BoardwalkExhibits.All;
 }

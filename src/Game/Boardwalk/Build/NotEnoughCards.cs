@@ -3,24 +3,42 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
 /// <summary>Says where cards come from, and leads there.</summary>
 internal static class NotEnoughCards
 {
+    private static MissionCollectionManager Missions => MissionCollectionManager.Instance;
+
     public static void Tell()
     {
         var title = Text.Key("NOT_ENOUGH_CARDS_TITLE");
-        PopupManager.Instance.Show(CardPacks.Owned is [var pack, ..]
+        PopupManager.Instance.Show(Closed is { } closed
             ? new MessagePopupParams
             {
                 Title = title,
                 Message = Text.Key("NOT_ENOUGH_CARDS_INVENTORY"),
                 ButtonText = Text.Key("OPEN_INVENTORY"),
-                ButtonAction = () => PopupManager.Instance.Show(new Belongings(pack)),
+                ButtonAction = () => PopupManager.Instance.Show(new Belongings(closed)),
                 ShowCloseButton = true,
             }
-            : new MessagePopupParams { Title = title, Message = Text.Key("NOT_ENOUGH_CARDS_MISSIONS"), ButtonText = Text.Key("OPEN_MISSIONS"), ButtonAction = static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)), ShowCloseButton = true });
+            : new MessagePopupParams
+            {
+                Title = title,
+                Message = Text.Key(Hint),
+                ButtonText = Text.Key("OPEN_MISSIONS"),
+                ButtonAction = static () => PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && list.ClaimableCount > 0) ?? Missions.Daily)),
+                ShowCloseButton = true,
+            });
     }
+
+    /// <summary>A pack, or else a chest, in which cards may lie.</summary>
+    private static ItemData? Closed => CardPacks.Owned is [var pack, ..] ? pack : InventoryManager.Instance.InventoryList.FirstOrDefault(static item => item.Type == ItemTypes.CHEST);
+
+    private static string Hint =>
+        Missions.Controllers.Any(static list => list.IsShown && list.ClaimableCount > 0) ? "NOT_ENOUGH_CARDS_UNCLAIMED_MISSIONS"
+        : Missions.Daily.HasReward || Missions.Weekly.HasReward ? "NOT_ENOUGH_CARDS_UNCLAIMED_CHESTS"
+        : "NOT_ENOUGH_CARDS_MISSIONS";
 }

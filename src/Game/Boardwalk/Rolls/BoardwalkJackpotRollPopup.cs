@@ -12,13 +12,19 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <param name="All">How long it is. Its last place is a chest.</param>
 public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
 {
-    public bool IsWon => Done >= All;
+    /// <summary>Looked at between two throws: its chest has been dealt with.</summary>
+    public bool IsOver { get; init; }
+
+    public bool IsWon => Done >= All && !IsOver;
+
+    internal static RollRow Of(BoardwalkData board) => new(board.BoardwalkRollNumber, board.BoardwalkJackpotRollNumber, board.BoardwalkJackpotRollItemID);
 }
 
 /// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
-    private Label? m_Time;
+    private Label? m_Time, m_Next;
+    private Button? m_Button;
 
     protected override Node Build()
     {
@@ -30,9 +36,9 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
             panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open) { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
             return panel;
         }
-        panel.Add(new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
+        panel.Add(m_Next = new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
         panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
-        panel.Add(new Button("ui/btn_orange", Text.Key("OK"), Hide) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
+        panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
         return panel;
     }
 
@@ -50,8 +56,19 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
+    /// <summary>When the dice are ready they can be thrown from here.</summary>
+    private void GoOn()
+    {
+        Hide();
+        _ = BoardwalkManager.Instance.DoDiceRoll();
+    }
+
     private void ShowTime()
     {
-        if (m_Time is { IsDestroyed: false } time) time.Text = Times.PrintTimeSpan(Math.Max(0, Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim)));
+        if (m_Time is not { IsDestroyed: false } time) return;
+        var isReady = BoardwalkManager.Instance.CanRollDice;
+        time.Active = m_Next!.Active = !isReady;
+        time.Text = Times.PrintTimeSpan(Math.Max(0, Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim)));
+        m_Button!.Text = Text.Key(isReady ? "ROLL_NOW" : "OK");
     }
 }

@@ -167,7 +167,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkManager.Instance.EndRoll();
         // The gift for the first throw is enough for one time.
         if (!show.HasGift && m_Board.BoardwalkJackpotRollNumber > 0)
-            PopupManager.Instance.Show(new RollRow(m_Board.BoardwalkRollNumber, m_Board.BoardwalkJackpotRollNumber, m_Board.BoardwalkJackpotRollItemID));
+            PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
 
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
@@ -11,10 +12,11 @@ internal sealed class RollButton : Node
 {
     private readonly Image m_Glow = new("fx/glow", 760) { Scale = new Vector2(1, 0.42f), Tint = "#FFB04A", Light = true };
     private readonly Button m_Button;
+    private bool m_IsReady = true;
 
     public RollButton()
     {
-        m_Button = new Button("ui/btn_orange", "", static () => BoardwalkManager.Instance.DoDiceRoll(), 46) { Name = "RollButton", Size = new Vector2(430, 116) };
+        m_Button = new Button("ui/btn_orange", "", Press, 46) { Name = "RollButton", Size = new Vector2(430, 116) };
         Add(m_Glow);
         Add(m_Button);
         Add(new Image("board/die_paper", 108) { Position = new Vector2(-214, 22), Rotation = 12 });
@@ -36,11 +38,21 @@ internal sealed class RollButton : Node
 
     private void Follow(bool isLocked) => Show();
 
+    /// <summary>Whoever can't throw yet sees how far it is to the chest.</summary>
+    private static Task Press()
+    {
+        if (BoardwalkManager.Instance is { CanRollDice: false, BoardwalkData: { BoardwalkJackpotRollNumber: > 0 } board })
+            PopupManager.Instance.Show(RollRow.Of(board) with { IsOver = true });
+        return BoardwalkManager.Instance.DoDiceRoll();
+    }
+
     private void Show()
     {
         var manager = BoardwalkManager.Instance;
         m_Glow.Active = manager.CanRollDice;
-        m_Button.Interactable = manager.CanRollDice;
+        m_Button.Interactable = !manager.DoingDiceRoll;
+        if (m_IsReady != manager.CanRollDice) m_Button.Paint(manager.CanRollDice ? "ui/btn_orange" : "ui/btn_grey");
+        m_IsReady = manager.CanRollDice;
         m_Button.Text = Text.Key(manager.DoingDiceRoll ? "ROLLING" : manager.CanRollDice ? "ROLL_NOW" : "ROLL_AGAIN_IN");
         m_Button.Label.Type = manager.DoingDiceRoll || manager.CanRollDice ? 46 : 36;
         m_Button.Sub = manager.DoingDiceRoll || manager.CanRollDice ? "" : Times.PrintTimeSpan(Math.Ceiling(manager.TimeUntilClaim));

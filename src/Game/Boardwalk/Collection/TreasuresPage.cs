@@ -1,0 +1,61 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Profile;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Boardwalk.Collection;
+
+/// <summary>What a player has gathered and built: his pieces, his emoticons and his board.</summary>
+internal sealed class TreasuresPage : Node
+{
+    private static readonly Vector2 m_Half = new(454, 312), m_Whole = new(924, 312);
+
+    private readonly OthersCollection? m_Others;
+
+    public TreasuresPage(PlayerProfile player)
+    {
+        Stretch = 0;
+        var isOwn = player.UserId == UserManager.Instance.Information.UserID;
+        var (user, own) = (player.All.Member("user"), BoardwalkManager.Instance.BoardwalkData);
+        if (!isOwn) m_Others = new(player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(), user.Member("looks").Int("tokenId"));
+        Add(Shelf(AppearanceTypes.EMOTICON, "EMOTICONS", Anchors.TopLeft));
+        Add(Shelf(AppearanceTypes.TOKEN, "PIECES", Anchors.TopRight));
+        var (level, houses) = isOwn ? (own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0) : (user.Member("boardwalk").Int("boardwalkLevel", 1), user.Member("boardwalk").Int("numOfHouses"));
+        Add(Village(level, houses, own?.TotalUpgrades ?? 0));
+    }
+
+    private Sheet Shelf(string kind, string name, Vector2 corner)
+    {
+        var collection = m_Others is { } others ? new ItemCollection(kind, others.Has) : ItemCollection.OfUser(kind);
+        var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others))) { Name = name, Size = m_Half, Anchor = corner };
+        var shown = collection.Items.Where(collection.Has).Take(3).ToArray();
+        for (var i = 0; i < shown.Length; i++)
+            sheet.Add(new Image(shown[i].Drawing) { Size = new Vector2(i == 1 ? 126 : 104), Position = new Vector2((i - (shown.Length - 1) / 2f) * 124, 64) });
+        AddProgress(sheet, Text.Key(name), collection.Collected, collection.Items.Count);
+        return sheet;
+    }
+
+    private static Frame Village(int level, int houses, int whole)
+    {
+        var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole, Anchor = Anchors.Bottom };
+        sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}", 160) { Y = 68 });
+        foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)]) sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
+        AddProgress(sheet, Text.Key("VILLAGE_ON_BOARD_X", ("LEVEL", $"{level}")), houses, whole);
+        return sheet;
+    }
+
+    private static void AddProgress(Node sheet, Text name, int done, int all)
+    {
+        var bar = new ProgressBar(sheet.Size.X - 70) { Y = -122, ShowsText = false };
+        bar.SetProgress(done, all);
+        sheet.Add(new Label(name, TextLook.DarkBold, 30) { Y = -30, MaxWidth = sheet.Size.X - 60 });
+        sheet.Add(new Label(Text.Key("X_OF_Y", ("X", $"{done}"), ("Y", $"{all}")), TextLook.Faint, 24) { Name = "Progress", Y = -74, MaxWidth = sheet.Size.X - 60 });
+        sheet.Add(bar);
+    }
+}
