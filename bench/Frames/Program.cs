@@ -1,5 +1,5 @@
 // Measures frames without a display, always beside something else in the same run, and fails when a bar is missed; on a quiet machine:
-//   dotnet run --project bench/Frames -c Release [sprites | tables | replies | first | evening]
+//   dotnet run --project bench/Frames -c Release [sprites | tables | board | replies | first | evening]
 using Quillfern.Desktop.Window;
 using Quillfern.Frames;
 
@@ -10,11 +10,13 @@ switch (args)
     case ["evening"]: Evening.Measure(); break;
     case ["sprites"]: Sprites.Measure(); break;
     case ["tables"]: Tables.Measure(); break;
+    case ["board"]: Board.Measure(); break;
     case ["replies"]: Replies.Measure(); break;
     case ["first"]: FirstFrame.Compare(); break;
     default:
         Sprites.Measure();
         Tables.Measure();
+        Board.Measure();
         Replies.Measure();
         FirstFrame.Compare();
         Evening.Measure();

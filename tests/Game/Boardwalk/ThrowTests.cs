@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -86,6 +87,51 @@ public sealed class ThrowTests : GameTest
         Until(() => Reachable("RollButton") is not null, "the evening", 5);
     }
 
+    [Fact]
+    public void Whoever_stops_on_the_start_by_night_wins_the_jackpot_and_everything_on_the_way_by_its_factor()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");
+        // Three doubles lead once around: to a pink street, to a yellow one, and back.
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[6,6],[6,6],[6,6]],"factors":{"0":6,"12":2,"24":3} }""");
+        Click("BoardButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 1, "the die", 30);
+        Click("Deluxe_jade");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        var before = Wallet.Instance.Chips;
+        var seen = new HashSet<string>();
+        Click("DeluxeRollButton");
+        Until(() => Board.DoingDiceRoll, "the throw", 30);
+        Until(() =>
+        {
+            foreach (var won in Stage.Root.Find<Label>().Where(static label => label.Name == "DeluxeWin")) seen.Add(won.Shown);
+            return !Board.DoingDiceRoll;
+        }, "its end", 120);
+        Assert.Superset(new HashSet<string> { "1,000", "2,000", "6,000", "42,000" }, seen);
+        Assert.Equal(before + 2_000 + 6_000 + 42_000, Wallet.Instance.Chips);
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the last chips", 30);
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
+        Until(() => ((Label)Stage.Root.Find("Jackpot")!).Shown == "50,000", "the sum", 30);
+    }
+
+    [Fact]
+    public void An_answer_that_takes_long_is_played_once()
+    {
+        Begin();
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
+        Throw();
+        Wait(15);
+        Assert.True(Board.DoingDiceRoll);
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
+        Until(() => Wallet.Instance.Chips > before, "the answer", 30);
+        Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
+        Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
+        AssertAgreed(7);
+        Click("OkButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 30);
+    }
+
     private void Hold(string name)
     {
         var place = Stage.Screen.ToPixels(Reachable(name)!.ToWorld(Reachable(name)!.Box.Centre));
@@ -112,7 +158,12 @@ public sealed class ThrowTests : GameTest
         Click("RollButton");
     }
 
-    private void Set(string state) => Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},{{state}}}""");
+    /// <summary>Without a party, whatever day it is.</summary>
+    private void Set(string state)
+    {
+        Server.Switch("""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":0}""");
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},{{state}}}""");
+    }
 
     private void AssertAgreed(int position)
     {

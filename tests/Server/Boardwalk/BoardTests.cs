@@ -4,6 +4,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Tests.Support;
 
@@ -116,10 +117,54 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));
     }
 
+    [Theory]
+    [InlineData("light_blue", 3_000, 1_500)]
+    [InlineData("", 6_000, 750)]
+    public async Task A_party_doubles_its_tiles_alone_and_shortens_the_pause(string colour, int station, int street)
+    {
+        using var player = await server.NewGuest();
+        await Set(player, "\"position\":32,\"nextDiceRoll\":0");
+        for (var i = 0; i < 4; i++)
+        {
+            // The first throws of all rest for a minute only.
+            Assert.True((await Throw(player)).Success);
+            await Set(player, "\"position\":32,\"nextDiceRoll\":0");
+        }
+        await Party(600, colour);
+        await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[4,4],[1,2]]}""");
+        var thrown = await Throw(player);
+        Assert.Equal([2_500, station, street], thrown.Rolls.SelectMany(static roll => roll.Actions).Where(static action => action.Action == ThrowDiceAction.ReceiveChips).Select(static action => action.Value));
+        Assert.Equal(15 * 60, thrown.RollCooldown - thrown.LastDiceRollTimestamp);
+        Assert.False((await Throw(player)).Success);
+        await server.Switch("""{"switch":"clock","forwardSeconds":300}""");
+        Assert.True((await Throw(player)).Success);
+    }
+
+    [Fact]
+    public async Task The_first_deluxe_dice_are_a_gift_from_their_level_on_and_only_once()
+    {
+        using var player = await server.NewGuest();
+        var mission = HttpRecord.Read<Mission>((await player.Ask("config/get-game-data")).Member("boardwalkConfig").Member("boardwalkMission"));
+        Assert.Equal(MissionClaimed.LEVEL_TOO_LOW, (await Claim()).Message);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"type":"xp","value":100000}""");
+        Assert.Equal((true, 3), await Claim() is var claimed ? (claimed.Success, claimed.Rewards.Count) : default);
+        Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await Claim()).Message);
+        Assert.Equal(3, (await Ledger(player)).Member("items").Int($"{ItemIds.JADE_DICE}"));
+
+        async Task<MissionClaimed> Claim() => HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission.MissionId }));
+    }
+
     private async Task<JsonElement> Ledger(HttpPlayer player) =>
         JsonText.Parse((await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""")).ToJsonString());
 
-    private Task<JsonObject> Set(HttpPlayer player, string state) => server.Switch($$"""{"switch":"board","userId":{{player.Id}},{{state}}}""");
+    /// <summary>Without a party, whatever day it is.</summary>
+    private async Task<JsonObject> Set(HttpPlayer player, string state)
+    {
+        await Party(0, "");
+        return await server.Switch($$"""{"switch":"board","userId":{{player.Id}},{{state}}}""");
+    }
+
+    private Task<JsonObject> Party(int seconds, string colour) => server.Switch($$"""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":{{seconds}},"streetColor":"{{colour}}"}""");
 
     private static async Task<BoardwalkThrowDiceResultData> Throw(HttpPlayer player) => HttpRecord.Read<BoardwalkThrowDiceResultData>(await player.Ask("boardwalk/throw-dice"));
     private static async Task<BoardwalkPaidRollResponseData> ThrowDie(HttpPlayer player) =>

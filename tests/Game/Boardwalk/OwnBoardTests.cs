@@ -1,0 +1,75 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Items;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+/// <summary>What a player chooses for his board.</summary>
+public sealed class OwnBoardTests : GameTest
+{
+    private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData!;
+
+    [Fact]
+    public void A_piece_from_the_cabinet_walks_from_now_on_but_none_that_is_missing()
+    {
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Click("PieceButton");
+        var other = Board.TokenID == ItemIds.TOKENS + 1 ? "TOKEN_BOAT" : "TOKEN_HAT";
+        Click("TOKEN_TEAPOT");
+        Assert.Null(Reachable("SelectButton"));
+        Assert.Equal("66 %", ((Label)Stage.Root.Find("CollectedPart")!).Shown);
+        Click(other);
+        Click("SelectButton");
+        Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);
+        Assert.Equal(BoardwalkManager.Instance.Token, Stage.Root.Find<BoardView>().Single().Token);
+        StartGame();
+        UntilLobby();
+        Assert.Equal(other, ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName);
+    }
+
+    [Fact]
+    public void The_board_can_be_moved_to_the_mountains_where_all_has_other_names()
+    {
+        StartGame();
+        SignIn();
+        Click("MenuButton");
+        Click("gear");
+        Click("BOARD_PLACE");
+        Click("snowpeak");
+        Click("SelectButton");
+        Until(() => Board.Edition.Language.LanguageLabel == "snowpeak", "the mountains", 30);
+        StartGame();
+        UntilLobby();
+        Click("BoardButton");
+        Wait(1);
+        var street = Stage.Root.Find<BoardView>().Single();
+        // What the mountains don't name is called as everywhere.
+        Assert.Equal(["Base Camp", "Goat Track", "Second Wind"], new[] { 0, 1, 9 }.Select(tile => street.LookOf(tile).Name.Value));
+    }
+
+    [Fact]
+    public void During_a_party_its_streets_show_what_they_pay_and_the_first_deluxe_dice_wait_on_the_board()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":600,"streetColor":"light_blue"}""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
+        StartGame();
+        UntilLobby();
+        Click("ToBoardButton");
+        Until(() => Stage.Root.Find("PartyTime") is { IsActiveInTree: true }, "the party", 30);
+        var street = Stage.Root.Find<BoardView>().Single();
+        Assert.Equal(["1.5K", "500"], new[] { 5, 1 }.Select(tile => street.LookOf(tile).Pays));
+        Click("Deluxe_jade");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
+        // The next press leads into the night.
+        Wait(3);
+        Click("Deluxe_jade");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+    }
+}
