@@ -11,11 +11,15 @@ public sealed class DiceShopTests : GameTest
     {
         StartGame();
         SignIn();
-        Click("BoardButton");
-        Click("Deluxe_jade");
-        Click("Buy2201");
+        // Newcomers don't know of deluxe dice yet, and have their first jade ones for nothing.
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
+        StartGame();
+        UntilLobby();
+        Click("ToBoardButton");
+        Click("Deluxe_amber");
+        Click("Buy2211");
         Click("PayButton");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night with three dice", 40);
-        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE));
+        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
     }
 }

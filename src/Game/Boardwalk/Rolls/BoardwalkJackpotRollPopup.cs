@@ -2,9 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
@@ -23,7 +25,7 @@ public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<Boa
 /// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
-    private Label? m_Time, m_Next;
+    private Label? m_Time, m_Next, m_Or;
     private Button? m_Button;
 
     protected override Node Build()
@@ -38,6 +40,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         }
         panel.Add(m_Next = new Label(Text.Key("NEXT_FREE_ROLL_IN"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-590, -214), MaxWidth = 560 });
         panel.Add(m_Time = new Label("", TextLook.DarkBold, 56) { Pivot = Anchors.Left, Position = new Vector2(-590, -268) });
+        panel.Add(m_Or = new Label(Text.Key("OR"), TextLook.Faint, 28) { Position = new Vector2(40, -246), MaxWidth = 160 });
         panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
         return panel;
     }
@@ -56,11 +59,14 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
+    /// <summary>Who doesn't want to wait can buy dice that are ready.</summary>
+    private static bool CanBuy => PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
+
     /// <summary>When the dice are ready they can be thrown from here.</summary>
     private void GoOn()
     {
         Hide();
-        _ = BoardwalkManager.Instance.DoDiceRoll();
+        _ = CanBuy ? DiceOffer.Open(ItemIds.JADE_DICE) : BoardwalkManager.Instance.DoDiceRoll();
     }
 
     private void ShowTime()
@@ -69,6 +75,8 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         var isReady = BoardwalkManager.Instance.CanRollDice;
         time.Active = m_Next!.Active = !isReady;
         time.Text = Times.PrintTimeSpan(Math.Max(0, Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim)));
-        m_Button!.Text = Text.Key(isReady ? "ROLL_NOW" : "OK");
+        m_Or!.Active = CanBuy;
+        m_Button!.Text = Text.Key(isReady ? "ROLL_NOW" : CanBuy ? "BUY_ROLL" : "OK");
+        m_Button.Icon = CanBuy ? "dice/jade" : null;
     }
 }
