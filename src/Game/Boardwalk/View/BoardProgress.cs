@@ -47,7 +47,7 @@ internal sealed class BoardProgress : Pressable
         Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });
         Add(bar);
         if (m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next) Add(BalloonOf(next, whole));
-        Add(m_Help = new InfoBalloon(hangs: true) { Position = new Vector2(-40, 4) });
+        Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
     }
 
     private void Explain() => m_Help.Show(m_Board.Edition.Name, new Label(Text.Key("BOARD_HELP"), TextLook.Read, 26) { Size = new Vector2(600, 0), Wraps = true, LineHeight = 1.35f });
