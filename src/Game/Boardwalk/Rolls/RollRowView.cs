@@ -27,7 +27,7 @@ internal sealed class RollRowView : Node
         if (row.IsWon) chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
         else AddPiece(street);
         Add(street);
-        Add(new Label(Text.Key(row.IsWon ? "CLAIM_JACKPOT_CHEST" : "ROLL_FREE_X_TIMES", ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
+        Add(new Label(Text.Key(row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES", ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
         { Anchor = Anchors.TopLeft, Position = new Vector2(36, -24), Size = new Vector2(660, 150), Align = new Vector2(0, 0.5f), Wraps = true, LineHeight = 1.25f });
     }
 
