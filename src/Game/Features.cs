@@ -28,6 +28,8 @@ public static class Features
         new Boardwalk.BoardwalkFeature(),
         new Wheels.WheelsFeature(),
         new Vault.VaultFeature(),
+        new Tower.TowerFeature(),
+        new SideGames.SideGamesFeature(),
         new Leagues.LeagueFeature(),
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),

@@ -68,6 +68,12 @@ public static class SoundNames
     public const string SPINNING_WHEEL_SPIN_BUTTON_CLICK = "SpinningWheelSpinButtonClick";
     public const string SPINNING_WHEEL_PIN_HIT = "SpinningWheelPinHit";
     public const string SPINNING_WHEEL_LANDS = "SpinningWheelLands";
+    public const string TOWER_CARDS_DEALT = "TowerCardsDealt";
+    public const string TOWER_CARD_FLIPS_OVER = "TowerCardFlipsOver";
+    public const string TOWER_CORRECT_GUESS = "TowerCorrectGuess";
+    public const string TOWER_INCORRECT_GUESS = "TowerIncorrectGuess";
+    public const string TOWER_CASH_OUT = "TowerCashOut";
+    public const string TOWER_YOU_WON = "TowerYouWon";
     public const string VAULT_LANDING = "VaultLanding";
     public const string VAULT_DOOR_OPENING = "VaultDoorOpening";
     public const string VAULT_DOOR_EXPLOSION = "VaultDoorExplosion";

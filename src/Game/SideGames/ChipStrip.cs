@@ -1,0 +1,133 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>Stakes to choose from, three at a time. A swipe or an arrow brings the next ones; the chosen chip has risen.</summary>
+public sealed class ChipStrip : Node
+{
+    private const int SEEN = 3;
+    private const float STEP = 102, SWIPE = 50;
+    private const float LOCKED = 0.45f;
+
+    private static readonly Dictionary<long, string> m_Pictures = new()
+    {
+        [50] = "chips/chip_01_50",
+        [200] = "chips/chip_02_200",
+        [1_000] = "chips/chip_03_1k",
+        [5_000] = "chips/chip_04_5k",
+        [20_000] = "chips/chip_05_20k",
+        [100_000] = "chips/chip_06_100k",
+        [500_000] = "chips/chip_07_500k",
+        [2_000_000] = "chips/chip_08_2m",
+    };
+
+    private readonly IReadOnlyList<long> m_Stakes;
+    private readonly List<StakeChip> m_Chips = [];
+    private readonly RoundButton m_Left, m_Right;
+    private int m_First;
+    private float m_Swiped;
+
+    /// <param name="stakes">From the lowest on.</param>
+    /// <param name="chosen">Called when another one is chosen.</param>
+    public ChipStrip(IReadOnlyList<long> stakes, long stake, Action<long> chosen)
+    {
+        (m_Stakes, Selected, Size) = (stakes, stake, new Vector2(430, 120));
+        AddComponent(new PointerEvents { DragBegan = _ => m_Swiped = 0, Dragged = at => m_Swiped += at.Moved.X, DragEnded = _ => Swipe() });
+        Add(m_Left = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(-SEEN), 72) { Name = "LowerStakes", X = -188 });
+        Add(m_Right = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(SEEN), 72) { Name = "HigherStakes", X = 188 });
+        foreach (var value in stakes)
+        {
+            var chip = new StakeChip(PictureOf(value), () =>
+            {
+                if (Selected == value) return;
+                SoundManager.Instance.PlaySound(SoundNames.SELECT);
+                Selected = value;
+                Show();
+                chosen(value);
+            })
+            { Name = $"Stake{value}" };
+            m_Chips.Add(chip);
+            Add(chip);
+        }
+        m_First = Math.Clamp(IndexOf(stake) - 1, 0, Math.Max(0, stakes.Count - SEEN));
+        Show();
+    }
+
+    public long Selected { get; private set; }
+
+    public bool IsLocked
+    {
+        set => (Interactable, Alpha) = (!value, value ? LOCKED : 1);
+    }
+
+    /// <summary>The drawing of a chip of that value.</summary>
+    public static string PictureOf(long value) => m_Pictures.GetValueOrDefault(value, "chips/chip_01_50");
+
+    private int IndexOf(long stake) => Math.Max(0, m_Stakes.ToList().IndexOf(stake));
+
+    private void Swipe()
+    {
+        if (MathF.Abs(m_Swiped) > SWIPE) Turn(m_Swiped < 0 ? SEEN : -SEEN);
+    }
+
+    private void Turn(int by)
+    {
+        m_First = Math.Clamp(m_First + by, 0, Math.Max(0, m_Stakes.Count - SEEN));
+        Show();
+    }
+
+    private void Show()
+    {
+        for (var i = 0; i < m_Chips.Count; i++)
+        {
+            m_Chips[i].Active = i >= m_First && i < m_First + SEEN;
+            m_Chips[i].X = (i - m_First - 1) * STEP;
+            m_Chips[i].IsChosen = m_Stakes[i] == Selected;
+        }
+        m_Left.Active = m_First > 0;
+        m_Right.Active = m_First < m_Stakes.Count - SEEN;
+    }
+
+    /// <summary>One of the stakes. The chosen one bobs a little.</summary>
+    private sealed class StakeChip : Pressable
+    {
+        private const float WIDTH = 100, LOW = 2, HIGH = 20, BOB = 6, BOB_SECONDS = 2;
+
+        private readonly Action m_Choose;
+        private readonly Image m_Glow = new("fx/glow", 190) { Active = false, Light = true, Tint = "#FFB84AB0", Y = 6 };
+        private readonly Image m_Chip;
+        private float m_Height = LOW;
+
+        public StakeChip(string picture, Action choose)
+        {
+            (m_Choose, Size) = (choose, new Vector2(WIDTH));
+            Add(m_Glow);
+            Add(new Image("fx/glow", 120) { Tint = "#0B1526A0", Y = -30, Scale = new Vector2(1, 0.4f) });
+            Add(m_Chip = new Image(picture, WIDTH) { Y = LOW });
+        }
+
+        public bool IsChosen
+        {
+            get;
+            set
+            {
+                if (field == value) return;
+                field = m_Glow.Active = value;
+                Tween.To(this, static chip => chip.m_Height, static (chip, height) => chip.m_Height = height, value ? HIGH : LOW, 0.2f, Ease.OutBack).Replacing();
+            }
+        }
+
+        public override void Update()
+        {
+            base.Update();
+            m_Chip.Y = m_Height + (IsChosen ? BOB / 2 * MathF.Sin((float)(Stage.Current.Time.Scaled / BOB_SECONDS * MathF.Tau)) : 0);
+        }
+
+        protected override void OnPress() => m_Choose();
+    }
+}

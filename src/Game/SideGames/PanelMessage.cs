@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>A few words that rise over a small game and fade: what is missing, or what went wrong.</summary>
+public sealed class PanelMessage : Node
+{
+    private const float RISE = 200, RISE_SECONDS = 0.5f, STAYS_SECONDS = 1.8f, FADE_SECONDS = 0.33f;
+
+    private readonly Label m_Words = new("", TextLook.Light, 30) { Name = "PanelMessage", Wraps = true, Size = new Vector2(560, 84) };
+    private readonly float m_Foot;
+
+    /// <param name="foot">From where it rises.</param>
+    public PanelMessage(float foot)
+    {
+        (m_Foot, Active) = (foot, false);
+        Add(new Frame("ui/frame_panel_now") { Size = new Vector2(640, 124), Content = { m_Words } });
+    }
+
+    public void Say(Text words)
+    {
+        m_Words.Text = words;
+        Tween.Kill(this);
+        (Active, Alpha, Y) = (true, 0, m_Foot);
+        this.TweenAlpha(1, RISE_SECONDS / 2);
+        this.TweenY(m_Foot + RISE, RISE_SECONDS, Ease.OutBack).OnComplete(() => this.TweenAlpha(0, FADE_SECONDS).Delay(STAYS_SECONDS).OnComplete(() => Active = false));
+    }
+}

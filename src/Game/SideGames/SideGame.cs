@@ -1,0 +1,18 @@
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>A small game that is played beside the tables. The feature that brings it adds it to <see cref="All"/> when it begins.</summary>
+public sealed record SideGame(Text Name, string Picture, Action Open)
+{
+    public static Dictionary<string, SideGame> All { get; } = [];
+
+    /// <summary>The player has it at all.</summary>
+    public Func<bool> IsAvailable { get; init; } = static () => true;
+
+    /// <summary>From this level on it can be played.</summary>
+    public Func<int> Level { get; init; } = static () => 0;
+
+    /// <summary>What is to be had there for nothing, or goes on just now; empty for nothing.</summary>
+    public Func<Text> News { get; init; } = static () => default;
+}

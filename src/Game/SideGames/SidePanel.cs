@@ -1,0 +1,44 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>
+/// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
+/// frame is in sight; the others lie outside.
+/// </summary>
+public sealed class SidePanel : Node
+{
+    public const float WIDTH = 880;
+    private const float POST = 24, OUTSIDE = 60;
+    private const float SLIDE_SECONDS = 0.33f;
+
+    /// <summary>It slides in with its post and shadow.</summary>
+    private const float AWAY = WIDTH + 126.5f;
+
+    /// <param name="scenery">Covers the panel; as wide as it and 1440 high, for tall windows.</param>
+    /// <param name="close">What the cross does.</param>
+    /// <param name="explain">What the question mark does.</param>
+    public SidePanel(string scenery, Action close, Action explain)
+    {
+        (AnchorMin, AnchorMax, Pivot, Size) = (Anchors.BottomLeft, Anchors.TopLeft, Anchors.Left, new Vector2(WIDTH, 0));
+        Add(new Blocker());
+        Add(new Frame("ui/frame_popup") { Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, -OUTSIDE) });
+        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom });
+        Add(Inside);
+        Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96) { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });
+        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 96) { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });
+    }
+
+    /// <summary>What belongs to the game; cut off at the post.</summary>
+    public Node Inside { get; } = new() { Stretch = new Edges(0, 0, POST, 0), Clips = true };
+
+    protected override void OnStart()
+    {
+        X = -AWAY;
+        this.TweenX(0, SLIDE_SECONDS, Ease.OutExpo);
+    }
+}

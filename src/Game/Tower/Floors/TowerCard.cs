@@ -1,0 +1,100 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Particles;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Tower.Floors;
+
+/// <summary>One of the cards of a floor. Behind it a candle burns, or the wind has blown it out.</summary>
+internal sealed class TowerCard : Pressable
+{
+    private const float WIDTH = 100, HEIGHT = 124;
+    private const float FALL = 500, FALL_SECONDS = 0.2f, FALL_TURN = 150;
+    private const float RISE = 10, TILT = 3, HOVER_SECONDS = 0.1f;
+    private const float TURN_SECONDS = 0.57f, GROWN = 1.2f, GATHER_SECONDS = 0.23f;
+
+    private static readonly ParticleStyle m_Smoke = new("fx/glow")
+    {
+        Bursts = [new Burst(0, 16)],
+        Area = new Vector2(20, 20),
+        Lifetime = (0.7f, 1.3f),
+        Direction = (75, 105),
+        Speed = (60, 160),
+        Size = (24, 70),
+        Colour = (Colour)"#C9D2E080",
+        ColourOverLife = [Colour.White, Colour.Clear],
+    };
+
+    private readonly Action m_Pick;
+    private readonly Node m_Face = new();
+    private readonly Image m_Glow = new("fx/glow", 230) { Active = false, Light = true, Tint = "#FFB84AA0" };
+    private readonly Image m_Card = new("tower/card_back", WIDTH);
+    private bool m_WasOver;
+
+    public TowerCard(Action pick)
+    {
+        (m_Pick, Size, Interactable) = (pick, new Vector2(WIDTH, HEIGHT), false);
+        m_Face.Add(m_Card);
+        Add(m_Glow);
+        Add(m_Face);
+    }
+
+    /// <summary>Lies there with its back up, or burns since long.</summary>
+    public void Lay(bool? isLit = null)
+    {
+        m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });
+    }
+
+    public void Fall(float after)
+    {
+        (m_Face.Y, m_Face.Rotation, m_Face.Alpha) = (FALL, -FALL_TURN, 0);
+        m_Face.TweenAlpha(1, 0.05f).Delay(after);
+        m_Face.TweenY(0, FALL_SECONDS, Ease.OutQuad).Delay(after);
+        m_Face.TweenRotation(0, FALL_SECONDS, Ease.OutQuad).Delay(after).OnComplete(() => Interactable = true);
+    }
+
+    /// <summary>Turns about its upright middle; the face changes at the edge.</summary>
+    public void Turn(bool isSafe)
+    {
+        Interactable = false;
+        Raise(false);
+        m_Face.TweenScale(new Vector2(0, GROWN), TURN_SECONDS / 2, Ease.InQuad).OnComplete(() =>
+        {
+            Lay(isSafe);
+            m_Glow.Active = isSafe;
+            m_Face.TweenScale(1, TURN_SECONDS / 2, Ease.OutBack).OnComplete(() =>
+            {
+                if (isSafe) return;
+                Add(new ParticleView(m_Smoke) { PlaysAtOnce = true, Y = 30 });
+                m_Face.TweenShake(4, 0, 0.4f, 3);
+            });
+        });
+    }
+
+    /// <summary>Its turn is over without it.</summary>
+    public void Gather()
+    {
+        Interactable = false;
+        m_Face.TweenAlpha(0, GATHER_SECONDS);
+        m_Face.TweenScale(0.6f, GATHER_SECONDS, Ease.InQuad).OnComplete(Destroy);
+    }
+
+    public override void Update()
+    {
+        base.Update();
+        if (IsHovered == m_WasOver || !Interactable) return;
+        m_WasOver = IsHovered;
+        Raise(IsHovered);
+    }
+
+    protected override void OnPress() => m_Pick();
+
+    private void Raise(bool isRaised)
+    {
+        m_Glow.Active = isRaised;
+        m_Face.TweenY(isRaised ? RISE : 0, HOVER_SECONDS).Replacing();
+        m_Face.TweenRotation(isRaised ? -TILT : 0, HOVER_SECONDS).Replacing();
+    }
+}

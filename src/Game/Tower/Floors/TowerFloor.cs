@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Game.Tower.Floors;
+
+/// <summary>A floor of the tower: a window for each card, and a sign with what it pays.</summary>
+internal sealed class TowerFloor : Node
+{
+    public const float PITCH = 155;
+
+    private const float MIDDLE = 40, LIGHT_SECONDS = 0.3f, BETWEEN_CARDS = 0.075f;
+
+    /// <summary>Four windows stand closer than fewer.</summary>
+    private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;
+
+    private readonly Image m_Lit = new("tower/floor_lit") { Alpha = 0 };
+    private readonly Image m_Sign = new("tower/sign") { Position = new Vector2(-292, 10) };
+    private readonly Label m_Factor;
+    private readonly Node[] m_Windows;
+    private readonly Image[] m_Frames;
+    private readonly Label[] m_Marks;
+    private readonly TowerCard?[] m_Cards;
+
+    public TowerFloor(TowerDifficultyConfiguration difficulty, int row)
+    {
+        var (count, apart, scale) = difficulty.TilesPerRow > 3 ? (difficulty.TilesPerRow, MANY_APART, MANY_SCALE) : (difficulty.TilesPerRow, WINDOWS_APART, 1);
+        (m_Windows, m_Frames, m_Marks, m_Cards) = (new Node[count], new Image[count], new Label[count], new TowerCard?[count]);
+        Add(new Image("tower/floor"));
+        Add(m_Lit);
+        for (var i = 0; i < count; i++)
+        {
+            m_Frames[i] = new Image("tower/window") { Y = -4 };
+            m_Marks[i] = new Label("?", TextLook.Title, 62) { Y = -2 };
+            m_Windows[i] = new Node { Position = new Vector2(MIDDLE + (i - (count - 1) / 2f) * apart, 12), Scale = new Vector2(scale), Content = { m_Frames[i], m_Marks[i] } };
+            Add(m_Windows[i]);
+        }
+        m_Factor = new Label(difficulty.Multipliers[row].ToString("0.##", CultureInfo.InvariantCulture) + "×", TextLook.Plain, 32) { Position = new Vector2(-300, 14), MaxWidth = 96 };
+        Add(m_Sign);
+        Add(m_Factor);
+    }
+
+    /// <summary>Waits above; the farther away, the fainter its question marks.</summary>
+    public void Wait(int distance)
+    {
+        foreach (var mark in m_Marks) (mark.Active, mark.Alpha) = (true, Math.Max(0.08f, 0.62f - 0.18f * distance));
+    }
+
+    /// <summary>The cards fall into its windows, one after the other.</summary>
+    public void Deal(Action<int> pick)
+    {
+        SetNow(true);
+        for (var i = 0; i < m_Cards.Length; i++)
+        {
+            var tile = i;
+            Put(i, new TowerCard(() => pick(tile)) { Name = $"TowerCard{i}" }).Fall(i * BETWEEN_CARDS);
+        }
+    }
+
+    public void Turn(int tile, bool isSafe) => m_Cards[tile]?.Turn(isSafe);
+
+    /// <summary>Passed: its light is on, and the other cards are gathered.</summary>
+    public void Light(int picked, bool isAtOnce = false)
+    {
+        SetNow(false);
+        if (m_Cards[picked] is null) Put(picked, new TowerCard(static () => { })).Lay(true);
+        for (var i = 0; i < m_Cards.Length; i++)
+        {
+            m_Marks[i].Active = false;
+            if (i == picked) continue;
+            m_Cards[i]?.Gather();
+            m_Cards[i] = null;
+        }
+        SetLit(true, isAtOnce ? 0 : LIGHT_SECONDS);
+    }
+
+    public void GoDark()
+    {
+        SetNow(false);
+        SetLit(false, LIGHT_SECONDS);
+    }
+
+    /// <summary>Shows where the safe cards lay; what was turned stays as it is.</summary>
+    public void Reveal(TowerRow row, int? turned)
+    {
+        for (var i = 0; i < m_Cards.Length; i++)
+        {
+            m_Marks[i].Active = false;
+            if (i == turned) continue;
+            m_Cards[i]?.Destroy();
+            m_Cards[i] = null;
+            if (i >= row.Tiles.Count || !row.Tiles[i]) continue;
+            var card = Put(i, new TowerCard(static () => { }) { Alpha = 0 });
+            card.Lay(true);
+            card.TweenAlpha(0.75f, LIGHT_SECONDS);
+        }
+    }
+
+    private TowerCard Put(int tile, TowerCard card)
+    {
+        m_Cards[tile]?.Destroy();
+        m_Marks[tile].Active = false;
+        m_Cards[tile] = card;
+        m_Windows[tile].Add(card);
+        return card;
+    }
+
+    private void SetLit(bool isLit, float seconds)
+    {
+        if (seconds == 0) m_Lit.Alpha = isLit ? 1 : 0;
+        else m_Lit.TweenAlpha(isLit ? 1 : 0, seconds).Replacing();
+    }
+
+    private void SetNow(bool isNow)
+    {
+        m_Sign.Show(isNow ? "tower/sign_lit" : "tower/sign");
+        m_Factor.Look = isNow ? TextLook.Button : TextLook.Plain;
+        foreach (var frame in m_Frames) frame.Show(isNow ? "tower/window_lit" : "tower/window");
+        if (isNow) SetLit(true, LIGHT_SECONDS);
+    }
+}

@@ -1,0 +1,115 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Game.Tower.Floors;
+
+/// <summary>
+/// The whole tower, from foot to lantern. It sinks floor by floor, so that the one to be played is the second from below; dragged away, it
+/// comes back after a while.
+/// </summary>
+internal sealed class TowerView : Node, IUpdate
+{
+    /// <summary>What stands under it: the board with the stakes.</summary>
+    public const float BOARD_TOP = 356;
+
+    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
+    private const float BEAM_SWING = 16, BEAM_SECONDS = 2;
+
+    private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
+    private readonly Node m_Floors = new(), m_Beams = new();
+    private readonly Image m_Top = new("tower/top") { Pivot = Anchors.Bottom };
+    private IReadOnlyList<TowerFloor> m_All = [];
+    private float m_Home, m_Sunk;
+    private double m_ComesBackAt = double.PositiveInfinity;
+
+    public TowerView()
+    {
+        Stretch = new Edges(0, 0, 0, BEHIND_BOARD);
+        Clips = true;
+        AddComponent(new PointerEvents { DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = Stage.Current.Time.Scaled + COMES_BACK_AFTER });
+        foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
+        Add(m_Tower);
+        Sunk = 0;
+    }
+
+    public IReadOnlyList<TowerFloor> Floors => m_All;
+
+    private float Sunk
+    {
+        get => m_Sunk;
+        set
+        {
+            m_Sunk = value;
+            m_Tower.Y = BOARD_TOP - BEHIND_BOARD - value;
+        }
+    }
+
+    private float Highest => m_All.Count * TowerFloor.PITCH - LOWER;
+
+    /// <summary>Puts the floors of a difficulty up, dark.</summary>
+    public void Build(TowerDifficultyConfiguration difficulty)
+    {
+        m_Floors.Clear();
+        m_All = [.. Enumerable.Range(0, difficulty.TotalRows).Select(row => new TowerFloor(difficulty, row) { Y = (row + 0.5f) * TowerFloor.PITCH + FIRST_FLOOR })];
+        foreach (var floor in m_All) m_Floors.Add(floor);
+        for (var row = 0; row < m_All.Count; row++) m_All[row].Wait(row);
+        m_Top.Y = m_All.Count * TowerFloor.PITCH + 84;
+        m_Top.Show("tower/top");
+        m_Beams.Clear();
+    }
+
+    /// <param name="row">The floor to be played; as many as there are for the lantern.</param>
+    public void SinkTo(int row, bool isAtOnce = false)
+    {
+        m_Home = Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
+        m_ComesBackAt = double.PositiveInfinity;
+        if (isAtOnce) Sunk = m_Home;
+        else GoHome();
+    }
+
+    /// <summary>The lantern burns, and its beams go over the country.</summary>
+    public void LightTop()
+    {
+        m_Top.Show("tower/top_lit");
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var beam = new Image("fx/beam", 460) { Pivot = Anchors.Bottom, Y = m_All.Count * TowerFloor.PITCH + 290, Rotation = side * 82, Light = true, Alpha = 0, Tint = "#FFE0A0" };
+            m_Beams.Add(beam);
+            beam.TweenAlpha(0.9f, 0.3f);
+            beam.TweenRotation(side * 82 + BEAM_SWING, BEAM_SECONDS, Ease.InOutQuad).Forever(Rounds.Yoyo);
+        }
+    }
+
+    /// <summary>All lights go out from the top down, and the safe way shows.</summary>
+    public void Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
+    {
+        for (var row = m_All.Count - 1; row >= 0; row--)
+        {
+            var (floor, tiles, own) = (m_All[row], row < path.Count ? path[row] : new(), row < turned.Count ? turned[row] : (int?)null);
+            this.DelayedAction(() =>
+            {
+                if (isLost) floor.GoDark();
+                floor.Reveal(tiles, own);
+            }, (m_All.Count - 1 - row) * BETWEEN_FLOORS);
+        }
+    }
+
+    public void Update()
+    {
+        if (Stage.Current.Time.Scaled < m_ComesBackAt) return;
+        m_ComesBackAt = double.PositiveInfinity;
+        GoHome();
+    }
+
+    private void GoHome() => Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, SINK_SECONDS, Ease.InOutQuad).Replacing();
+
+    private void Drag(PointerEvent at)
+    {
+        Tween.Kill(this);
+        Sunk = Math.Clamp(Sunk - at.Moved.Y, 0, Highest);
+    }
+}

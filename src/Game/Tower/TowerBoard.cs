@@ -1,0 +1,96 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Game.Tower;
+
+/// <summary>At the foot of the tower: stake and way to play before the climb, the amount to leave with during it.</summary>
+internal sealed class TowerBoard : Node
+{
+    private const float COUNT_SECONDS = 0.5f;
+
+    private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "TowerBet", MaxWidth = 260 };
+    private readonly Label m_Win = new("", TextLook.Gold, 36) { Name = "TowerWin", MaxWidth = 260 };
+    private readonly Label m_WinWord = new("", TextLook.Soft, 26) { MaxWidth = 130 };
+    private readonly Node m_Choice = new() { Y = 20 }, m_Hint = new() { Y = 20, Active = false };
+    private readonly Label m_Below = new("", TextLook.Soft, 24) { Y = -30, MaxWidth = 700 };
+    private readonly Button m_Difficulty;
+    private readonly Label m_Safe = new("", TextLook.Soft, 22) { Position = new Vector2(234, -42), MaxWidth = 300 };
+    private readonly Action m_ChooseDifficulty;
+    private long m_Won;
+
+    /// <param name="main">Begins the climb, or ends it.</param>
+    public TowerBoard(long bet, Func<Task> main, Action chooseDifficulty, Action<long> chooseBet)
+    {
+        (Anchor, Y, Size, m_ChooseDifficulty) = (Anchors.Bottom, 20, new Vector2(806, 342), chooseDifficulty);
+        m_Difficulty = new Button("ui/btn_naked_small", "", m_ChooseDifficulty, 30) { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
+        Strip = new ChipStrip(TowerManager.Instance.Configuration?.BetOptions ?? [], bet, chooseBet) { X = -150 };
+        Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
+        foreach (var part in (Node[])[Strip, m_Difficulty, m_Safe]) m_Choice.Add(part);
+        m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });
+        m_Hint.Add(m_Below);
+        foreach (var part in (Node[])[new Frame("ui/frame_panel") { Stretch = 0 }, m_Choice, m_Hint, Main,
+            new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { new Label(Text.Key("TOWER_OF_CHANCE_BET"), TextLook.Soft, 26) { MaxWidth = 110 }, m_Bet } },
+            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { m_WinWord, m_Win } }]) Add(part);
+    }
+
+    public ChipStrip Strip { get; }
+    public Button Main { get; }
+
+    /// <summary>At the foot, with everything to choose.</summary>
+    /// <param name="again">The last climb still stands there.</param>
+    public void Offer(TowerDifficultyConfiguration difficulty, bool again = false)
+    {
+        (m_Choice.Active, m_Hint.Active, m_Choice.Interactable) = (true, false, true);
+        Strip.IsLocked = false;
+        m_Difficulty.Text = Text.Key(difficulty.DifficultyName);
+        m_Safe.Text = SafeOf(difficulty);
+        (Main.Interactable, Main.Text) = (true, Text.Key(again ? "TOWER_OF_CHANCE_REPLAY" : "TOWER_OF_CHANCE_PLAY"));
+        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(Strip.Selected);
+        if (!again) ShowWin("TOWER_OF_CHANCE_JACKPOT", (long)(Strip.Selected * difficulty.Multipliers.LastOrDefault()));
+    }
+
+    /// <summary>On the way up.</summary>
+    public void Climb(TowerRound round)
+    {
+        (m_Choice.Active, m_Hint.Active) = (false, true);
+        var hasWon = round.Row > 0;
+        m_Below.Text = hasWon ? Text.Key("TOWER_OR_TAKE") : SafeOf(round.Difficulty);
+        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(round.Bet);
+        Main.Interactable = hasWon;
+        Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");
+        ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
+    }
+
+    /// <summary>While something is played.</summary>
+    public void Rest() => m_Choice.Interactable = Main.Interactable = false;
+
+    public void ShowWin(string word, long amount)
+    {
+        m_WinWord.Text = Text.Key(word);
+        if (amount > m_Won) m_Win.CurrencyCountTo(m_Won, amount, COUNT_SECONDS);
+        else
+        {
+            Tween.Kill(m_Win);
+            m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        }
+        m_Won = amount;
+    }
+
+    /// <summary>The player's level is too low.</summary>
+    public void Lock(int level)
+    {
+        Clear();
+        Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        Add(new Image("icons/lock", 96) { Y = 46 });
+        Add(new Label(Text.Key("TOWER_OF_CHANCE_LOCKED_TEXT", ("LEVEL", $"{level}")), TextLook.Title, 38) { Y = -64, MaxWidth = 720 });
+    }
+
+    internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>
+        Text.Key(difficulty.SafeTilesPerRow == 1 ? "TOWER_ONE_SAFE" : "TOWER_SAFE_OF_TOTAL", ("SAFECARDS", $"{difficulty.SafeTilesPerRow}"), ("TOTALCARDS", $"{difficulty.TilesPerRow}"));
+}

@@ -1,0 +1,131 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Game.Tower;
+
+public static class TowerEvents
+{
+    /// <summary>The tower's rules have come, and with them the climb that goes on, if there is one.</summary>
+    public static Action? OnTowerLoaded;
+}
+
+/// <summary>The player's climb, as the server last told it.</summary>
+/// <param name="Picks">The card that he has turned on each floor below.</param>
+public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Bet, IReadOnlyList<int> Picks)
+{
+    /// <summary>The floor to be played, from 0 on.</summary>
+    public int Row => Picks.Count;
+
+    /// <summary>What he gets by leaving now; nothing before the first floor.</summary>
+    public long Payout => Row == 0 ? 0 : (long)(Bet * Difficulty.Multipliers[Row - 1]);
+}
+
+/// <summary>Asks the server for every step of a climb. After a failed one it asks how things stand: a climb is never lost.</summary>
+public sealed class TowerManager : PlayerManager<TowerManager>
+{
+    private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE";
+    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
+
+    /// <summary>Null until the server has told of it.</summary>
+    public TowerConfiguration? Configuration { get; private set; }
+
+    /// <summary>Null when the player stands at the foot.</summary>
+    public TowerRound? CurrentRound { get; private set; }
+
+    public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
+
+    public bool IsFeatureLocked => UserManager.Instance.Information.Level < (Configuration?.MinimumRequiredLevel ?? 0);
+
+    /// <summary>As he has chosen it last, or the easiest.</summary>
+    public TowerDifficultyConfiguration Difficulty
+    {
+        get => Find(SaveAndLoadProxy.Instance.LoadInt(SELECTED_DIFFICULTY, -1)) ?? Configuration?.Difficulties.MinBy(static one => one.DifficultyIndex) ?? new();
+        set => SaveAndLoadProxy.Instance.SaveInt(SELECTED_DIFFICULTY, value.DifficultyId);
+    }
+
+    /// <summary>The highest stake that is a small part of what he owns; the first time it is smaller.</summary>
+    public long GetRecommendedBet()
+    {
+        if (Configuration is not { BetOptions.Count: > 0 } rules) return 0;
+        var isFirst = SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
+        var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, isFirst ? rules.BetFactorFirstSession : rules.BetFactor), MidpointRounding.ToEven);
+        return rules.BetOptions.LastOrDefault(bet => bet <= most, rules.BetOptions[0]);
+    }
+
+    /// <summary>False when the server can't tell.</summary>
+    public async Task<bool> RequestConfig()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetTowerConfig());
+        if (IsDestroyed || !reply.IsResult(out var told) || told.Config is not { BetOptions.Count: > 0, Difficulties.Count: > 0 }) return false;
+        Take(told.Config);
+        return true;
+    }
+
+    /// <summary>Null when it has begun; else the server's words, which are empty when it said nothing.</summary>
+    public async Task<string?> StartRound(long bet)
+    {
+        var difficulty = Difficulty;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new StartTowerRound { DifficultyId = difficulty.DifficultyId, BetAmount = bet });
+        if (IsDestroyed) return "";
+        if (reply.IsResult(out var started) && started.Success)
+        {
+            SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
+            CurrentRound = new(difficulty, bet, []);
+            return null;
+        }
+        // Perhaps only the answer was lost: then the climb is there.
+        if (started?.Message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) await RequestConfig();
+        return CurrentRound is null ? started?.Message ?? "" : null;
+    }
+
+    /// <summary>Null when nothing was turned; the climb is then as the server tells it.</summary>
+    public async Task<TowerTileSelected?> SelectTile(int tile)
+    {
+        if (CurrentRound is not { } round) return null;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new SelectTowerTile { TileIndex = tile, RowIndex = round.Row });
+        if (IsDestroyed) return null;
+        if (!reply.IsResult(out var turned) || !turned.Success)
+        {
+            await RequestConfig();
+            return null;
+        }
+        CurrentRound = turned is { CorrectTileGuessed: true, ReachedEnd: false } ? round with { Picks = [.. round.Picks, tile] } : null;
+        return turned;
+    }
+
+    /// <inheritdoc cref="SelectTile"/>
+    public async Task<TowerCashedOut?> CashOut()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CashOutTower());
+        if (IsDestroyed) return null;
+        if (!reply.IsResult(out var paid) || !paid.Success)
+        {
+            await RequestConfig();
+            return null;
+        }
+        CurrentRound = null;
+        return paid;
+    }
+
+    internal void Take(TowerConfiguration told)
+    {
+        Configuration = told;
+        CurrentRound = told.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes) : null;
+        TowerEvents.OnTowerLoaded.Raise();
+    }
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    private TowerDifficultyConfiguration? Find(int id) => Configuration?.Difficulties.FirstOrDefault(one => one.DifficultyId == id);
+
+    private void Load(GameData data) => _ = RequestConfig();
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Tower.Floors;
+
+namespace Quillfern.Game.Tower;
+
+/// <summary>The whole tower at a glance, however far it has sunk.</summary>
+internal sealed class TowerMap : Node
+{
+    private const float STEP = 45, UNDER_CROWN = 98, SLIDE_SECONDS = 0.4f;
+
+    private readonly List<(Image Mark, Label Number)> m_Marks = [];
+    private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
+
+    public TowerMap()
+    {
+        Anchor = Anchors.BottomRight;
+        Position = new Vector2(-50, TowerView.BOARD_TOP + 62);
+    }
+
+    public void Build(int rows)
+    {
+        Clear();
+        m_Marks.Clear();
+        Add(new Frame("ui/frame_panel") { Size = new Vector2(84, rows * STEP + UNDER_CROWN), Pivot = Anchors.Bottom, Y = -38, Alpha = 0.85f });
+        Add(m_Now = new Image("tower/mark_now"));
+        for (var i = 0; i < rows; i++)
+        {
+            m_Marks.Add((new Image("tower/mark") { Y = i * STEP }, new Label($"{i + 1}", TextLook.Soft, 22) { Y = i * STEP + 2 }));
+            Add(m_Marks[i].Mark);
+            Add(m_Marks[i].Number);
+        }
+        Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 8 });
+        Show(-1, 0);
+    }
+
+    /// <param name="now">The floor to be played; -1 for none.</param>
+    /// <param name="passed">So many are lit.</param>
+    public void Show(int now, int passed)
+    {
+        for (var i = 0; i < m_Marks.Count; i++)
+        {
+            m_Marks[i].Mark.Show(i < passed ? "tower/mark_lit" : "tower/mark");
+            m_Marks[i].Number.Look = i < passed ? TextLook.DarkBold : TextLook.Soft;
+        }
+        m_Crown.Grey = m_Marks.Count > 0 && passed == m_Marks.Count ? 0 : 0.6f;
+        m_Now.Active = now >= 0 && now < m_Marks.Count;
+        m_Now.TweenY(now * STEP + 1, SLIDE_SECONDS, Ease.InOutQuad).Replacing();
+    }
+}

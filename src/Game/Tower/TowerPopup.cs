@@ -1,0 +1,26 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tower;
+
+/// <summary>The tower at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
+public sealed class TowerPopup : BasePopup
+{
+    private TowerScreen? m_Screen;
+
+    public override bool AnimateMenu => false;
+    public override bool ShowsPurse => true;
+    public override float Dims => 0;
+
+    protected override Node Build() => m_Screen = new TowerScreen(Hide);
+
+    protected override void OnHidden() => m_Screen?.Leave();
+
+    /// <summary>Shows it as soon as its rules are known, or says that they can't be had.</summary>
+    internal static async Task Open()
+    {
+        if (TowerManager.Instance.Configuration is not null || await TowerManager.Instance.RequestConfig()) PopupManager.Instance.Show<TowerPopup>();
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("TOWER_INITIALIZATION_FAILED_MESSAGE") });
+    }
+}

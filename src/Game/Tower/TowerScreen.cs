@@ -1,0 +1,216 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Tower.Floors;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Game.Tower;
+
+/// <summary>The tower beside the table. The server has decided and paid before anything moves; what is seen only follows.</summary>
+internal sealed class TowerScreen : Node
+{
+    private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
+
+    private readonly TowerView m_Tower = new();
+    private readonly TowerMap m_Map = new();
+    private readonly TowerBoard m_Board;
+    private readonly PanelMessage m_Message = new(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom };
+    private readonly SidePanel m_Panel;
+    private Reward? m_Won;
+    private bool m_IsBusy, m_IsOver;
+
+    public TowerScreen(Action close)
+    {
+        Stretch = 0;
+        m_Board = new TowerBoard(Tower.CurrentRound?.Bet ?? Tower.GetRecommendedBet(), GoOn, ChooseDifficulty, _ => ChooseBet());
+        m_Panel = new SidePanel("tower/night", close, Explain);
+        foreach (var part in (Node[])[m_Tower, new Shade("#0C1636E0", "#0C163600") { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) },
+            m_Map, m_Board, m_Message]) m_Panel.Inside.Add(part);
+        Add(m_Panel);
+        Rebuild();
+    }
+
+    private static TowerManager Tower => TowerManager.Instance;
+
+    /// <summary>The player goes; what he has won flies now at the latest.</summary>
+    public void Leave() => Pay();
+
+    protected override void OnEnable()
+    {
+        TowerEvents.OnTowerLoaded += Refresh;
+        UserEvents.OnLevelChanged += Unlock;
+    }
+
+    protected override void OnDisable()
+    {
+        TowerEvents.OnTowerLoaded -= Refresh;
+        UserEvents.OnLevelChanged -= Unlock;
+    }
+
+    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_HELP_TITLE"), Message = Text.Key("TOWER_HELP_TEXT") });
+
+    private void Unlock(int level, int before)
+    {
+        if (!m_IsBusy) Rebuild();
+    }
+
+    /// <summary>The server has told how things stand, after a step that failed.</summary>
+    private void Refresh() => Rebuild();
+
+    /// <summary>Everything as the manager knows it, at once.</summary>
+    private void Rebuild()
+    {
+        m_IsOver = false;
+        var round = Tower.CurrentRound;
+        var difficulty = round?.Difficulty ?? Tower.Difficulty;
+        m_Tower.Build(difficulty);
+        m_Map.Build(difficulty.TotalRows);
+        m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
+        if (Tower.IsFeatureLocked)
+        {
+            m_Board.Lock(Tower.Configuration?.MinimumRequiredLevel ?? 0);
+            return;
+        }
+        if (round is null)
+        {
+            m_Board.Offer(difficulty);
+            return;
+        }
+        for (var row = 0; row < round.Row; row++) m_Tower.Floors[row].Light(round.Picks[row], isAtOnce: true);
+        Deal(round);
+    }
+
+    private void Deal(TowerRound round)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.TOWER_CARDS_DEALT);
+        m_Tower.Floors[round.Row].Deal(Pick);
+        m_Map.Show(round.Row, round.Row);
+        m_Board.Climb(round);
+    }
+
+    private void ChooseBet() => m_Board.Offer(Tower.Difficulty);
+
+    private void ChooseDifficulty() => m_Panel.Inside.Add(new TowerDifficultyList(difficulty =>
+    {
+        Tower.Difficulty = difficulty;
+        Rebuild();
+    }));
+
+    /// <summary>The one large button: begins a climb, or leaves it with the win.</summary>
+    private async Task GoOn()
+    {
+        if (m_IsBusy) return;
+        m_IsBusy = true;
+        if (Tower.CurrentRound is null) await Start();
+        else await CashOut();
+        m_IsBusy = false;
+    }
+
+    private async Task Start()
+    {
+        if (m_IsOver) Rebuild();
+        m_Board.Strip.IsLocked = true;
+        var refusal = await Tower.StartRound(m_Board.Strip.Selected);
+        if (IsDestroyed) return;
+        m_Board.Strip.IsLocked = false;
+        if (refusal is null) Rebuild();
+        else m_Message.Say(Text.Key(refusal == TowerAnswer.NOT_ENOUGH_BET_CHIPS ? "TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS" : "TOWER_OF_CHANCE_FAILED"));
+    }
+
+    private async Task CashOut()
+    {
+        if (Tower.CurrentRound is not { } round) return;
+        var paid = await Tower.CashOut();
+        if (paid is null)
+        {
+            if (!IsDestroyed) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+            return;
+        }
+        Win(paid.Payout);
+        if (IsDestroyed) return;
+        SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
+        End(paid.CorrectPath, round.Picks, isLost: false);
+    }
+
+    private async void Pick(int tile)
+    {
+        if (m_IsBusy || Tower.CurrentRound is not { } round) return;
+        m_IsBusy = true;
+        m_Tower.Floors[round.Row].Interactable = false;
+        var turned = await Tower.SelectTile(tile);
+        if (turned is { ReachedEnd: true }) Win(turned.Payout);
+        if (IsDestroyed) return;
+        if (turned is not null) Run(Show(round, tile, turned));
+        else
+        {
+            m_IsBusy = false;
+            m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        }
+    }
+
+    private IEnumerator Show(TowerRound round, int tile, TowerTileSelected turned)
+    {
+        m_Board.Rest();
+        SoundManager.Instance.PlaySound(SoundNames.TOWER_CARD_FLIPS_OVER);
+        var floor = m_Tower.Floors[round.Row];
+        floor.Turn(tile, turned.CorrectTileGuessed);
+        yield return new Seconds(TURN_SECONDS);
+        SoundManager.Instance.PlaySound(turned.CorrectTileGuessed ? SoundNames.TOWER_CORRECT_GUESS : SoundNames.TOWER_INCORRECT_GUESS);
+        if (turned.CorrectTileGuessed) floor.Light(tile);
+        if (Tower.CurrentRound is { } higher)
+        {
+            m_Tower.SinkTo(higher.Row);
+            Deal(higher);
+        }
+        else
+        {
+            if (turned.ReachedEnd)
+            {
+                m_Tower.SinkTo(round.Difficulty.TotalRows);
+                m_Tower.LightTop();
+                m_Map.Show(-1, round.Difficulty.TotalRows);
+                SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
+            }
+            else m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", 0);
+            End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
+        }
+        m_IsBusy = false;
+    }
+
+    private void End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
+    {
+        m_IsOver = true;
+        m_Tower.Reveal(path, turned, isLost);
+        m_Board.Offer(Tower.Difficulty, again: true);
+        if (m_Won is not null) Run(Celebrate(m_Won));
+    }
+
+    private IEnumerator Celebrate(Reward won)
+    {
+        var banner = new Node { Anchor = Anchors.Bottom, Position = new Vector2(-4, TowerView.BOARD_TOP + 130), Scale = new Vector2(0.66f), Content = { new WinBanner(won) } };
+        m_Panel.Inside.Add(banner);
+        yield return new Seconds(WIN_SECONDS);
+        banner.Destroy();
+        Pay();
+    }
+
+    /// <summary>Booked already; the counter shows it when it has flown there.</summary>
+    private void Win(long payout)
+    {
+        m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60) };
+        if (IsDestroyed) Pay();
+    }
+
+    private void Pay()
+    {
+        m_Won?.Fly();
+        m_Won = null;
+    }
+}

@@ -1,0 +1,111 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Tower;
+
+/// <summary>Lays the bet, and deals the lowest floor.</summary>
+public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
+{
+    public int DifficultyId;
+    public long BetAmount;
+
+    public override string Path => "tower/start-round";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        DifficultyId = keys.Int("gameDifficultyId", DifficultyId);
+        BetAmount = keys.Long("betAmount", BetAmount);
+    }
+}
+
+/// <summary>What all answers about a climb begin with.</summary>
+public abstract class TowerAnswer : HttpResult
+{
+    /// <summary>These two are known by their words.</summary>
+    public const string ROUND_ALREADY_STARTED = "Round already started";
+    public const string NOT_ENOUGH_BET_CHIPS = "You do not have enough chips to do the betting";
+
+    /// <summary>False when it is refused: nothing was taken, paid or turned over.</summary>
+    public bool Success;
+    public string Message = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Success = keys.Bool("success", Success);
+        Message = keys.Text("message", Message);
+    }
+}
+
+public sealed class TowerRoundStarted : TowerAnswer
+{
+    public override string Name => "StartRound";
+}
+
+/// <summary>Turns one of the cards on the floor to be played.</summary>
+public sealed class SelectTowerTile : HttpRequest<TowerTileSelected>
+{
+    public int TileIndex;
+    public int RowIndex;
+
+    public override string Path => "tower/select-tile";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TileIndex = keys.Int("tileIndex", TileIndex);
+        RowIndex = keys.Int("rowIndex", RowIndex);
+    }
+}
+
+/// <summary>The safe cards of a floor.</summary>
+public sealed class TowerRow : HttpRecord
+{
+    public IReadOnlyList<bool> Tiles = [];
+
+    protected override void Fields(JsonKeys keys) =>
+        Tiles = keys.List("tiles", Tiles, static one => one.ValueKind == System.Text.Json.JsonValueKind.True, static isSafe => isSafe);
+}
+
+public sealed class TowerTileSelected : TowerAnswer
+{
+    public bool CorrectTileGuessed;
+    public bool ReachedEnd;
+
+    /// <summary>What the player has got at the top, or would get by leaving now.</summary>
+    public long Payout;
+    public int NextRowIndex;
+
+    /// <summary>All floors, from the lowest on, once the climb is over. Until then it is empty.</summary>
+    public IReadOnlyList<TowerRow> CorrectPath = [];
+
+    public override string Name => "SelectTile";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        base.Fields(keys);
+        CorrectTileGuessed = keys.Bool("correctTileGuessed", CorrectTileGuessed);
+        ReachedEnd = keys.Bool("reachedEnd", ReachedEnd);
+        Payout = keys.Long("payout", Payout);
+        NextRowIndex = keys.Int("nextRowIndex", NextRowIndex);
+        CorrectPath = keys.List("correctPath", CorrectPath);
+    }
+}
+
+/// <summary>Leaves the tower with what the last floor pays.</summary>
+public sealed class CashOutTower : HttpRequest<TowerCashedOut>
+{
+    public override string Path => "tower/cash-out";
+}
+
+public sealed class TowerCashedOut : TowerAnswer
+{
+    public long Payout;
+    public IReadOnlyList<TowerRow> CorrectPath = [];
+
+    public override string Name => "CashOut";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        base.Fields(keys);
+        Payout = keys.Long("payout", Payout);
+        CorrectPath = keys.List("correctPath", CorrectPath);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Tower;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.Tower;
+
+/// <summary>A tower of cards: each safe one leads a floor up, where the bet is worth more.</summary>
+public sealed class TowerFeature(Services services) : Feature
+{
+    private const int LEVEL = 3;
+
+    private readonly ClimbStore m_Climbs = new(services.Database);
+
+    /// <summary>What tests want, by player: the safe cards of his next climb.</summary>
+    private readonly Dictionary<int, int[]> m_Chosen = [];
+
+    public override string Name => "tower";
+
+    public override IReadOnlyList<string> Storage => [ClimbStore.STORAGE];
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetTowerConfig, TowerConfigTold>((call, _) => new() { Config = Tell(call.PlayerId) });
+        commands.On<StartTowerRound, TowerRoundStarted>((call, request) => Start(call.Player, request));
+        commands.On<SelectTowerTile, TowerTileSelected>((call, request) => Select(call.PlayerId, request));
+        commands.On<CashOutTower, TowerCashedOut>((call, _) => CashOut(call.PlayerId));
+    }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "tower") return null;
+        m_Chosen[order.Int("userId")] = [.. order.Array("safe").Select(static row => row.EnumerateArray().Sum(static tile => 1 << tile.GetInt32()))];
+        return [];
+    }
+
+    private TowerConfiguration Tell(int player) => new()
+    {
+        MinimumRequiredLevel = LEVEL,
+        BetFactor = 50,
+        BetFactorFirstSession = 100,
+        BetOptions = TowerPlan.Bets,
+        Difficulties = TowerPlan.Difficulties,
+        UserState = m_Climbs.Find(player) is not { } climb ? new() : new()
+        {
+            HasActiveRound = true,
+            DifficultyId = climb.Difficulty.DifficultyId,
+            BetAmount = climb.Bet,
+            CurrentRowIndex = climb.Row,
+            PreviousRowTileIndexes = climb.Picks,
+        },
+    };
+
+    private TowerRoundStarted Start(Account player, StartTowerRound request)
+    {
+        if (m_Climbs.Find(player.Id) is not null) return new() { Message = TowerAnswer.ROUND_ALREADY_STARTED };
+        if (player.Level < LEVEL || TowerPlan.Find(request.DifficultyId) is not { } difficulty || !TowerPlan.Bets.Contains(request.BetAmount))
+            return new() { Message = "There is no such bet" };
+        if (!services.Purse.TryTake(player.Id, Prize.Chips(request.BetAmount))) return new() { Message = TowerAnswer.NOT_ENOUGH_BET_CHIPS };
+        var safe = TowerPlan.Draw(Random.Shared, difficulty);
+        if (m_Chosen.Remove(player.Id, out var chosen)) chosen.AsSpan(0, Math.Min(chosen.Length, safe.Length)).CopyTo(safe);
+        m_Climbs.Keep(player.Id, new(difficulty, request.BetAmount, safe, []));
+        return new() { Success = true };
+    }
+
+    private TowerTileSelected Select(int player, SelectTowerTile request)
+    {
+        if (m_Climbs.Find(player) is not { } climb || request.RowIndex != climb.Row || request.TileIndex < 0 || request.TileIndex >= climb.Difficulty.TilesPerRow)
+            return new() { Message = "This card can't be turned now" };
+        if (!climb.IsSafe(request.TileIndex))
+        {
+            m_Climbs.Remove(player);
+            return new() { Success = true, NextRowIndex = climb.Row, CorrectPath = climb.Path };
+        }
+        var higher = climb with { Picks = [.. climb.Picks, request.TileIndex] };
+        var isTop = higher.Row == climb.Difficulty.TotalRows;
+        if (isTop) PayOut(player, higher);
+        else m_Climbs.Keep(player, higher);
+        return new()
+        {
+            Success = true,
+            CorrectTileGuessed = true,
+            ReachedEnd = isTop,
+            Payout = higher.Payout,
+            NextRowIndex = isTop ? climb.Row : higher.Row,
+            CorrectPath = isTop ? climb.Path : [],
+        };
+    }
+
+    private TowerCashedOut CashOut(int player)
+    {
+        if (m_Climbs.Find(player) is not { Row: > 0 } climb) return new() { Message = "There is nothing to take yet" };
+        PayOut(player, climb);
+        return new() { Success = true, Payout = climb.Payout, CorrectPath = climb.Path };
+    }
+
+    private void PayOut(int player, Climb climb)
+    {
+        services.Purse.Give(player, Prize.Chips(climb.Payout));
+        m_Climbs.Remove(player);
+    }
+}

@@ -1,0 +1,85 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.News;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Tower;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Tower;
+
+public sealed class TowerPopupTests : GameTest
+{
+    [Fact]
+    public void A_climb_goes_on_after_a_new_start_and_its_win_is_paid_once()
+    {
+        Begin("[[0],[1],[0],[1],[0]]");
+        var before = Wallet.Instance.Chips;
+        Open();
+        Click("Stake1000");
+        Click("TowerMain");
+        foreach (var card in (ReadOnlySpan<int>)[0, 1, 0])
+        {
+            var row = TowerManager.Instance.CurrentRound?.Row ?? 0;
+            Click($"TowerCard{card}");
+            Until(() => TowerManager.Instance.CurrentRound?.Row == row + 1, "the next floor", 30);
+        }
+        StartGame();
+        UntilLobby();
+        Assert.Equal(before - 1_000, Wallet.Instance.ShownChips);
+        Open();
+        Until(() => Shows("Cash out 2,250"), "the third floor's win", 20);
+
+        // What is refused or lost leaves him where he is.
+        Server.Switch("""{"switch":"error","path":"tower/select-tile","messageCode":4711,"times":1}""");
+        Click("TowerCard1");
+        Click("OkButton");
+        Server.Switch("""{"switch":"hold","path":"tower/cash-out","times":1}""");
+        Click("TowerMain");
+        Wait(1);
+        Click("CloseSideGame");
+        Assert.False(PopupManager.Instance.IsPopupOpen<TowerPopup>());
+        Server.Switch("""{"switch":"release","path":"tower/cash-out"}""");
+        Until(() => Wallet.Instance.ShownChips == before - 1_000 + 2_250, "the win on the counter", 30);
+        Assert.Null(TowerManager.Instance.CurrentRound);
+    }
+
+    [Fact]
+    public void A_cold_candle_ends_it_and_the_next_climb_begins_from_the_foot()
+    {
+        Begin("[[0]]");
+        var before = Wallet.Instance.Chips;
+        Open();
+        Click("Stake200");
+        Click("TowerMain");
+        Click("TowerCard3");
+        Until(() => Shows("Play again"), "the end", 20);
+        Assert.Equal(before - 200, Wallet.Instance.Chips);
+        Click("TowerDifficulty");
+        Click("TowerDifficulty2");
+        Until(() => Shows("64×"), "the top of the hard tower", 10);
+        Click("TowerMain");
+        Click("TowerCard1");
+        Assert.Null(Reachable("TowerCard2"));
+        Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
+    }
+
+    private void Begin(string safe)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        Server.Switch($$"""{"switch":"tower","userId":{{User.UserID}},"safe":{{safe}}}""");
+        StartGame();
+        UntilLobby();
+    }
+
+    private void Open()
+    {
+        // The evening's paper comes to whoever is back.
+        Wait(3);
+        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        Click("SideGamesButton");
+        Click("SideGame_tower/card_lit");
+        // Until it has slid in.
+        Wait(1);
+    }
+}

@@ -1,0 +1,104 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Tower;
+using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Tower;
+
+namespace Quillfern.Server.Tests.Tower;
+
+public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData(1, 10, 200, 3_550)]
+    [InlineData(3, 6, 1_000, 64_000)]
+    public async Task The_top_pays_its_factor_once(int difficulty, int rows, long bet, long prize)
+    {
+        using var player = await NewPlayer([.. Enumerable.Repeat("[1]", rows)]);
+        Assert.True((await player.Ask(new StartTowerRound { DifficultyId = difficulty, BetAmount = bet })).Success);
+        Assert.Equal(50_000 - bet, await Chips(player));
+        for (var row = 0; row < rows; row++)
+        {
+            // Out of turn, and beside the floor.
+            Assert.False((await Select(player, row + 1, 1)).Success);
+            Assert.False((await Select(player, row, 4)).Success);
+            var turned = await Select(player, row, 1);
+            Assert.Equal((true, true, row == rows - 1), (turned.Success, turned.CorrectTileGuessed, turned.ReachedEnd));
+            Assert.Equal(row == rows - 1 ? rows : 0, turned.CorrectPath.Count);
+        }
+        Assert.Equal(50_000 - bet + prize, await Chips(player));
+        Assert.False((await player.Ask(new CashOutTower())).Success);
+        Assert.False((await Select(player, rows - 1, 1)).Success);
+        Assert.Equal(50_000 - bet + prize, await Chips(player));
+    }
+
+    [Fact]
+    public async Task Whoever_leaves_gets_the_last_floor_and_a_cold_candle_takes_the_bet()
+    {
+        using var player = await NewPlayer("[0]", "[1]");
+        await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });
+        Assert.False((await player.Ask(new CashOutTower())).Success);
+        Assert.Equal(TowerAnswer.ROUND_ALREADY_STARTED, (await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 })).Message);
+        await Select(player, 0, 0);
+        var state = (await player.Ask(new GetTowerConfig())).Config.UserState;
+        Assert.Equal((true, 2, 1_000, 1, 0), (state.HasActiveRound, state.DifficultyId, state.BetAmount, state.CurrentRowIndex, Assert.Single(state.PreviousRowTileIndexes)));
+        Assert.Equal(1_500, (await player.Ask(new CashOutTower())).Payout);
+        Assert.Equal(50_500, await Chips(player));
+
+        await server.Switch($$"""{"switch":"tower","userId":{{player.Id}},"safe":[[0,1]]}""");
+        await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });
+        var lost = await Select(player, 0, 2);
+        Assert.Equal((true, false, 0, 8), (lost.Success, lost.CorrectTileGuessed, lost.Payout, lost.CorrectPath.Count));
+        Assert.Equal([true, true, false], lost.CorrectPath[0].Tiles);
+        Assert.Equal(49_500, await Chips(player));
+        Assert.False((await player.Ask(new GetTowerConfig())).Config.UserState.HasActiveRound);
+    }
+
+    [Theory]
+    [InlineData(3, 1, 700)]
+    [InlineData(3, 9, 200)]
+    [InlineData(3, 1, 100_000)]
+    [InlineData(2, 1, 200)]
+    public async Task A_bet_that_cannot_be_laid_costs_nothing(int level, int difficulty, long bet)
+    {
+        using var player = await NewPlayer();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}}}""");
+        Assert.False((await player.Ask(new StartTowerRound { DifficultyId = difficulty, BetAmount = bet })).Success);
+        Assert.Equal(50_000, await Chips(player));
+    }
+
+    /// <summary>Whoever leaves at a floor gets, on average, its factor times the chance to come so far.</summary>
+    [Fact]
+    public void A_hundred_thousand_climbs_pay_what_is_planned()
+    {
+        const int CLIMBS = 100_000;
+        var random = new Random(26);
+        foreach (var difficulty in TowerPlan.Difficulties)
+        {
+            var passed = new int[difficulty.TotalRows];
+            for (var climb = 0; climb < CLIMBS; climb++)
+                foreach (var (row, safe) in TowerPlan.Draw(random, difficulty).Index())
+                {
+                    if ((safe >> random.Next(difficulty.TilesPerRow) & 1) == 0) break;
+                    passed[row]++;
+                }
+            for (var row = 0; row < passed.Length; row++)
+            {
+                var chance = Math.Pow((double)difficulty.SafeTilesPerRow / difficulty.TilesPerRow, row + 1);
+                var (factor, error) = (difficulty.Multipliers[row], Math.Sqrt(chance * (1 - chance) / CLIMBS));
+                Assert.InRange(factor * passed[row] / CLIMBS, factor * (chance - 3 * error), factor * (chance + 3 * error));
+                Assert.InRange(factor * chance, 0.93, 1);
+            }
+        }
+    }
+
+    private async Task<HttpPlayer> NewPlayer(params string[] safe)
+    {
+        var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":3,"chips":50000}""");
+        await server.Switch($$"""{"switch":"tower","userId":{{player.Id}},"safe":[{{string.Join(',', safe)}}]}""");
+        return player;
+    }
+
+    private static Task<TowerTileSelected> Select(HttpPlayer player, int row, int tile) => player.Ask(new SelectTowerTile { RowIndex = row, TileIndex = tile });
+
+    private async Task<long> Chips(HttpPlayer player) => (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+}
