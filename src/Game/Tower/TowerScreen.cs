@@ -24,7 +24,7 @@ internal sealed class TowerScreen : Node
     private readonly PanelMessage m_Message = new(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom };
     private readonly SidePanel m_Panel;
     private Reward? m_Won;
-    private bool m_IsBusy, m_IsOver;
+    private bool m_IsBusy, m_IsOver, m_HasLeft;
 
     public TowerScreen(Action close)
     {
@@ -40,7 +40,11 @@ internal sealed class TowerScreen : Node
     private static TowerManager Tower => TowerManager.Instance;
 
     /// <summary>The player goes; what he has won flies now at the latest.</summary>
-    public void Leave() => Pay();
+    public void Leave()
+    {
+        m_HasLeft = true;
+        Pay();
+    }
 
     protected override void OnEnable()
     {
@@ -118,7 +122,7 @@ internal sealed class TowerScreen : Node
         if (m_IsOver) Rebuild();
         m_Board.Strip.IsLocked = true;
         var refusal = await Tower.StartRound(m_Board.Strip.Selected);
-        if (IsDestroyed) return;
+        if (m_HasLeft) return;
         m_Board.Strip.IsLocked = false;
         if (refusal is null) Rebuild();
         else m_Message.Say(Text.Key(refusal == TowerAnswer.NOT_ENOUGH_BET_CHIPS ? "TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS" : "TOWER_OF_CHANCE_FAILED"));
@@ -130,11 +134,11 @@ internal sealed class TowerScreen : Node
         var paid = await Tower.CashOut();
         if (paid is null)
         {
-            if (!IsDestroyed) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+            if (!m_HasLeft) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
             return;
         }
         Win(paid.Payout);
-        if (IsDestroyed) return;
+        if (m_HasLeft) return;
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
         End(paid.CorrectPath, round.Picks, isLost: false);
     }
@@ -146,7 +150,7 @@ internal sealed class TowerScreen : Node
         m_Tower.Floors[round.Row].Interactable = false;
         var turned = await Tower.SelectTile(tile);
         if (turned is { ReachedEnd: true }) Win(turned.Payout);
-        if (IsDestroyed) return;
+        if (m_HasLeft) return;
         if (turned is not null) Run(Show(round, tile, turned));
         else
         {
@@ -205,7 +209,7 @@ internal sealed class TowerScreen : Node
     private void Win(long payout)
     {
         m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60) };
-        if (IsDestroyed) Pay();
+        if (m_HasLeft) Pay();
     }
 
     private void Pay()
