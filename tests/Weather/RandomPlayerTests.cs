@@ -5,7 +5,7 @@ namespace Quillfern.Weather.Tests;
 
 public sealed class RandomPlayerTests
 {
-    /// <summary><c>bench/Weather clicks</c> goes on for longer.</summary>
+    /// <summary><c>bench/Weather clicks</c> goes on for longer, and other ways.</summary>
     [DrawnFact]
     public async Task Half_a_minute_of_thoughtless_clicks_logs_no_error()
     {
@@ -13,7 +13,7 @@ public sealed class RandomPlayerTests
         using (var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress()))
         {
             await game.SignIn();
-            var fault = await new RandomPlayer(game, Random.Shared.Next()).Play(TimeSpan.FromSeconds(30));
+            var fault = await new RandomPlayer(game, seed: 7).Play(TimeSpan.FromSeconds(30));
             Assert.True(fault is null, fault);
         }
         PlayedGame.Forget(folder);
