@@ -77,7 +77,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     {
         if (!IsOffered || RedirectUrl is not { } page) return;
         ApplicationManager.Instance.OpenUrl(m_Credentials is { } credentials ? $"{page}&key={Uri.EscapeDataString(credentials.Token)}" : $"{page}");
-        if (!m_IsLooking) _ = LookForBreak();
+        if (!m_IsLooking && !PopupManager.Instance.IsPopupOpen<BreakPopup>()) _ = LookForBreak();
     }
 
     protected override void OnDestroy() => m_OneRequestHandler.Dispose();

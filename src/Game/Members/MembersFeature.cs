@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
@@ -25,9 +26,10 @@ public sealed class MembersFeature : Feature
     [
         new("icons/pencil", "CHANGE_NAME", static () => PopupManager.Instance.Show<ChangeNamePopup>()),
         ConnectProviderManager.Instance.IsProviderConnected(EmailCredentials.PROVIDER)
-            ? new("icons/mail", "EMAIL_CONNECTED", static () => { }, Text.Key("YES"))
+            ? new("icons/mail", "EMAIL_CONNECTED", null)
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
+        .. HelpshiftConfigManager.HasPage("faq") ? (ReadOnlySpan<SettingsEntry>)[new("icons/help", "HELP", static () => HelpshiftConfigManager.ShowPage("faq"))] : [],
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;

@@ -3,8 +3,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Members;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
@@ -17,9 +19,12 @@ internal sealed class ProfileAbout : Frame
     private const float WIDTH = 360;
     private static readonly Vector2 m_Hand = new(-104, 138);
 
+    private readonly Label m_Name;
+    private readonly bool m_IsOwn;
+
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
-        var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
         var chips = new Vector2(12, -48);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
@@ -27,10 +32,19 @@ internal sealed class ProfileAbout : Frame
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
-        Add(new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = WIDTH });
+        Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
+        if (isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/pencil", PopupManager.Instance.Show<ChangeNamePopup>, 56) { Name = "ChangeNameButton", Position = new Vector2(162, 52) });
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);
+    }
+
+    protected override void OnCreate() => UserEvents.OnNameChanged += FollowName;
+    protected override void OnDestroy() => UserEvents.OnNameChanged -= FollowName;
+
+    private void FollowName(string name)
+    {
+        if (m_IsOwn) m_Name.Text = Words.ReformatName(name);
     }
 
     private static WornRing RingOf(PlayerProfile profile)

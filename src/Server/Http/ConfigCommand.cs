@@ -22,6 +22,7 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html"),
+                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html"}]"""),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());

@@ -16,6 +16,7 @@ public sealed class PlainFiles
         ["/terms.html"] = ("text/html", Read("/terms.html")),
         ["/privacy.html"] = ("text/html", Read("/privacy.html")),
         ["/rules.html"] = ("text/html", Read("/rules.html")),
+        ["/help.html"] = ("text/html", Read("/help.html")),
         [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
     };
 

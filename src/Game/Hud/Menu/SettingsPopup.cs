@@ -84,7 +84,7 @@ public sealed class SettingsPopup : BasePopup
         ]);
         Group("ACCOUNT",
         [
-            .. Features.Bring(static feature => feature.InSettings).Select(static entry => SettingsTile.Opening(entry.Icon, entry.Key, entry.Open, entry.Value)),
+            .. Features.Bring(static feature => feature.InSettings).Select(static entry => entry.Open is { } open ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value) : SettingsTile.Settled(entry.Icon, entry.Key)),
             SettingsTile.Opening("icons/shield", "PRIVACY",
                 static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),

@@ -27,6 +27,14 @@ internal static class SettingsTile
         return Make(icon, key, open, value.IsEmpty ? 76 : 290, state);
     }
 
+    /// <summary>Nothing more can be done there.</summary>
+    public static Node Settled(string icon, string key)
+    {
+        var tile = Make(icon, key, static () => { }, 76, new Image("icons/check", 44) { Anchor = Anchors.Right, X = -22, Tint = "#3FA57A" });
+        tile.Interactable = false;
+        return tile;
+    }
+
     private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
     {
         Name = key,
