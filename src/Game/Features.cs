@@ -30,6 +30,7 @@ public static class Features
         new Vault.VaultFeature(),
         new Tower.TowerFeature(),
         new SideGames.SideGamesFeature(),
+        new GiftCalendar.GiftCalendarFeature(),
         new Leagues.LeagueFeature(),
         new Rings.RingsFeature(),
         new Leaderboards.LeaderboardFeature(),

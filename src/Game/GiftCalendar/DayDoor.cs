@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>The door of a day, in the day's colour. The node stands at its foot.</summary>
+internal sealed class DayDoor : Node
+{
+    private static readonly Colour[] m_Colours =
+        ["#E8604A", "#4F8FD0", "#E9A83A", "#3FA57A", "#D86A94", "#F08A3C", "#F2C04E", "#5FB4DC", "#2E7E5E", "#E0564C", "#8C6AC0", "#E9A83A", "#3E78C0", "#F2C04E"];
+
+    /// <param name="day">From 0 on.</param>
+    /// <param name="dusk">Dark houses have dark doors.</param>
+    public DayDoor(int day, DayState state, bool isSpecial, Colour dusk)
+    {
+        var colour = ColourOf(day);
+        var gift = isSpecial ? "calendar/gift_gold" : "calendar/gift";
+        Add(new Image(isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156, Tint = dusk });
+        if (state == DayState.Claimed)
+        {
+            Add(new Image(gift + "_open", 170) { Y = 78 });
+            Add(new Image("calendar/leaf_open", 380) { Y = 156, Tint = colour });
+            Add(new Image("calendar/leaf_open_brass", 380) { Y = 156 });
+            Add(new Image("ui/tick_on", 92) { Position = new Vector2(64, 40) });
+            return;
+        }
+        Add(new Image("calendar/leaf", 300) { Y = 156, Tint = Mix(colour, dusk) });
+        Add(new Image("calendar/leaf_brass", 300) { Y = 156, Tint = dusk });
+        if (isSpecial) Add(new Image("calendar/wreath", 150) { Y = 196, Tint = dusk });
+        if (state == DayState.Missed) Add(new Image("calendar/note", 104) { Position = new Vector2(8, 148), Rotation = 4 });
+        if (state == DayState.Completed) Add(Gift = new Image(gift, 210) { Position = new Vector2(20, 62) });
+    }
+
+    /// <summary>Stands at the door as long as it is to be had.</summary>
+    public Image? Gift { get; }
+
+    public static Colour ColourOf(int day) => m_Colours[day % m_Colours.Length];
+
+    private static Colour Mix(Colour a, Colour b) => new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255));
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.GiftCalendar;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>The house of a day. Light is in it when its door has been opened.</summary>
+internal sealed class DayHouse : Pressable
+{
+    private const int DRAWINGS = 14;
+    private const float HOP = 16, HOP_SECONDS = 0.16f, BETWEEN_HOPS = 3;
+
+    private readonly Action m_Choose;
+
+    /// <param name="day">From 0 on.</param>
+    public DayHouse(EventCalendarEvent data, int day, bool isToday, bool isChosen, Action choose)
+    {
+        (m_Choose, Pivot, Size, Name) = (choose, Anchors.Bottom, new Vector2(200, 330), $"CalendarDay{day + 1}");
+        var state = EventCalendarManager.StateOf(data);
+        var isLit = state is DayState.Claimed or DayState.Active or DayState.Completed;
+        var dusk = isLit ? Colour.White : state == DayState.Missed ? "#6C78A6" : (Colour)"#A3AEDA";
+        var drawing = (day % DRAWINGS + 1).ToString(CultureInfo.InvariantCulture);
+        var door = new DayDoor(day, state, data.IsSpecialEvent, dusk) { Scale = new Vector2(0.42f) };
+        Add(new Node
+        {
+            Anchor = Anchors.Bottom,
+            Content =
+            {
+                new Image("fx/glow", 460) { Y = 150, Light = true, Tint = "#FFC65A", Active = isToday && state != DayState.Claimed },
+                new Image("calendar/house_" + drawing, 260) { Y = 170, Tint = dusk },
+                new Image($"calendar/house_{drawing}_lit", 260) { Y = 170, Active = state == DayState.Claimed },
+                new Image("calendar/chosen", 152) { Y = 78, Active = isChosen },
+                door,
+                new Image(isToday ? "calendar/plaque_today" : "calendar/plaque", isToday ? 62 : 54) { Y = 168, Tint = isToday ? Colour.White : dusk },
+                new Label((day + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, isToday ? 30 : 26) { Y = 167 },
+            },
+        });
+        if (door.Gift is not { } gift) return;
+        var hop = new Sequence().Append(gift.TweenY(gift.Y + HOP, HOP_SECONDS, Ease.OutQuad).Delay(BETWEEN_HOPS)).Append(gift.TweenY(gift.Y, HOP_SECONDS, Ease.InQuad));
+        hop.Of(gift).Forever();
+    }
+
+    protected override void OnPress() => m_Choose();
+}

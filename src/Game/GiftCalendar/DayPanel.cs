@@ -1,0 +1,121 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftCalendar;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>Under the lane: what is told of the chosen house, and what can be done there.</summary>
+internal sealed class DayPanel : Node
+{
+    private readonly Label m_Time = new("", TextLook.Soft, 28) { Pivot = Anchors.Left, MaxWidth = 300 };
+    private readonly Frame m_Panel = new("ui/frame_panel") { Stretch = 0 };
+    private long m_Until;
+    private bool m_Opens;
+
+    private DayPanel()
+    {
+        (Anchor, Pivot, Position, Size) = (Anchors.Bottom, Anchors.Bottom, new Vector2(-186, 22), new Vector2(1240, 156));
+        Add(m_Panel);
+    }
+
+    /// <param name="day">From 0 on.</param>
+    /// <param name="open">Opens the door.</param>
+    /// <param name="play">Leads to the tables.</param>
+    public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Action play)
+    {
+        var panel = new DayPanel();
+        var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", isToday ? Text.Key("CALENDAR_TODAY") : Text.Key("CALENDAR_DAY", ("DAY", $"{day + 1}")));
+        var task = Text.Key(data.Title, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(data.Target)));
+        switch (EventCalendarManager.StateOf(data))
+        {
+            case DayState.Completed:
+                panel.Tell(gift, name, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"));
+                panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
+                break;
+            case DayState.Active:
+                panel.Tell(gift, name, task);
+                var bar = new ProgressBar(420, 34) { Position = new Vector2(-200, -30) };
+                bar.SetProgress(data.Progress, data.Target);
+                panel.m_Panel.Add(bar);
+                panel.CountDown(data.EndTime, 56);
+                panel.Offer(Text.Key("PLAY"), () =>
+                {
+                    play();
+                    return Task.CompletedTask;
+                });
+                break;
+            case DayState.Missed:
+                var keys = EventCalendarManager.Instance.Keys;
+                panel.Tell("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
+                break;
+            case DayState.Locked:
+                panel.Tell(gift, name, task);
+                panel.m_Opens = true;
+                panel.CountDown(data.StartTime, -388);
+                break;
+            default:
+                panel.Tell(gift + "_open", name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
+                break;
+        }
+        return panel;
+    }
+
+    /// <summary>Of the golden doors.</summary>
+    public static DayPanel OfBonus(EventCalendarData calendar, int opened, bool isReady, Func<Task> open)
+    {
+        var panel = new DayPanel();
+        var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
+        panel.Tell("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED") : isReady ? Text.Key("GOLDEN_DOORS_READY")
+            : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST") : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{missing - opened}")));
+        if (isReady) panel.Offer(Text.Key("CALENDAR_OPEN"), open).IsArmed = true;
+        return panel;
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += ShowTime;
+        ShowTime();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTime;
+
+    private void Tell(string picture, Text name, Text heading, Text words = default)
+    {
+        m_Panel.Add(new Image(picture, 132) { Position = new Vector2(-510, 6) });
+        m_Panel.Add(new Row
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(-410, 27),
+            Spacing = 20,
+            Content = { new Label(name, TextLook.Gold, 38) { MaxWidth = 300 }, new Label(heading, TextLook.Light, 32) { MaxWidth = 360 } },
+        });
+        m_Panel.Add(new Label(words, TextLook.Soft, 28) { Pivot = Anchors.Left, Position = new Vector2(-410, -26), MaxWidth = 640 });
+    }
+
+    private Button Offer(Text words, Func<Task> action)
+    {
+        var button = new Button("ui/btn_orange", words, action, 42) { Name = "CalendarMain", Size = new Vector2(330, 112), X = 430 };
+        m_Panel.Add(button);
+        return button;
+    }
+
+    private void CountDown(long until, float x)
+    {
+        m_Until = until;
+        m_Panel.Add(new Image("icons/clock", 44) { Position = new Vector2(x, -30) });
+        m_Time.Position = new Vector2(x + 30, -30);
+        m_Panel.Add(m_Time);
+    }
+
+    private void ShowTime()
+    {
+        var left = Times.FormatTimeSeconds(m_Until - TimeManager.Instance.GetLongServerTimeSeconds());
+        m_Time.Text = m_Opens ? Text.Key("CALENDAR_OPENS_IN", ("TIME", left)) : left;
+    }
+}

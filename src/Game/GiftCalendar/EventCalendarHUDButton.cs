@@ -1,0 +1,55 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>A door on the knoll, with today's colour and number; golden when there is no day.</summary>
+public sealed class EventCalendarHUDButton : VillageButton
+{
+    private readonly Node m_Door;
+
+    /// <param name="scale">Smaller beside a table.</param>
+    public EventCalendarHUDButton(float scale) : this(new Node { Scale = new Vector2(scale) }) { }
+
+    private EventCalendarHUDButton(Node door) : base(door, static () => PopupManager.Instance.Show<EventCalendarPopup>())
+    {
+        (m_Door, Name) = (door, "CalendarButton");
+        // Also while it is hidden: the first calendar comes with a level.
+        EventCalendarEvents.OnCalendarChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDestroy()
+    {
+        EventCalendarEvents.OnCalendarChanged -= Refresh;
+        base.OnDestroy();
+    }
+
+    private void Refresh()
+    {
+        var calendar = EventCalendarManager.Instance;
+        if (calendar.EventCalendarData is not { BonusClaimed: false } data)
+        {
+            Hide();
+            return;
+        }
+        Show();
+        var today = calendar.Today;
+        m_Door.Clear();
+        m_Door.Add(new Image(today < 0 ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156 });
+        m_Door.Add(new Image(today < 0 ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = today < 0 ? Colour.White : DayDoor.ColourOf(today) });
+        if (today >= 0)
+        {
+            m_Door.Add(new Image("calendar/leaf_brass", 300) { Y = 156 });
+            m_Door.Add(new Label((today + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 90) { Y = 190 });
+        }
+        var hasGift = calendar.HasClaimableDay || calendar.IsBonusReady;
+        IsFree = Calls = hasGift;
+        Plate = $"{calendar.ClaimedDayCount} / {data.Events.Count}";
+    }
+}

@@ -1,0 +1,68 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.GiftCalendar;
+
+public static class GiftCalendarExhibits
+{
+    private const int DAY = 24 * 60 * 60;
+
+    private static readonly (string Title, int Target)[] m_Tasks =
+        [("CALENDAR_PLAY_HANDS", 20), ("CALENDAR_WIN_HANDS", 5), ("CALENDAR_WIN_CHIPS", 20_000), ("CALENDAR_SEE_FLOPS", 10), ("CALENDAR_PLAY_BLACKJACK", 10), ("CALENDAR_WIN_TWO_PAIRS", 1), ("CALENDAR_PLAY_TABLES", 3)];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("EventCalendarPopup", static () => Lane(14, 8, 20),
+            new ExhibitState("Today", static node => Replace(node, Lane(14, 8, 12))),
+            new ExhibitState("Five days", static node => Replace(node, Lane(5, 2, 0))),
+            new ExhibitState("Four weeks", static node => Replace(node, Lane(28, 17, 0))),
+            new ExhibitState("Over", static node => Replace(node, Lane(14, 15, 0))),
+            new ExhibitState("Opened", static node => node.Add(new OpenedDoor(7, false, [Reward.Preview(Prize.Chips(4_000))], static () => { })))),
+        new("EventCalendarHUDButton", static () =>
+        {
+            Take(14, 8, 20);
+            return LobbyExhibits.With([new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }]);
+        }),
+    ];
+
+    private static GiftLane Lane(int days, int today, int progress)
+    {
+        Take(days, today, progress);
+        return new GiftLane(static () => { });
+    }
+
+    private static void Replace(Engine.Node node, Engine.Node by)
+    {
+        node.Clear();
+        node.Add(by);
+    }
+
+    private static void Take(int days, int today, int progress)
+    {
+        var midnight = TimeManager.Instance.GetLongServerTimeSeconds() - DAY / 2;
+        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
+        EventCalendarManager.Instance.Take(new()
+        {
+            ItemId = ItemIds.HOUSE_KEY,
+            Rewards = [5, 9, 13],
+            Events = [.. Enumerable.Range(1, days).Select(day => new EventCalendarEvent
+            {
+                GiftCalendarEventId = day,
+                Title = m_Tasks[(day - 1) % m_Tasks.Length].Title,
+                Target = m_Tasks[(day - 1) % m_Tasks.Length].Target,
+                Progress = day == today ? progress : 0,
+                IsClaimed = day < today && day != 4,
+                StartTime = midnight + (long)(day - today) * DAY,
+                EndTime = midnight + (day - today + 1L) * DAY,
+                IsSpecialEvent = day % 7 == 0,
+            })],
+        });
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftCalendar;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>Two streets with a house for each day, seven in each. A longer calendar goes on behind the corner.</summary>
+internal sealed class GiftLane : Node
+{
+    private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;
+    private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730;
+
+    private readonly Action m_Close;
+    private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Panels = new() { Stretch = 0 }, m_Signs = new() { Stretch = 0 };
+
+    /// <summary>From 0 on; -1 for the golden doors.</summary>
+    private int m_Chosen, m_Page;
+
+    public GiftLane(Action close)
+    {
+        (m_Close, Stretch) = (close, 0);
+        m_Signs.Add(new Frame("ui/title_sign") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -22, Size = new Vector2(560, 92), Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 420 } } });
+        m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
+        m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
+        foreach (var part in (Node[])[new Blocker(), m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
+        var days = Data.Events;
+        var gift = days.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
+        m_Chosen = gift >= 0 ? gift : Calendar.Today;
+        m_Page = Math.Max(0, m_Chosen) / IN_SIGHT;
+        Refresh();
+    }
+
+    private static EventCalendarManager Calendar => EventCalendarManager.Instance;
+    private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
+
+    protected override void OnEnable() => EventCalendarEvents.OnCalendarChanged += Refresh;
+    protected override void OnDisable() => EventCalendarEvents.OnCalendarChanged -= Refresh;
+
+    protected override bool Arranges => true;
+
+    /// <summary>In tall windows the signs grow, and the village comes down to the panels.</summary>
+    protected override void Arrange()
+    {
+        m_Village.Y = WindowShape.IsTall ? -72 : 0;
+        foreach (var sign in m_Signs.Children) sign.Scale = new Vector2(WindowShape.Grown);
+    }
+
+    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_CALENDAR"), Message = Text.Key("CALENDAR_HELP") });
+
+    private void Refresh()
+    {
+        var (data, today, opened) = (Data, Calendar.Today, Calendar.ClaimedDayCount);
+        m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
+        var isOver = data.Events.Count > 0 && TimeManager.Instance.GetLongServerTimeSeconds() >= data.Events[^1].EndTime;
+        m_Village.Clear();
+        m_Village.Add(new Image("calendar/lane", 2560));
+        m_Village.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
+        for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
+        {
+            var (own, place) = (day, day % IN_SIGHT);
+            m_Village.Add(new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own)) { Position = new Vector2(FIRST + place % IN_ROW * STEP, place < IN_ROW ? UPPER : LOWER) });
+        }
+        // Lamps stand where two houses meet.
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-495, UPPER), (-85, UPPER), (325, UPPER), (-700, LOWER), (-290, LOWER), (120, LOWER)])
+            m_Village.Add(new Image("calendar/lamp", 124) { Position = new Vector2(x, y + 62) });
+        m_Village.Add(new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) });
+        if (data.Events.Count > IN_SIGHT)
+            m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96) { Name = "NextStreets", Position = new Vector2(530, -130) });
+        ShowPanels(data, today, opened, isOver);
+    }
+
+    private void ShowPanels(EventCalendarData data, int today, int opened, bool isOver)
+    {
+        m_Panels.Clear();
+        m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
+            ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
+            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen), Play));
+        var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
+        bar.SetProgress(opened, Math.Max(1, data.Events.Count));
+        var left = data.Events.Count == 0 ? 0 : data.Events[^1].EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        m_Panels.Add(new Frame("ui/frame_panel")
+        {
+            Anchor = Anchors.Bottom,
+            Pivot = Anchors.Bottom,
+            Position = new Vector2(HALL, 22),
+            Size = new Vector2(420, 156),
+            Content =
+            {
+                new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
+                bar,
+                new Label(isOver ? Text.Key("CALENDAR_OPEN_NOW") : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.ShortFormatTimeForTimers(left).Trim())), TextLook.Soft, 24) { Y = -42, MaxWidth = 380 },
+            },
+        });
+    }
+
+    private void Choose(int day)
+    {
+        m_Chosen = day;
+        Refresh();
+    }
+
+    private void Turn(int days)
+    {
+        m_Page = (m_Page + 1) % ((days + IN_SIGHT - 1) / IN_SIGHT);
+        m_Chosen = m_Page * IN_SIGHT;
+        Refresh();
+    }
+
+    private async Task Open(int day)
+    {
+        var data = Data.Events[day];
+        if (await Calendar.ClaimCalendarDay(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
+    }
+
+    private async Task OpenBonus()
+    {
+        if (await Calendar.ClaimBonusReward() is { } rewards) Show(new OpenedDoor(-1, true, rewards, Refresh));
+    }
+
+    private void Show(OpenedDoor door)
+    {
+        // Closed meanwhile: what was won flies all the same.
+        if (IsActiveInTree) Add(door);
+        else door.DestroyNow();
+    }
+
+    /// <summary>To the next door with a gift, if there is one.</summary>
+    private void ChooseNext()
+    {
+        var next = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
+        if (next >= 0) m_Chosen = next;
+        Refresh();
+    }
+
+    private void Play()
+    {
+        m_Close();
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Show(new CashGameChoice());
+    }
+}

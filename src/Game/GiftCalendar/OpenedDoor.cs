@@ -1,0 +1,95 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>A door comes near, swings open, and shows what was behind it. A press, or some seconds, and the gifts fly.</summary>
+internal sealed class OpenedDoor : Node
+{
+    private const float COME_SECONDS = 0.4f, SWING_SECONDS = 0.25f, RISE_SECONDS = 0.33f, STAYS_SECONDS = 2.5f;
+
+    private readonly IReadOnlyList<Reward> m_Rewards;
+    private readonly Action m_Over;
+    private readonly Node m_Door = new() { Y = -216, Scale = new Vector2(0.42f) };
+    private readonly Node m_Light = new() { Alpha = 0 }, m_Words = new() { Alpha = 0 }, m_Gift = new() { Y = -60, Scale = Vector2.Zero };
+    private readonly Image m_Leaf, m_Open;
+    private bool m_IsPressed, m_HasFlown;
+
+    /// <param name="day">From 0 on; -1 for the golden doors.</param>
+    public OpenedDoor(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
+    {
+        (Stretch, m_Rewards, m_Over) = (0, rewards, over);
+        var isGolden = day < 0;
+        var colour = isGolden ? Colour.White : DayDoor.ColourOf(day);
+        m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
+        m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380) { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
+        if (!isGolden) m_Open.Add(new Image("calendar/leaf_open_brass", 380));
+        m_Door.Add(new Image(isGolden || isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156 });
+        m_Door.Add(m_Leaf);
+        m_Door.Add(m_Open);
+        m_Light.Add(new Image("fx/rays", 1600) { Y = 50, Light = true, Alpha = 0.4f });
+        m_Light.Add(new Image("fx/glow", 1200) { Y = 50, Light = true, Tint = "#FFC65A" });
+        var first = rewards.Count > 0 ? rewards[0] : null;
+        m_Gift.Add(new Image("fx/glow", 420) { Y = 80, Light = true, Tint = "#FFE9A0" });
+        if (first is not null) m_Gift.Add(new Image(first.Type.Picture) { Size = new Vector2(isGolden ? 340 : 290), Y = 92 });
+        m_Gift.Add(new Image(isGolden || isSpecial ? "calendar/gift_gold_open" : "calendar/gift_open", 310) { Y = -30 });
+        if (rewards.Count > 1) m_Gift.Add(new Image(rewards[1].Type.Picture) { Size = new Vector2(180), Position = new Vector2(190, -26), Rotation = -8 });
+        m_Words.Add(new Label(first is null ? "" : first.Type.IsThing ? first.Sum : "+" + first.Sum, TextLook.Hero, 112) { Name = "CalendarPrize", Y = -304, MaxWidth = 1000 });
+        m_Words.Add(new Label(Text.Marked(string.Join(" + ", rewards.Select(static reward => reward.Type.Name.ToString()))), TextLook.Light, 34) { Y = -390, MaxWidth = 1000 });
+        m_Words.Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Soft, 26) { Y = -486, MaxWidth = 1000 });
+        if (!isGolden)
+        {
+            m_Words.Add(new Image("calendar/plaque_today", 110) { Y = 372 });
+            m_Words.Add(new Label((day + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 54) { Y = 371 });
+        }
+        foreach (var part in (Node[])[new Blocker(0, () => m_IsPressed = true), new Shade("#0B1526C8") { Stretch = 0 }, m_Light, m_Door, m_Gift, m_Words]) Add(part);
+    }
+
+    protected override void OnStart() => Run(Play());
+
+    /// <summary>Also when the calendar was closed before.</summary>
+    protected override void OnDestroy() => Fly();
+
+    private IEnumerator Play()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        Alpha = 0;
+        this.TweenAlpha(1, 0.25f);
+        m_Door.TweenScale(1.68f, COME_SECONDS, Ease.OutCubic);
+        yield return new Seconds(COME_SECONDS);
+        m_Leaf.Pivot = Anchors.Left;
+        m_Leaf.X = -150;
+        m_Leaf.TweenScale(new Vector2(0.1f, 1), SWING_SECONDS, Ease.InQuad);
+        yield return new Seconds(SWING_SECONDS);
+        m_Leaf.Active = false;
+        m_Open.Active = true;
+        m_Open.TweenScale(1, SWING_SECONDS, Ease.OutQuad);
+        m_Light.TweenAlpha(1, RISE_SECONDS);
+        m_Gift.TweenScale(1, RISE_SECONDS, Ease.OutBack);
+        m_Words.TweenAlpha(1, RISE_SECONDS);
+        SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
+        var longest = new Seconds(STAYS_SECONDS);
+        m_IsPressed = false;
+        yield return new Until(() => m_IsPressed || longest.IsOver());
+        Fly();
+        this.TweenAlpha(0, 0.25f).OnComplete(() =>
+        {
+            m_Over();
+            Destroy();
+        });
+    }
+
+    private void Fly()
+    {
+        if (m_HasFlown) return;
+        m_HasFlown = true;
+        foreach (var reward in m_Rewards) reward.Fly();
+    }
+}

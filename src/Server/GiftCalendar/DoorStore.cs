@@ -1,0 +1,41 @@
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.GiftCalendar;
+
+/// <summary>A lane of houses that a player has got.</summary>
+/// <param name="FirstDay">By the player's own count of days; it is the calendar's number, too.</param>
+internal sealed record Lane(int FirstDay, int Days, bool IsBonusClaimed)
+{
+    public int AfterLast => FirstDay + Days;
+}
+
+/// <param name="Day">By the player's own count of days, and the door's number for the client.</param>
+/// <param name="Tables">Those that have counted, where each does so once.</param>
+internal sealed record Door(int Day, long Progress, long Target, bool IsClaimed, string Tables);
+
+internal sealed class DoorStore(Database database)
+{
+    public static readonly IReadOnlyList<string> Storage =
+    [
+        "CREATE TABLE gift_lane (account INTEGER PRIMARY KEY REFERENCES account (id), first_day INTEGER NOT NULL, days INTEGER NOT NULL, bonus_claimed INTEGER NOT NULL) STRICT",
+        """
+        CREATE TABLE gift_door (
+            account INTEGER NOT NULL REFERENCES account (id), day INTEGER NOT NULL, progress INTEGER NOT NULL, target INTEGER NOT NULL, claimed INTEGER NOT NULL,
+            tables TEXT NOT NULL, PRIMARY KEY (account, day)) STRICT, WITHOUT ROWID
+        """,
+    ];
+
+    public Lane? Lane(int player) => database.Query($"SELECT first_day, days, bonus_claimed FROM gift_lane WHERE account = {player}",
+        static row => new Lane(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2) != 0)).SingleOrDefault();
+
+    public IReadOnlyList<Door> Doors(int player) => database.Query($"SELECT day, progress, target, claimed, tables FROM gift_door WHERE account = {player} ORDER BY day",
+        static row => new Door(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3) != 0, row.GetString(4)));
+
+    public void Keep(int player, Lane lane) => database.Execute(
+        $"INSERT OR REPLACE INTO gift_lane (account, first_day, days, bonus_claimed) VALUES ({player}, {lane.FirstDay}, {lane.Days}, {(lane.IsBonusClaimed ? 1 : 0)})");
+
+    public void Keep(int player, Door door) => database.Execute(
+        $"INSERT OR REPLACE INTO gift_door (account, day, progress, target, claimed, tables) VALUES ({player}, {door.Day}, {door.Progress}, {door.Target}, {(door.IsClaimed ? 1 : 0)}, {door.Tables})");
+
+    public void Clear(int player) => database.Execute($"DELETE FROM gift_door WHERE account = {player}");
+}

@@ -1,0 +1,149 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.GiftCalendar;
+
+/// <summary>A house for each day; who does the day's task at the tables opens its door. The days are the player's own.</summary>
+public sealed class GiftCalendarFeature(Services services) : Feature
+{
+    private const int LEVEL = 3;
+    private const int DAYS = 14, WEEK = 7;
+
+    /// <summary>After the last day the golden doors wait so long before the next lane is built.</summary>
+    private const int DAYS_FOR_BONUS = 3;
+
+    private static readonly int[] m_Steps = [5, 9, 13];
+
+    private readonly DoorStore m_Store = new(services.Database);
+
+    public override string Name => "giftCalendar";
+
+    public override IReadOnlyList<string> Storage => DoorStore.Storage;
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<GetGiftCalendar, GiftCalendarInfo>((call, _) => new() { Calendar = Tell(call.Player) });
+        commands.On<ClaimGiftCalendarDay, GiftCalendarClaimed>((call, request) => Claim(call.Player, request.GiftCalendarEventId));
+        commands.On<ClaimGiftCalendarBonus, GiftCalendarBonusClaimed>((call, _) => ClaimBonus(call.Player));
+    }
+
+    public override void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players)
+        {
+            var today = (int)services.Days.Today(player.Player);
+            if (m_Store.Lane(player.Player) is not { } lane || today >= lane.AfterLast || m_Store.Doors(player.Player).FirstOrDefault(door => door.Day == today) is not { } door) continue;
+            var task = TaskOf(lane, door);
+            var gain = task.Count(hand, player);
+            var table = $" {hand.Template} ";
+            if (gain == 0 || door.Progress >= door.Target || task.IsOncePerTable && door.Tables.Contains(table, StringComparison.Ordinal)) continue;
+            var further = door with { Progress = Math.Min(door.Target, door.Progress + gain), Tables = task.IsOncePerTable ? door.Tables + table : "" };
+            m_Store.Keep(player.Player, further);
+            hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = door.Day, value = further.Progress });
+        }
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "calendar") return null;
+        var player = order.Int("userId");
+        if (order.Has("days")) Build(player, (int)services.Days.Today(player) - order.Int("startedDaysAgo"), Math.Clamp(order.Int("days"), 1, 4 * WEEK));
+        var lane = m_Store.Lane(player) ?? throw new FormatException("He has no calendar.");
+        foreach (var (day, value) in order.Member("progress").Flatten())
+        {
+            var door = m_Store.Doors(player)[int.Parse(day, System.Globalization.CultureInfo.InvariantCulture) - 1];
+            m_Store.Keep(player, door with { Progress = long.Parse(value, System.Globalization.CultureInfo.InvariantCulture) });
+        }
+        return new() { ["calendarId"] = lane.FirstDay };
+    }
+
+    private static DoorTask TaskOf(Lane lane, Door door) => DoorTask.All[(door.Day - lane.FirstDay) % DoorTask.All.Count];
+
+    private static bool IsSpecial(Lane lane, int day) => (day - lane.FirstDay + 1) % WEEK == 0;
+
+    private EventCalendarData? Tell(Account player)
+    {
+        var today = (int)services.Days.Today(player.Id);
+        var lane = m_Store.Lane(player.Id);
+        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed || today >= lane.AfterLast + DAYS_FOR_BONUS) lane = Build(player.Id, today, DAYS);
+        return lane is null ? null : new()
+        {
+            GiftCalendarId = lane.FirstDay,
+            BonusClaimed = lane.IsBonusClaimed,
+            ItemId = ItemIds.HOUSE_KEY,
+            Rewards = m_Steps,
+            Events = [.. m_Store.Doors(player.Id).Select(door => new EventCalendarEvent
+            {
+                GiftCalendarEventId = door.Day,
+                Title = TaskOf(lane, door).Title,
+                Progress = door.Progress,
+                Target = door.Target,
+                IsClaimed = door.IsClaimed,
+                StartTime = services.Days.StartOf(player.Id, door.Day),
+                EndTime = services.Days.StartOf(player.Id, door.Day + 1),
+                IsSpecialEvent = IsSpecial(lane, door.Day),
+            })],
+        };
+    }
+
+    /// <summary>With every lane comes a key for a day on which nobody was at home.</summary>
+    private Lane Build(int player, int firstDay, int days)
+    {
+        var lane = new Lane(firstDay, days, false);
+        m_Store.Clear(player);
+        m_Store.Keep(player, lane);
+        for (var day = firstDay; day < lane.AfterLast; day++)
+        {
+            var task = DoorTask.All[(day - firstDay) % DoorTask.All.Count];
+            m_Store.Keep(player, new Door(day, 0, task.IsInUnits ? task.Target * UnitOf(player) : task.Target, false, ""));
+        }
+        services.Purse.Give(player, Prize.Item(ItemIds.HOUSE_KEY));
+        return lane;
+    }
+
+    private long UnitOf(int player) => PrizeUnit.For(services.Purse.Of(player).Chips);
+
+    private GiftCalendarClaimed Claim(Account player, int day)
+    {
+        if (m_Store.Lane(player.Id) is not { } lane || m_Store.Doors(player.Id).FirstOrDefault(door => door.Day == day) is not { } door)
+            return new() { GiftCalendarEventId = day, Message = "no such day" };
+        if (door.IsClaimed) return new() { GiftCalendarEventId = day, Message = "mission_already_claimed" };
+        var isMissed = day < services.Days.Today(player.Id);
+        if (door.Progress < door.Target && !(isMissed && services.Purse.TryTake(player.Id, Prize.Item(ItemIds.HOUSE_KEY))))
+            return new() { GiftCalendarEventId = day, Message = isMissed ? "no key" : "not done yet" };
+        m_Store.Keep(player.Id, door with { IsClaimed = true });
+        var unit = UnitOf(player.Id);
+        return new()
+        {
+            GiftCalendarEventId = day,
+            Success = true,
+            Rewards = Give(player.Id, IsSpecial(lane, day) ? [Prize.Chips(10 * unit), Prize.Item(ItemIds.SPIN_TOKEN)]
+                : (day - lane.FirstDay) % 2 == 0 ? [Prize.Chips(3 * unit)]
+                : [Prize.BoardMoney(10)]),
+        };
+    }
+
+    private GiftCalendarBonusClaimed ClaimBonus(Account player)
+    {
+        if (m_Store.Lane(player.Id) is not { } lane) return new() { Message = "cannot claim bonus reward yet" };
+        if (lane.IsBonusClaimed) return new() { GiftCalendarId = lane.FirstDay, Message = "bonus already claimed" };
+        var step = m_Steps.Count(needed => m_Store.Doors(player.Id).Count(static door => door.IsClaimed) >= needed);
+        if (services.Days.Today(player.Id) < lane.AfterLast || step == 0) return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
+        m_Store.Keep(player.Id, lane with { IsBonusClaimed = true });
+        var chips = Prize.Chips((10 << step) * UnitOf(player.Id));
+        return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, step == 1 ? [chips] : [chips, Prize.Item(ItemIds.SPIN_TOKEN)]) };
+    }
+
+    private IReadOnlyList<Prize> Give(int player, IReadOnlyList<Prize> rewards)
+    {
+        services.Purse.Give(player, rewards);
+        return rewards;
+    }
+}

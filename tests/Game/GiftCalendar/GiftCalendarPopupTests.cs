@@ -1,0 +1,45 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.News;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.GiftCalendar;
+
+public sealed class GiftCalendarPopupTests : GameTest
+{
+    private const int DAY = 86_400;
+
+    [Fact]
+    public void A_door_opens_after_a_refusal_and_the_days_follow_the_clock()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0,"progress":{"1":20} }""");
+        StartGame();
+        UntilLobby();
+        Wait(3);
+        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"error","path":"gift-calendar/claim","messageCode":4711,"times":1}""");
+        Click("CalendarButton");
+        Click("CalendarMain");
+        Click("OkButton");
+        Click("CalendarMain");
+        Until(() => Shows("+3,000"), "what was behind the door", 20);
+        Click("CloseCalendar");
+        Until(() => Wallet.Instance.ShownChips == before + 3_000, "the chips on the counter", 20);
+
+        // Nobody logs in anew.
+        Assert.Equal((0, DayState.Claimed, DayState.Locked), (EventCalendarManager.Instance.Today, StateOf(0), StateOf(1)));
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
+        Click("CalendarButton");
+        Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 100);
+        Assert.Equal((DayState.Missed, DayState.Active, DayState.Locked), (StateOf(1), StateOf(2), StateOf(3)));
+        Click("CalendarDay2");
+        Click("CalendarMain");
+        Until(() => StateOf(1) == DayState.Claimed, "the door that was missed", 20);
+    }
+
+    private static DayState StateOf(int day) => EventCalendarManager.StateOf(EventCalendarManager.Instance.EventCalendarData!.Events[day]);
+}

@@ -1,0 +1,69 @@
+using Quillfern.Players;
+using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.GiftCalendar;
+
+public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Hands_open_todays_door_once()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (line, player) = (table.Players[0], table.Players[0].Player);
+        Assert.Null((await player.Ask(new GetGiftCalendar())).Calendar);
+        await Build(player, 14, 0, """{"1":18}""");
+        await table.PlayHand();
+        Assert.Equal(19, SocketRecord.Read<GiftCalendarProgress>((await line.Wait(GiftCalendarProgress.COMMAND)).Payload).value);
+        var today = (await player.Ask(new GetGiftCalendar())).Calendar!.Events[0];
+        Assert.False((await Claim(player, today)).Success);
+        await table.PlayHand();
+
+        var before = await Chips(player);
+        Assert.Equal(3_000, Assert.Single((await Claim(player, today)).Rewards).Value);
+        Assert.False((await Claim(player, today)).Success);
+        Assert.Equal(before + 3_000, await Chips(player));
+    }
+
+    [Fact]
+    public async Task One_key_opens_one_missed_door_and_a_done_one_needs_none()
+    {
+        using var player = await server.NewGuest();
+        await Build(player, 14, 3, """{"2":5}""");
+        var days = (await player.Ask(new GetGiftCalendar())).Calendar!.Events;
+        Assert.True((await Claim(player, days[1])).Success);
+        Assert.True((await Claim(player, days[0])).Success);
+        Assert.False((await Claim(player, days[2])).Success);
+        Assert.False((await Claim(player, days[3])).Success);
+        Assert.False((await Claim(player, days[4])).Success);
+        Assert.Null((await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]![$"{ItemIds.HOUSE_KEY}"]);
+    }
+
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(5, 20_000)]
+    [InlineData(9, 40_000)]
+    [InlineData(13, 80_000)]
+    public async Task The_golden_doors_open_after_the_last_day_by_the_number_of_open_ones(int opened, long prize)
+    {
+        using var player = await server.NewGuest();
+        // So that a prize unit stays what it is.
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        await Build(player, 14, 13, $$"""{{{string.Join(',', Enumerable.Range(1, opened).Select(static day => $"\"{day}\":99000"))}}}""");
+        foreach (var day in (await player.Ask(new GetGiftCalendar())).Calendar!.Events.Take(opened)) Assert.True((await Claim(player, day)).Success);
+        Assert.False((await player.Ask(new ClaimGiftCalendarBonus())).Success);
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        var bonus = await player.Ask(new ClaimGiftCalendarBonus());
+        Assert.Equal((prize > 0, prize), (bonus.Success, bonus.Rewards.FirstOrDefault()?.Value ?? 0));
+        Assert.False((await player.Ask(new ClaimGiftCalendarBonus())).Success);
+    }
+
+    private Task Build(HttpPlayer player, int days, int startedDaysAgo, string progress) =>
+        server.Switch($$"""{"switch":"calendar","userId":{{player.Id}},"days":{{days}},"startedDaysAgo":{{startedDaysAgo}},"progress":{{progress}}}""");
+
+    private static Task<GiftCalendarClaimed> Claim(HttpPlayer player, EventCalendarEvent day) => player.Ask(new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId });
+
+    private async Task<long> Chips(HttpPlayer player) => (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+}
