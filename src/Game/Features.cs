@@ -28,6 +28,7 @@ public static class Features
         new Boardwalk.BoardwalkFeature(),
         new Wheels.WheelsFeature(),
         new Vault.VaultFeature(),
+        new LuckyDice.LuckyDiceFeature(),
         new Tower.TowerFeature(),
         new SideGames.SideGamesFeature(),
         new GiftCalendar.GiftCalendarFeature(),

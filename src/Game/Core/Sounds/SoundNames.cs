@@ -74,6 +74,8 @@ public static class SoundNames
     public const string TOWER_INCORRECT_GUESS = "TowerIncorrectGuess";
     public const string TOWER_CASH_OUT = "TowerCashOut";
     public const string TOWER_YOU_WON = "TowerYouWon";
+    public const string LUCKY_DICE_WIN = "LuckyDiceWin";
+    public const string LUCKY_DICE_LOSE = "LuckyDiceLose";
     public const string VAULT_LANDING = "VaultLanding";
     public const string VAULT_DOOR_OPENING = "VaultDoorOpening";
     public const string VAULT_DOOR_EXPLOSION = "VaultDoorExplosion";

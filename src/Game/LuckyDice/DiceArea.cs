@@ -1,0 +1,103 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.LuckyDice;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>A sign on the table, with the chips that lie on it.</summary>
+internal sealed class DiceArea : Pressable
+{
+    private const int TALLEST_PILE = 6;
+    private const float CHIP = 88, DISC = CHIP * 13 / 128, DIM = 0.6f;
+
+    private readonly Action m_Lay;
+    private readonly int m_Sign;
+    private readonly SortedDictionary<long, int> m_Chips = [];
+    private readonly Image m_Glow = new("fx/glow", 420) { Active = false, Light = true, Tint = "#FFC25EC0" };
+    private readonly Image m_Picture;
+    private readonly Node m_Pile = new() { Position = new Vector2(54, -4) }, m_Dots = new();
+    private readonly Label m_Amount = new("", TextLook.Gold, 26) { MaxWidth = 80 };
+    private readonly Frame m_Plate;
+
+    public DiceArea(int sign, Action lay)
+    {
+        (m_Sign, m_Lay, Name) = (sign, lay, $"DiceArea{sign}");
+        (Size, Position) = (new Vector2(222, 162), new Vector2((sign % 3 - 1) * 236, sign < 3 ? 8 : -168));
+        m_Picture = new Image(DiceSigns.PictureOf(sign), 124);
+        m_Plate = new Frame("ui/label") { Active = false, Size = new Vector2(92, 38), Position = new Vector2(54, -58), Content = { m_Amount } };
+        foreach (var part in (Node[])[m_Glow, new Image("dice/area") { Tint = DiceSigns.ColourOf(sign) }, m_Picture, m_Pile, m_Plate, m_Dots]) Add(part);
+    }
+
+    public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);
+
+    /// <summary>Null when nothing lies here.</summary>
+    public LuckyDiceBet? Bet => m_Chips.Count == 0 ? null : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
+
+    public void Lay(long chip)
+    {
+        m_Chips[chip] = m_Chips.GetValueOrDefault(chip) + 1;
+        Show();
+    }
+
+    public void Lay(LuckyDiceBet bet)
+    {
+        m_Chips.Clear();
+        foreach (var chip in bet.chips) m_Chips[chip.value] = chip.amount;
+        Show();
+    }
+
+    public void Clear(bool isSwept = false)
+    {
+        m_Chips.Clear();
+        if (!isSwept) Show();
+        else m_Pile.TweenAlpha(0, 0.33f).OnComplete(Show);
+        m_Pile.TweenX(isSwept ? 4 : 54, isSwept ? 0.33f : 0).Replacing();
+        m_Plate.Active = false;
+    }
+
+    /// <summary>No more fits here.</summary>
+    public void Refuse()
+    {
+        m_Amount.Look = TextLook.Button;
+        m_Plate.TweenShake(0, 6, 54, 0.3f);
+        this.DelayedAction(() => m_Amount.Look = TextLook.Gold, 0.5f);
+    }
+
+    /// <summary>One of the dice shows this sign.</summary>
+    public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
+
+    public void ShowResult(bool isWon)
+    {
+        m_Glow.Active = isWon;
+        Alpha = isWon ? 1 : DIM;
+        if (isWon) m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
+    }
+
+    /// <summary>Ready for the next roll.</summary>
+    public void Reset()
+    {
+        m_Dots.Clear();
+        (m_Glow.Active, Alpha, m_Pile.Scale) = (false, 1, Vector2.One);
+    }
+
+    protected override void OnPress() => m_Lay();
+
+    private void Show()
+    {
+        m_Pile.Clear();
+        Tween.Kill(m_Pile);
+        (m_Pile.Alpha, m_Pile.X) = (1, 54);
+        var count = 0;
+        foreach (var (value, amount) in m_Chips.Reverse())
+            for (var i = 0; i < amount && count < TALLEST_PILE; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(value), CHIP) { Y = DISC * count++ });
+        m_Picture.Size = new Vector2(count == 0 ? 124 : 112, 0);
+        m_Picture.X = count == 0 ? 0 : -48;
+        m_Plate.Active = count > 0;
+        m_Amount.Text = Amounts.FormatNumber(Total, 1_000);
+    }
+}

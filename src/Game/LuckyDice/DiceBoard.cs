@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.LuckyDice;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>Under the tray: stakes to choose, or free chips, and the buttons.</summary>
+internal sealed class DiceBoard : Node
+{
+    private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "DiceBet", MaxWidth = 220 }, m_Win = new("0", TextLook.Gold, 36) { Name = "DiceWin", MaxWidth = 260 };
+    private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
+    private readonly Label m_LeftToLay = new("", TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-90, -24), MaxWidth = 450 };
+    private readonly Node m_Free = new() { Y = 24, Active = false };
+    private readonly Node m_Pile = new() { Position = new Vector2(-170, -8) };
+
+    public DiceBoard(Action play, Action clear, Action auto)
+    {
+        (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 316));
+        Strip = new ChipStrip(LuckyDiceManager.Instance.Config?.betOptions ?? [], LuckyDiceManager.Instance.GetRecommendedBet(), static _ => { }) { Y = 24 };
+        Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44) { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
+        Clear = new Button("ui/btn_naked", Text.Key("DICE_CLEAR"), clear, 32) { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };
+        Auto = new Button("ui/btn_blue", Text.Key("DICE_AUTO"), auto, 32) { Name = "DiceAuto", Anchor = Anchors.BottomRight, Position = new Vector2(-28, 24), Size = new Vector2(184, 96) };
+        foreach (var part in (Node[])[new Image("fx/glow", 420) { Light = true, Tint = "#3CA6E290", X = -170 }, m_Pile,
+            new Label(Text.Key("FREE_ROLL"), TextLook.Title, 40) { Pivot = Anchors.Left, Position = new Vector2(-90, 20), MaxWidth = 450 }, m_LeftToLay]) m_Free.Add(part);
+        foreach (var part in (Node[])[new Frame("ui/frame_panel") { Stretch = 0 }, Strip, m_Free, Clear, Play, Auto,
+            new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { m_BetWord, m_Bet } },
+            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { new Label(Text.Key("DICE_WIN"), TextLook.Soft, 26) { MaxWidth = 130 }, m_Win } }]) Add(part);
+    }
+
+    public ChipStrip Strip { get; }
+    public new Button Clear { get; }
+    public Button Play { get; }
+    public Button Auto { get; }
+
+    public long Win { set => m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(value); }
+
+    /// <param name="free">What can be laid for nothing; null for a roll that is paid.</param>
+    public void Show(long bet, FreeRollLevel? free)
+    {
+        m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");
+        m_Bet.Text = Amounts.StringFormatCurrencyWithoutSymbol(bet);
+        (Strip.Active, m_Free.Active) = (free is null, free is not null);
+        if (free is null) return;
+        var left = free.chipsAmount - (int)(bet / free.chipsValue);
+        m_Pile.Clear();
+        for (var i = 0; i < left; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(free.chipsValue), 104) { Y = i * 104 * 13 / 128f });
+        m_LeftToLay.Text = left == 0 ? Text.Key("FREE_ROLL_READY") : Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{left}"));
+    }
+}
+
+/// <summary>How often the same bet is to be thrown. A press elsewhere folds it in.</summary>
+internal sealed class AutoRollList : Node
+{
+    private const float STEP = 84;
+
+    public AutoRollList(IReadOnlyList<int> counts, Action<int> choose)
+    {
+        (Anchor, Position) = (Anchors.Bottom, new Vector2(266, 144));
+        var sheet = new Frame("ui/frame_sheet") { Pivot = Anchors.Bottom, Size = new Vector2(210, counts.Count * STEP + 30) };
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Destroy() } } });
+        Add(sheet);
+        for (var i = 0; i < counts.Count; i++)
+        {
+            var count = counts[i];
+            sheet.Add(new Button("ui/btn_blue_small", $"{count}×", () =>
+            {
+                Destroy();
+                choose(count);
+            }, 34)
+            { Name = $"Auto{count}", Size = new Vector2(178, 76), Y = ((counts.Count - 1) / 2f - i) * STEP });
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>The felt tray with its six signs, the cup, and the last rolls.</summary>
+internal sealed class DiceTray : Node
+{
+    private const int REMEMBERED = 5;
+    private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
+
+    private readonly List<IReadOnlyList<int>> m_Rolls = [];
+    private readonly Node m_History = new() { Position = new Vector2(-266, 180) }, m_Dice = new();
+    private readonly Node m_Cup;
+
+    public DiceTray(Action<int> lay)
+    {
+        (Anchor, Position, Scale) = (Anchors.Bottom, new Vector2(0, 668), new Vector2(0.96f));
+        Add(new Image("dice/tray"));
+        Areas = [.. Enumerable.Range(0, DiceSigns.Count).Select(sign => new DiceArea(sign, () => lay(sign)))];
+        foreach (var area in Areas) Add(area);
+        Add(m_History);
+        Add(m_Dice);
+        Add(m_Cup = new Node { Position = new Vector2(160, 188), Scale = new Vector2(0.86f), Content = { Waiting(3, new Vector2(-34, 74), 24), Waiting(0, new Vector2(40, 82), -16), new Image("dice/cup") { Y = -4 } } });
+    }
+
+    public IReadOnlyList<DiceArea> Areas { get; }
+
+    /// <summary>The cup is back, and nothing of the last roll is left.</summary>
+    public void Reset()
+    {
+        m_Dice.Clear();
+        foreach (var area in Areas) area.Reset();
+        Tween.Kill(m_Cup);
+        (m_Cup.Active, m_Cup.Rotation, m_Cup.Position, m_Cup.Alpha) = (true, 0, new Vector2(160, 188), 1);
+    }
+
+    /// <summary>Shakes, throws, and lights a lamp for each of the dice.</summary>
+    public IEnumerator Throw(IReadOnlyList<int> signs)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE);
+        m_Cup.TweenRotation(SHAKE, SHAKE_SECONDS / 8).Repeat(8, Rounds.Yoyo);
+        yield return new Seconds(SHAKE_SECONDS);
+        m_Cup.TweenRotation(-TIP, TIP_SECONDS, Ease.InQuad).Replacing();
+        m_Cup.TweenPosition(new Vector2(360, 300), TIP_SECONDS, Ease.InQuad);
+        yield return new Seconds(TIP_SECONDS);
+        m_Cup.TweenAlpha(0, TIP_SECONDS).OnComplete(() => m_Cup.Active = false);
+        for (var i = 0; i < signs.Count; i++) m_Dice.Add(new ThrownDie(i, signs[i]));
+        yield return new Seconds(ThrownDie.LongestThrow);
+        foreach (var sign in signs)
+        {
+            Areas[sign % Areas.Count].Light();
+            yield return new Seconds(BETWEEN_LAMPS);
+        }
+        Remember(signs);
+    }
+
+    private static Node Waiting(int sign, Vector2 at, float tilt) => new()
+    {
+        Position = at,
+        Rotation = tilt,
+        Content = { new Image("dice/die", 136), new Image(DiceSigns.PictureOf(sign), 82) { Position = new Vector2(-3, 24) } },
+    };
+
+    private void Remember(IReadOnlyList<int> signs)
+    {
+        m_Rolls.Insert(0, signs);
+        if (m_Rolls.Count > REMEMBERED) m_Rolls.RemoveAt(REMEMBERED);
+        m_History.Clear();
+        for (var row = 0; row < m_Rolls.Count; row++)
+            for (var i = 0; i < m_Rolls[row].Count; i++)
+                m_History.Add(new Image(DiceSigns.PictureOf(m_Rolls[row][i]), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = 1 - 0.17f * row });
+    }
+}

@@ -1,0 +1,36 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.LuckyDice;
+
+public static class LuckyDiceExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("LuckyDicePopup", static () => LobbyExhibits.With([]),
+            State("Betting", 3_000, static screen =>
+            {
+                foreach (var (sign, chip) in (ReadOnlySpan<(int, long)>)[(2, 1_000), (2, 1_000), (2, 1_000), (3, 1_000), (0, 200), (0, 200)]) screen.Find<DiceArea>().ElementAt(sign).Lay(chip);
+            }),
+            State("Free roll", 0, static _ => { }),
+            State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2])))),
+    ];
+
+    private static ExhibitState State(string name, int wait, Action<DiceScreen> play) => new(name, node =>
+    {
+        LuckyDiceManager.Instance.Take(new()
+        {
+            startingLevel = 2,
+            betOptions = [200, 1_000, 5_000, 20_000, 100_000, 500_000],
+            betFactor = 1_000,
+            autoplayOptions = [50, 25, 10, 5],
+            freeRollLevels = [new() { level = 1, chipsAmount = 3, chipsValue = 1_000 }],
+            userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
+        });
+        var popups = node.Find<PopupLayer>().Single();
+        popups.Show<LuckyDicePopup>();
+        popups.AddComponent(new OnceAlive(() => play(popups.Find<DiceScreen>().Single())));
+    });
+}

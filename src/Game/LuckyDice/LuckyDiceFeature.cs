@@ -1,0 +1,22 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.SideGames;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.LuckyDice;
+
+public sealed class LuckyDiceFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = LuckyDiceManager.Instance;
+        SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => PopupManager.Instance.Show<LuckyDicePopup>())
+        {
+            IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.Config is not null,
+            Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
+            News = static () => LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
+        };
+    }
+
+    public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;
+}

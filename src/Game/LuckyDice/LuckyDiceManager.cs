@@ -1,0 +1,82 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Social;
+using Quillfern.Protocol.LuckyDice;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>Lets the server throw the dice. It has decided and paid when the answer comes; nothing is ever thrown twice.</summary>
+public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
+{
+    private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
+
+    /// <summary>Of an answer. Afterwards the bank is what the server says.</summary>
+    private const float LONGEST_WAIT = 10;
+
+    private TaskCompletionSource<LuckyDiceRoll?>? m_Rolling;
+
+    /// <summary>Null until the server has told the rules.</summary>
+    public LuckyDiceConfig? Config { get; private set; }
+
+    public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
+
+    public bool Locked => UserManager.Instance.Information.Level < (Config?.startingLevel ?? int.MaxValue);
+
+    /// <summary>What the player may lay for nothing at his level.</summary>
+    public FreeRollLevel? FreeRollLevelInfo => Config?.freeRollLevels.OrderByDescending(static one => one.level).FirstOrDefault(static one => one.level <= UserManager.Instance.Information.Level);
+
+    public bool FreeRollAvailable => !Locked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
+
+    public long GetRecommendedBet()
+    {
+        if (Config is not { betOptions.Count: > 0 } rules) return 0;
+        var most = Wallet.Instance.Chips / Math.Max(1, rules.betFactor);
+        return rules.betOptions.LastOrDefault(bet => bet <= most, rules.betOptions[0]);
+    }
+
+    /// <summary>Null when no answer came: the line was lost, or took too long.</summary>
+    public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
+    {
+        if (m_Rolling is not null) return null;
+        var rolling = m_Rolling = new();
+        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree })) rolling.TrySetResult(null);
+        this.DelayedAction(() =>
+        {
+            if (rolling.TrySetResult(null)) Ask();
+        }, LONGEST_WAIT);
+        var roll = await rolling.Task;
+        m_Rolling = null;
+        return roll;
+    }
+
+    internal void Take(LuckyDiceConfig told) => Config = told;
+
+    protected override void OnCreate()
+    {
+        SocialLayerManager.Instance.Joined += Ask;
+        SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Take);
+        SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
+        {
+            Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
+            m_Rolling?.TrySetResult(roll);
+        });
+        SocialLayerEvents.OnServerStatusChanged += GiveUp;
+    }
+
+    protected override void OnDestroy()
+    {
+        SocialLayerEvents.OnServerStatusChanged -= GiveUp;
+        m_Rolling?.TrySetResult(null);
+    }
+
+    /// <summary>The answer tells what the player owns, too.</summary>
+    private static void Ask() => SocialLayerManager.Instance.Send(LuckyDiceCommands.INITIATE);
+
+    private void GiveUp()
+    {
+        if (!SocialLayerManager.HasInstance || !SocialLayerManager.Instance.IsUserConnectedToZone) m_Rolling?.TrySetResult(null);
+    }
+}

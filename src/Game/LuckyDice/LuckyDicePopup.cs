@@ -1,0 +1,18 @@
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>The dice at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
+public sealed class LuckyDicePopup : BasePopup
+{
+    private DiceScreen? m_Screen;
+
+    public override bool AnimateMenu => false;
+    public override bool ShowsPurse => true;
+    public override float Dims => 0;
+
+    protected override Node Build() => m_Screen = new DiceScreen(Hide);
+
+    protected override void OnHidden() => m_Screen?.Leave();
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.LuckyDice;
+
+/// <summary>One of the three, on its way to its place: signs change while it turns, and the right one stays.</summary>
+internal sealed class ThrownDie : Node, IUpdate
+{
+    private const float SECONDS_A_SIGN = 0.07f, RIGHT_SIGN_BEFORE_END = 0.15f, HOP = 12;
+
+    private static readonly Vector2[] m_Places = [new(-2, 168), new(140, 186), new(280, 164)];
+    private static readonly float[] m_Tilts = [-9, 5, 13], m_Seconds = [0.6f, 0.75f, 0.9f], m_Turns = [400, 550, 700];
+
+    private readonly int m_Sign;
+    private readonly Image m_Face;
+    private readonly float m_Length;
+    private float m_Time;
+
+    /// <param name="number">Which of the three.</param>
+    public ThrownDie(int number, int sign)
+    {
+        (m_Sign, m_Length) = (sign, m_Seconds[number % 3]);
+        m_Face = new Image(DiceSigns.PictureOf(sign + 1), 82) { Position = new Vector2(-3, 24) };
+        Add(new Image("dice/die", 136));
+        Add(m_Face);
+        var (place, tilt) = (m_Places[number % 3], m_Tilts[number % 3]);
+        (Position, Rotation) = (new Vector2(330, 300), tilt + m_Turns[number % 3]);
+        this.TweenRotation(tilt, m_Length, Ease.OutSine);
+        this.TweenPosition(place, m_Length, Ease.OutSine).OnComplete(() => this.TweenY(place.Y + HOP, 0.07f, Ease.OutQuad).OnComplete(() => this.TweenY(place.Y, 0.07f, Ease.InQuad)));
+    }
+
+    /// <summary>Until all three lie still.</summary>
+    public static float LongestThrow => m_Seconds[^1] + 0.14f;
+
+    public void Update()
+    {
+        if (m_Time > m_Length) return;
+        m_Time += Stage.Current.Time.Delta;
+        m_Face.Show(DiceSigns.PictureOf(m_Time > m_Length - RIGHT_SIGN_BEFORE_END ? m_Sign : m_Sign + 1 + (int)(m_Time / SECONDS_A_SIGN)));
+    }
+}

@@ -1,0 +1,84 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Social;
+
+namespace Quillfern.Server.LuckyDice;
+
+/// <summary>Three dice, thrown beside the table. A roll with a few free chips can be had every hour.</summary>
+public sealed class LuckyDiceFeature(Services services) : Feature
+{
+    private const int LEVEL = 2;
+    private const long PAUSE_SECONDS = 60 * 60;
+
+    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    private const int LENIENCE = 2;
+
+    private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social line.");
+
+    /// <summary>What tests want, by player: his next roll.</summary>
+    private readonly Dictionary<int, List<int>> m_Chosen = [];
+
+    public override string Name => "luckyDice";
+
+    public override IReadOnlyList<string> Storage => ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT"];
+
+    public override void Begin()
+    {
+        m_Line.On<EmptyRecord>(LuckyDiceCommands.INITIATE, (player, _) => m_Line.Tell(player, LuckyDiceCommands.INIT, new LuckyDiceConfig
+        {
+            bank = services.Purse.Of(player),
+            startingLevel = LEVEL,
+            betOptions = [.. DiceTable.Bets],
+            betFactor = 50,
+            autoplayOptions = [50, 25, 10, 5],
+            freeRollLevels = [.. DiceTable.FreeRolls],
+            userFreeRollCooldown = NextFreeRoll(player),
+        }));
+        m_Line.On<RollLuckyDice>(LuckyDiceCommands.ROLL, (player, request) => m_Line.Tell(player, LuckyDiceCommands.ROLLED, Roll(player, request)));
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "luckyDice") return null;
+        m_Chosen[order.Int("userId")] = [.. order.Array("rolls").Select(static one => one.GetInt32())];
+        return [];
+    }
+
+    private long NextFreeRoll(int player) => services.Clock.Due(services.Database.Number($"SELECT rolled_at FROM free_roll WHERE account = {player}"), PAUSE_SECONDS);
+
+    private LuckyDiceRoll Roll(int player, RollLuckyDice request)
+    {
+        if (Refuse(player, request) is { } reason) return new() { message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
+        if (request.freeRoll) services.Database.Execute($"INSERT OR REPLACE INTO free_roll (account, rolled_at) VALUES ({player}, {services.Clock.Seconds})");
+        var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
+        var winnings = DiceTable.Winnings(request.bets, rolls);
+        services.Purse.Give(player, Prize.Chips(winnings.Sum(static won => won.winAmount)));
+        return new()
+        {
+            success = true,
+            rolls = rolls,
+            winnings = winnings,
+            isFreeRoll = request.freeRoll,
+            freeRollCooldownEndTime = NextFreeRoll(player),
+            bank = services.Purse.Of(player),
+        };
+    }
+
+    /// <summary>Takes the stake as well; null when the dice may be thrown.</summary>
+    private string? Refuse(int player, RollLuckyDice request)
+    {
+        var level = services.Accounts.Get(player).Level;
+        var stake = request.bets.Sum(static bet => bet.Total);
+        if (level < LEVEL) return LuckyDiceErrors.LEVEL_TOO_LOW;
+        if (request.bets.Count == 0) return LuckyDiceErrors.BETS_LIST_EMPTY;
+        if (!DiceTable.IsValid(request.bets)) return LuckyDiceErrors.INVALID_BET;
+        if (!request.freeRoll) return services.Purse.TryTake(player, Prize.Chips(stake)) ? null : LuckyDiceErrors.NOT_ENOUGH_CHIPS;
+        if (NextFreeRoll(player) > services.Clock.Seconds + LENIENCE) return LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE;
+        var free = DiceTable.FreeRolls.First(one => one.level <= level);
+        return stake <= free.chipsAmount * free.chipsValue ? null : LuckyDiceErrors.INVALID_BET;
+    }
+}
