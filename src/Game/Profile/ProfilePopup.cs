@@ -62,9 +62,10 @@ public sealed class ProfilePopup : BasePopup
         { Pivot = Anchors.Left, Position = new Vector2(-172, 34) });
         level.Add(new Label(Written(User.GetExperience()) + " / " + Written(data.ExperienceNeeded), TextLook.Faint, 22)
         { Pivot = Anchors.Right, Position = new Vector2(172, 34) });
-        if (isLast || data.Chips == 0) return level;
+        if (isLast || data.Rewards is not [var reward, ..]) return level;
+        var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))) : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });
-        level.Add(new Label(Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))), TextLook.Faint, 22)
+        level.Add(new Label(waits, TextLook.Faint, 22)
         { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
         return level;
     }

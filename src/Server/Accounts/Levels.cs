@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Accounts;
@@ -6,27 +7,27 @@ namespace Quillfern.Server.Accounts;
 /// <summary>What each level asks for and pays. The client counts along with the same rows.</summary>
 public static class Levels
 {
-    private const int LAST = 30;
+    private const int LAST = 30, CHEST_EVERY = 5;
 
     public static long XpNeeded(int level) => 100L * level;
 
-    /// <summary>Paid when the level is left.</summary>
-    public static long Reward(int level) => 1_000L * level;
+    /// <summary>Paid when the level is left: chips, and a chest for every fifth.</summary>
+    public static Prize Reward(int level) => level % CHEST_EVERY == 0 ? Prize.Item(ItemIds.GOLDEN_CHEST) : Prize.Chips(1_000L * level);
 
-    /// <summary>Level and experience after a gain, and the chips that the levels left on the way pay. The last level is never left.</summary>
-    public static (int Level, long Xp, long Reward) Gain(int level, long xp)
+    /// <summary>Level and experience after a gain, and what the levels left on the way pay. The last level is never left.</summary>
+    public static (int Level, long Xp, IReadOnlyList<Prize> Rewards) Gain(int level, long xp)
     {
-        var reward = 0L;
+        var rewards = new List<Prize>();
         while (level < LAST && xp >= XpNeeded(level))
         {
             xp -= XpNeeded(level);
-            reward += Reward(level++);
+            rewards.Add(Reward(level++));
         }
-        return (level, Math.Min(xp, XpNeeded(level)), reward);
+        return (level, Math.Min(xp, XpNeeded(level)), rewards);
     }
 
     public static IReadOnlyList<LevelData> All { get; } =
     [
-        .. Enumerable.Range(1, LAST).Select(static level => new LevelData(level, (int)XpNeeded(level), [Prize.Chips(Reward(level))])),
+        .. Enumerable.Range(1, LAST).Select(static level => new LevelData(level, (int)XpNeeded(level), [Reward(level)])),
     ];
 }

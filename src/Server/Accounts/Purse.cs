@@ -58,9 +58,9 @@ public sealed class Purse
     public (int Level, long Xp) GainExperience(int player, long xp)
     {
         var old = m_Accounts.Get(player);
-        var (level, rest, reward) = Levels.Gain(old.Level, old.Xp + xp);
+        var (level, rest, rewards) = Levels.Gain(old.Level, old.Xp + xp);
         m_Database.Execute($"UPDATE account SET level = {level}, xp = {rest} WHERE id = {player}");
-        if (reward > 0) Give(player, Prize.Chips(reward));
+        Give(player, rewards);
         return (level, rest);
     }
 

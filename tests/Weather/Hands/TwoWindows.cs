@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker.Tables;
@@ -113,6 +114,6 @@ public sealed class TwoWindows : IDisposable
         public static string Join(IEnumerable<(string Name, string Stack)> seats) =>
             string.Join(", ", seats.Select(static seat => $"{seat.Name} {seat.Stack}").Order(StringComparer.Ordinal));
 
-        private static long PaidFor(int level) => Enumerable.Range(1, level - 1).Sum(Levels.Reward);
+        private static long PaidFor(int level) => Enumerable.Range(1, level - 1).Select(Levels.Reward).Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
     }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Core.Player;
 
@@ -17,5 +18,14 @@ public sealed class LevelManager : Singleton<LevelManager>
     }
 
     /// <summary>What the player is paid on his way from one level to a higher one.</summary>
-    public long ChipsBetween(int from, int to) => Levels.Where(row => from <= row.Level && row.Level < to).Sum(static row => row.Chips);
+    public long ChipsBetween(int from, int to) => Between(from, to).Sum(static row => row.Chips);
+
+    /// <summary>The things among it, each kind once.</summary>
+    public IReadOnlyList<Prize> ThingsBetween(int from, int to) =>
+    [
+        .. Between(from, to).SelectMany(static row => row.Rewards).Where(static reward => reward.Type == Prize.ITEM)
+            .GroupBy(static reward => reward.Value).Select(static same => Prize.Item((int)same.Key, same.Sum(static reward => reward.Amount))),
+    ];
+
+    private IEnumerable<LevelData> Between(int from, int to) => Levels.Where(row => from <= row.Level && row.Level < to);
 }

@@ -8,13 +8,21 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <param name="Level">The level reached.</param>
 /// <param name="Chips">What the levels left have paid. It is in the purse already.</param>
 /// <param name="Tables">The tables that have opened.</param>
-public sealed record LevelUp(int Level, long Chips, IReadOnlyList<Tournament> Tables) : IPopupArguments<LevelUpPopup>;
+public sealed record LevelUp(int Level, long Chips, IReadOnlyList<Tournament> Tables) : IPopupArguments<LevelUpPopup>
+{
+    /// <summary>What else they have paid.</summary>
+    public IReadOnlyList<Prize> Things { get; init; } = [];
+
+    /// <summary>The promise for the chips, where they have been held back since they came.</summary>
+    public IDisposable? Held { get; init; }
+}
 
 /// <summary>Celebrates a new level, with what it has brought.</summary>
 public sealed class LevelUpPopup : BasePopup<LevelUp>
@@ -73,12 +81,13 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     protected override void OnShown()
     {
         m_Held?.Dispose();
-        m_Held = Wallet.Instance.Hold(Arguments.Chips);
+        m_Held = Arguments.Held ?? Wallet.Instance.Hold(Arguments.Chips);
     }
 
     protected override void OnHidden()
     {
-        if (Arguments.Chips > 0) new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
+        if (Arguments.Chips == 0) m_Held?.Dispose();
+        else new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
     }
 
     protected override void OnAppeared()
@@ -86,14 +95,14 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         m_Seal?.Scale = new Vector2(0.3f);
         m_Seal?.TweenScale(1, 0.5f, Ease.OutBack);
-        var firstTable = Arguments.Chips > 0 ? 1 : 0;
+        var firstTable = (Arguments.Chips > 0 ? 1 : 0) + Arguments.Things.Count;
         for (var i = 0; i < m_Prizes.Count; i++)
         {
             m_Prizes[i].Scale = Vector2.Zero;
             var pop = m_Prizes[i].TweenScale(1, 0.33f, Ease.OutBack).Delay((i < firstTable ? 0.4f : FANFARE_SECONDS) + i * 0.1f);
             if (i == firstTable) pop.OnComplete(SoundUnlock);
         }
-        if (firstTable == 0 || m_Prizes.Count == 1) return;
+        if (firstTable != 1 || m_Prizes.Count == 1) return;
         // The chips have the middle for themselves until the tables come.
         var place = m_Prizes[0].X;
         m_Prizes[0].X = 0;
@@ -108,11 +117,12 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     private IEnumerable<Node> Prizes()
     {
-        if (Arguments.Chips > 0) yield return Prize("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
-        foreach (var table in Arguments.Tables) yield return Prize("icons/unlock", TableFacts.NameOf(table), TextLook.Plain, Text.Key("A_NEW_TABLE_IS_OPEN"));
+        if (Arguments.Chips > 0) yield return Panel("icons/chips", "+" + Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Chips), TextLook.Gold, Text.Key("CHIPS"));
+        foreach (var thing in Arguments.Things.Select(Reward.Preview)) yield return Panel(thing.Type.Picture, thing.Type.Name, TextLook.Gold, thing.Amount > 1 ? thing.Sum : Text.Key("RECEIVED"));
+        foreach (var table in Arguments.Tables) yield return Panel("icons/unlock", TableFacts.NameOf(table), TextLook.Plain, Text.Key("A_NEW_TABLE_IS_OPEN"));
     }
 
-    private static Frame Prize(string icon, Text name, TextLook look, Text about) => new("ui/frame_panel")
+    private static Frame Panel(string icon, Text name, TextLook look, Text about) => new("ui/frame_panel")
     {
         Size = new Vector2(320, 192),
         Content =

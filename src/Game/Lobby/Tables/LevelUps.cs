@@ -8,14 +8,21 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Levels are reached at the tables, where nobody wants to be interrupted. They are celebrated when the player is back.</summary>
+/// <summary>
+/// Celebrates new levels: at once in the lobby, and when the player is back from a table, where nobody wants to be interrupted. Several are
+/// celebrated together. Until then the counter doesn't show their chips, so that nothing has to be taken off it.
+/// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
+    private readonly List<IDisposable> m_Held = [];
     private int m_From;
+
+    private static string Scene => Stage.Current.Scenes.Current;
 
     protected override void OnCreate()
     {
         UserEvents.OnLevelChanged += Note;
+        UserEvents.OnExperienceChanged += Follow;
         Stage.Current.Scenes.Loaded += Celebrate;
         GameEvents.OnRestart += Forget;
     }
@@ -23,14 +30,20 @@ public sealed class LevelUps : Singleton<LevelUps>
     protected override void OnDestroy()
     {
         UserEvents.OnLevelChanged -= Note;
+        UserEvents.OnExperienceChanged -= Follow;
         Stage.Current.Scenes.Loaded -= Celebrate;
         GameEvents.OnRestart -= Forget;
     }
 
     private void Note(int level, int before)
     {
-        if (m_From == 0 && level > before && Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) m_From = before;
+        if (level <= before || Scene is not (SceneNames.POKER_SCENE or SceneNames.MAIN_SCENE)) return;
+        if (m_From == 0) m_From = before;
+        m_Held.Add(Wallet.Instance.Hold(LevelManager.Instance.ChipsBetween(before, level)));
     }
+
+    /// <summary>All levels that this gain has brought are known now.</summary>
+    private void Follow(ExperienceData gained) => Celebrate(Scene);
 
     private void Celebrate(string scene)
     {
@@ -38,8 +51,26 @@ public sealed class LevelUps : Singleton<LevelUps>
         var (from, to) = (m_From, UserManager.Instance.Information.Level);
         m_From = 0;
         var opened = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(table => table.Template.Level > from && table.Template.Level <= to);
-        PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(from, to), [.. opened]));
+        PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(from, to), [.. opened])
+        {
+            Things = LevelManager.Instance.ThingsBetween(from, to),
+            Held = new Promises([.. m_Held]),
+        });
+        m_Held.Clear();
     }
 
-    private void Forget() => m_From = 0;
+    private void Forget()
+    {
+        m_From = 0;
+        new Promises([.. m_Held]).Dispose();
+        m_Held.Clear();
+    }
+
+    private sealed class Promises(IReadOnlyList<IDisposable> all) : IDisposable
+    {
+        public void Dispose()
+        {
+            foreach (var one in all) one.Dispose();
+        }
+    }
 }
