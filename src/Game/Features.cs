@@ -18,6 +18,7 @@ public static class Features
         new Members.MembersFeature(),
         new Breaks.BreaksFeature(),
         new Coupons.CouponsFeature(),
+        new Adverts.AdvertsFeature(),
         new Items.ItemsFeature(),
         new Shop.ShopFeature(),
         new Promotions.PromotionsFeature(),

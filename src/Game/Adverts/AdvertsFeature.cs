@@ -1,0 +1,6 @@
+namespace Quillfern.Game.Adverts;
+
+public sealed class AdvertsFeature : Feature
+{
+    public override void Begin() => _ = AdsController.Instance;
+}

@@ -1,0 +1,78 @@
+using Quillfern.Game.Adverts;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Adverts;
+
+public sealed class AdvertTests : GameTest
+{
+    [Fact]
+    public void An_advert_is_offered_when_one_is_ready_and_counts_only_when_it_was_watched_to_its_end()
+    {
+        var service = new Service { Pays = { ["rewarded-3"] = 0.5, ["rewarded-1"] = 2 } };
+        Begin(service);
+        Until(static () => AdsController.Instance.HasAds(AdPlacement.RollingOffer), "an advert", 30);
+        Until(() => service.Loaded.Contains("rewarded-1"), "the last unit", 30);
+        Assert.Equal("rewarded-5", service.Loaded[0]);
+        // The server has switched this one off.
+        Assert.False(AdsController.Instance.HasAds(AdPlacement.Calendar));
+
+        var (first, second) = (AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer), AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer));
+        Assert.Equal(["rewarded-1"], service.Shown);
+        service.Watched.SetResult(false);
+        Until(() => first.IsCompleted && second.IsCompleted, 30);
+        Assert.Equal((false, false), (Now(first), Now(second)));
+        service.Watched = new();
+        service.Watched.SetResult(true);
+        Until(static () => AdsController.Instance.HasAds(AdPlacement.RollingOffer), "another advert", 30);
+        var third = AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer);
+        Until(() => third.IsCompleted, 30);
+        Assert.True(Now(third));
+    }
+
+    [Fact]
+    public void A_service_that_never_starts_keeps_nobody_and_offers_nothing()
+    {
+        Begin(new Service { IsAway = true });
+        Assert.False(AdsController.Instance.HasAds(AdPlacement.DailyMission));
+    }
+
+    public override void Dispose()
+    {
+        AdsController.Service = null;
+        base.Dispose();
+    }
+
+    private void Begin(Service service)
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":"{\"AllowAds\":true,\"AdsSettings\":{\"Calendar\":false}}"}}""");
+        AdsController.Service = service;
+        StartGame();
+        SignIn();
+    }
+
+    private static T Now<T>(Task<T> asked) => asked.IsCompletedSuccessfully ? asked.Result : throw new InvalidOperationException("There is no answer yet.");
+
+    private sealed class Service : IAdsSdk
+    {
+        public bool IsAway { get; init; }
+        public Dictionary<string, double> Pays { get; } = [];
+        public List<string> Loaded { get; } = [];
+        public List<string> Shown { get; } = [];
+        public TaskCompletionSource<bool> Watched { get; set; } = new();
+
+        public Task Start() => IsAway ? new TaskCompletionSource().Task : Task.CompletedTask;
+        public void SetHasUserConsent(bool hasConsent) { }
+
+        public Task<double?> Load(AdUnit unit)
+        {
+            Loaded.Add(unit.Id);
+            return Task.FromResult(Pays.TryGetValue(unit.Id, out var pays) ? pays : (double?)null);
+        }
+
+        public Task<bool> Show(AdUnit unit, string placement)
+        {
+            Shown.Add(unit.Id);
+            return Watched.Task;
+        }
+    }
+}
