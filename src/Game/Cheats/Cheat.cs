@@ -33,6 +33,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             PopupManager.Instance.Show<FeedbackPopup>();
             PopupManager.Instance.Hide<CheatPopup>();
         }),
+        new("Missions", CheatCategory.General, static () => PopupManager.Instance.Show<MissionCollectionDebug>()),
         new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
         new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
         new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),

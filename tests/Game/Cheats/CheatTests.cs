@@ -1,8 +1,10 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cheats;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -37,8 +39,23 @@ public sealed class CheatTests : GameTest
             Wait(4);
             PopupManager.Instance.HideAllPopups(closeAll: true);
         }
+        PopupManager.Instance.Show<MissionCollectionDebug>();
+        Wait(2);
+        var text = (Label)Stage.Root.Find("DebugText")!;
+        Assert.DoesNotContain("claimed", text.Shown, StringComparison.Ordinal);
+        ClickAt(Stage.Screen.ToPixels(PlaceOf(text, "tab_daily")));
+        Wait(0.1f);
+        Assert.True(text.Shown.Contains($"0 of {MissionCollectionManager.Instance.Daily.Missions.Count} claimed", StringComparison.Ordinal), text.Shown);
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
+    }
+
+    private static Vector2 PlaceOf(Label text, string link)
+    {
+        for (var y = text.Box.Top; y > text.Box.Bottom; y -= 8)
+            for (var x = text.Box.Left; x < text.Box.Right; x += 8)
+                if (text.LinkAt(text.ToWorld(new(x, y)))?.StartsWith(link, StringComparison.OrdinalIgnoreCase) == true) return text.ToWorld(new(x, y));
+        throw new InvalidOperationException($"There is no link {link} in {text.Shown}.");
     }
 
     [Fact]

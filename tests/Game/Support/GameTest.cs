@@ -42,6 +42,12 @@ public abstract class GameTest : StageTest
             place = PlaceOf(name);
             return Vector2.Distance(before, place) < 2;
         }, $"the button {name}", 20);
+        ClickAt(place);
+    }
+
+    /// <param name="place">In pixels.</param>
+    protected void ClickAt(Vector2 place)
+    {
         foreach (var kind in (ReadOnlySpan<InputKind>)[InputKind.Move, InputKind.Down, InputKind.Up])
         {
             Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
