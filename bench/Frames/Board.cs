@@ -44,6 +44,8 @@ internal static class Board
         var node = exhibit.Build();
         exhibit.States.FirstOrDefault(static state => state.Name == "Ready")?.Show(node);
         stage.Root.Add(node);
+        // The game doesn't draw either what the board hides.
+        if (name != "LobbyHub") node.Children[0].Active = false;
         for (var i = 0; i < 120; i++) window.View.Frame(stage, 1 / 60f);
         window.View.WaitForArt(stage);
         var street = stage.Root.Find<BoardView>().FirstOrDefault();

@@ -11,6 +11,7 @@ public sealed class BoardwalkPopup : BasePopup
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    public override bool HidesLobby => true;
 
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;

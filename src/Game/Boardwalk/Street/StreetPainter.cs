@@ -14,9 +14,8 @@ internal sealed class StreetPainter(StreetPlan plan)
 {
     /// <summary>Tiles seen larger than this have names, amounts and all their sides.</summary>
     private const float NEAR = 52;
-    private const float SPREAD_OF_SHADOW = 1.5f;
 
-    private static readonly Vector2 m_Face = new(300, 420), m_Side = new(300, 84);
+    private static readonly Vector2 m_Face = BlockPlanes.Face, m_Side = BlockPlanes.Side;
     /// <summary>How large a die is that marks where its piece waits.</summary>
     public const float MARKER = 52;
 
@@ -37,6 +36,7 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
     private Colour m_WoodColour = m_Wood[0];
+    private readonly BlockPlanes m_Planes = new(plan);
     private Matrix3x2 m_Space;
 
     /// <summary>The board's own colours, 1 to 10.</summary>
@@ -54,20 +54,24 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     public bool IsNear(int tile) => plan.ScaleOf(tile) > NEAR;
 
-    public void Begin(in Matrix3x2 space) => m_Space = space;
+    public void Begin(in Matrix3x2 space)
+    {
+        m_Planes.Follow(plan.Version, space);
+        m_Space = space;
+    }
 
     public void DrawBlock(Painter painter, int index, TileLook look)
     {
         var (light, isNear) = (LightOn(index), IsNear(index));
-        DrawPlane(painter, index, SPREAD_OF_SHADOW, -StreetPlan.THICKNESS, m_Glow, m_Night.Fade(0.85f));
-        DrawSide(painter, index, light, new(1, 1), new(-1, 1), 0.72f, m_Edge);
+        DrawPlane(painter, index, BlockPlane.Shadow, m_Glow, m_Night.Fade(0.85f));
+        DrawSide(painter, index, BlockPlane.Back, light, 0.72f, m_Edge);
         if (isNear)
         {
-            DrawSide(painter, index, m_WoodColour * light, new(-1, 1), new(-1, -1), 0.7f, m_SidePicture);
-            DrawSide(painter, index, m_WoodColour * light, new(1, -1), new(1, 1), 0.7f, m_SidePicture);
+            DrawSide(painter, index, BlockPlane.Left, m_WoodColour * light, 0.7f, m_SidePicture);
+            DrawSide(painter, index, BlockPlane.Right, m_WoodColour * light, 0.7f, m_SidePicture);
         }
-        if (DrawSide(painter, index, light, new(-1, -1), new(1, -1), 1, m_Edge) && isNear) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
-        DrawPlane(painter, index, 1, 0, m_FacePicture, light);
+        if (DrawSide(painter, index, BlockPlane.Front, light, 1, m_Edge) && isNear) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
+        DrawPlane(painter, index, BlockPlane.Face, m_FacePicture, light);
         var size = (look.IsStreet ? m_Band : m_Plot).Size * (m_Face.X / (look.IsStreet ? m_Band : m_Plot).Size.X);
         painter.Draw(look.IsStreet ? m_Band : m_Plot, new Box(new Vector2(-size.X / 2, look.IsStreet ? m_Face.Y / 2 - size.Y : -size.Y / 2), size), look.Colour * light);
         if (isNear && look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 280);
@@ -131,7 +135,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>Where a tile was that is held up.</summary>
     public void DrawHole(Painter painter, int index)
     {
-        DrawPlane(painter, index, 1, -StreetPlan.THICKNESS, m_Hole, Colour.White);
+        DrawPlane(painter, index, BlockPlane.Hole, m_Hole, Colour.White);
         painter.Slant = null;
     }
 
@@ -170,32 +174,21 @@ internal sealed class StreetPainter(StreetPlan plan)
         return Night <= 0 ? evening : Colour.Mix(evening, Colour.Mix("#2A3A5C", "#98A6C8", (scale - 24) / 50), Night);
     }
 
-    private void DrawPlane(Painter painter, int index, float spread, float height, Picture picture, Colour tint)
+    private void DrawPlane(Painter painter, int index, BlockPlane plane, Picture picture, Colour tint)
     {
-        Lay(painter, m_Face, plan.See(index, -spread, spread, height).Place, plan.See(index, spread, spread, height).Place,
-            plan.See(index, spread, -spread, height).Place, plan.See(index, -spread, -spread, height).Place);
+        painter.Transform = Matrix3x2.Identity;
+        painter.Slant = m_Planes.Of(index, plane, m_Space).Slant;
         painter.Draw(picture, new Box(-m_Face / 2, m_Face), tint);
     }
 
     /// <summary>One of the block's four sides. False when it looks away.</summary>
-    private bool DrawSide(Painter painter, int index, Colour light, Vector2 from, Vector2 to, float dark, Picture picture)
+    private bool DrawSide(Painter painter, int index, BlockPlane plane, Colour light, float dark, Picture picture)
     {
-        // A little higher than the block, so that the face covers the seam.
-        const float SEAM = 0.05f;
-        var (a, b) = (plan.See(index, from.X, from.Y, SEAM).Place, plan.See(index, to.X, to.Y, SEAM).Place);
-        var c = plan.See(index, to.X, to.Y, SEAM - StreetPlan.THICKNESS).Place;
-        if ((b.X - a.X) * (c.Y - a.Y) >= (b.Y - a.Y) * (c.X - a.X)) return false;
-        Lay(painter, m_Side, a, b, c, plan.See(index, from.X, from.Y, SEAM - StreetPlan.THICKNESS).Place);
+        if (m_Planes.Of(index, plane, m_Space) is not { IsSeen: true, Slant: var slant }) return false;
+        painter.Transform = Matrix3x2.Identity;
+        painter.Slant = slant;
         painter.Draw(picture, new Box(-m_Side / 2, m_Side), light * Colour.Mix(Colour.Black, Colour.White, dark));
         return true;
-    }
-
-    /// <summary>What is drawn next lies on a plane between these points, with its origin in the middle.</summary>
-    private void Lay(Painter painter, Vector2 size, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight, Vector2 lowerLeft)
-    {
-        painter.Transform = Matrix3x2.Identity;
-        painter.Slant = Slant.Between(new Box(-size / 2, size), Vector2.Transform(upperLeft, m_Space), Vector2.Transform(upperRight, m_Space),
-            Vector2.Transform(lowerRight, m_Space), Vector2.Transform(lowerLeft, m_Space));
     }
 
     private void Stand(Painter painter, in Figure figure, float place, Colour light, float height)

@@ -32,13 +32,21 @@ internal sealed class StreetPlan
     /// <summary>From the farthest to the nearest.</summary>
     public ReadOnlySpan<int> Order => m_Order;
 
+    /// <summary>Grows whenever something is seen elsewhere than before.</summary>
+    public int Version { get; private set; }
+
     /// <summary>How far a tile has given way, or risen.</summary>
     public float HeightOf(int tile) => m_Heights[tile];
-    public void SetHeight(int tile, float height) => m_Heights[tile] = height;
+    public void SetHeight(int tile, float height)
+    {
+        m_Heights[tile] = height;
+        Version++;
+    }
 
     public void Look(Camera camera, float centre)
     {
         (Camera, Centre) = (camera, centre);
+        Version++;
         for (var i = 0; i < Count; i++) m_Scales[i] = camera.See(On(i, 0, 0)).Scale;
         Array.Sort(m_Order, m_FartherFirst);
     }

@@ -31,6 +31,8 @@ public sealed class LobbyHub : Node
     private readonly Village m_Village;
     private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(268, 372) };
 
+    public override bool IsInSight => !PopupManager.HasInstance || !PopupManager.Instance.HidesLobby;
+
     public LobbyHub() : this([.. Features.Bring(static feature => feature.InLobby)]) { }
 
     public LobbyHub(IReadOnlyList<BaseHUDButton> places)

@@ -37,6 +37,9 @@ public abstract class BasePopup : Node
     /// <summary>Covers the whole screen.</summary>
     public virtual bool FullScreenPopup => false;
 
+    /// <summary>Nothing of what lies below it can be seen, from its first picture on: the lobby needn't be drawn.</summary>
+    public virtual bool HidesLobby => false;
+
     /// <summary>Hides itself when another table comes on screen.</summary>
     public virtual bool CloseOnPokerGameDeactivated => false;
 

@@ -45,6 +45,7 @@ public class PopupLayer : Node, IPopupManager
 
     public bool IsAPopupOpen => m_Open.Count > 0;
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
+    public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
 

@@ -45,6 +45,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public bool IsAPopupOpen => m_Popups.IsAPopupOpen || m_Notices.IsAPopupOpen;
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen;
+    public bool HidesLobby => m_Popups.HidesLobby;
 
     /// <summary>The one that the player sees over all others.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
