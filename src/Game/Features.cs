@@ -34,6 +34,7 @@ public static class Features
         new Tower.TowerFeature(),
         new SideGames.SideGamesFeature(),
         new GiftCalendar.GiftCalendarFeature(),
+        new Cups.CupsFeature(),
         new Leagues.LeagueFeature(),
         new Leaderboards.LeaderboardFeature(),
         new Bailout.BailoutFeature(),

@@ -64,6 +64,9 @@ public abstract class BaseGame : Node
     /// <summary>The player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>Nothing more happens here, and the player looks at how it has ended.</summary>
+    public bool IsFinished { get; private set; }
+
     /// <summary>The server may have given him a seat, and with it his chips, whatever this table knows of it.</summary>
     public bool MayHaveSeat { get; set; }
 
@@ -79,7 +82,20 @@ public abstract class BaseGame : Node
     internal void ComeIntoSight() => Shown?.Invoke();
 
     /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same; its server gives the seat up by time.</summary>
-    public virtual void RequestLeave() => Leave(Server.RequestToLeave);
+    public virtual void RequestLeave()
+    {
+        if (IsFinished) End(TableEnd.Left);
+        else Leave(Server.RequestToLeave);
+    }
+
+    /// <summary>The last that the server had to say. The table stays as it is until the player leaves it.</summary>
+    public void Finish()
+    {
+        IsFinished = true;
+        m_Leaving?.Stop();
+        Server.ForceKilled();
+        Table.Events.HideTimer();
+    }
 
     /// <summary>Without an address the table is only told what others make up.</summary>
     protected override void OnStart()

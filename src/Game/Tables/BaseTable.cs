@@ -16,6 +16,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>The room has been told. Before that there is nobody whom a message could be about.</summary>
     public bool IsReady { get; internal set; }
 
+    /// <summary>False while players are waited for: nothing is at stake yet.</summary>
+    public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
+
     /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Told by its <see cref="MultiTableSelectable"/>.</summary>
     public bool IsUserToAct { get; internal set; }
 

@@ -29,7 +29,9 @@ public sealed class GamesController : Singleton<GamesController>
     public BaseGame? Active { get; private set; }
     public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || m_LoadingGame;
-    public long GetTotalUserChipsInGames() => m_Games.Sum(game => game.UserChips);
+
+    /// <summary>Without those of tournaments, which are worth nothing outside.</summary>
+    public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
 
     public BaseGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
 

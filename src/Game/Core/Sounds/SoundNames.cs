@@ -30,6 +30,8 @@ public static class SoundNames
     public const string FOLD = "Fold";
     public const string PLAYER_WIN = "PlayerWin";
     public const string PLAYER_LOSE = "PlayerLose";
+    public const string TOURNAMENT_WIN = "TournamentWin";
+    public const string TOURNAMENT_LOSE = "TournamentLose";
     public const string DEALER_LAUGH = "DealerLaugh";
     public const string DEALER_GIGGLE = "DealerGiggle";
     public const string DEALER_CLAP = "DealerClap";

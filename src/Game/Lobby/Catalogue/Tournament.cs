@@ -53,6 +53,9 @@ public sealed class Tournament
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
+    /// <summary>Played until one has all chips, which are worth nothing outside; the first places are paid.</summary>
+    public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
+
     /// <summary>The player's level is too low and the table has not been bought.</summary>
     public bool Locked => !UserManager.Instance.CheckTournamentUnlockStatus(Template.Level, SaloonId);
     public bool IsActive => !LimitedTime || TimeManager.Instance.IsServerTimeWithinTimeRange(StartTime, EndTime);

@@ -3,6 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
@@ -68,7 +70,7 @@ public sealed class HubSelector : Node
             Add(new ClosedNotice { Y = 10 });
             return;
         }
-        AddAnnounced(TournamentType.SitNGo, m_SitNGo, "SIT_AND_GO_ABOUT", -FROM_MIDDLE);
+        if (FindCup() is { } cup) AddPanel(TournamentType.SitNGo, CupPanel(cup), new Vector2(-FROM_MIDDLE, 16), 386);
         AddAnnounced(TournamentType.SpinAndPlay, m_Spin, "SPIN_AND_PLAY_ABOUT", FROM_MIDDLE);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
         AddPanel(TournamentType.CashGame, CashPanel(cash), new Vector2(0, 20), 430);
@@ -92,6 +94,23 @@ public sealed class HubSelector : Node
         });
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
+        panel.Feature.Show(table.Template.LocationIconUrl);
+        return panel;
+    }
+
+    /// <summary>The dearest that he may play and can pay; else the first.</summary>
+    private static Tournament? FindCup() =>
+        Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo).LastOrDefault(static table => table.MinBuyin <= Wallet.Instance.Chips)
+            ?? Tables.GetTournamentsByType(TournamentType.SitNGo).FirstOrDefault();
+
+    private static HubPanel CupPanel(Tournament table)
+    {
+        var panel = new HubPanel(m_SitNGo, TableFacts.NameOf(table), new Button("ui/btn_green", Text.Key("PLAY_NOW_HUB"), () => PopupManager.Instance.Show(new CupOffer(table)), 38)
+        {
+            Name = "PlayCupButton",
+        });
+        panel.AddFact(Text.Key("FIRST_PRIZE"), TableFacts.Short(table.Template.PrizeDistribution.FirstOrDefault(), 1_000_000));
+        panel.AddFact(Text.Key("BUY_IN"), TableFacts.Short(table.MinBuyin, 1_000_000));
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;
     }

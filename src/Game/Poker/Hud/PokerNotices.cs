@@ -14,7 +14,8 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
 
     private Routine? m_Lonely;
 
-    private bool IsAlone => game.Table.Seats.User is not null && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
+    /// <summary>Tournaments have a waiting room, and end with the last who is alone.</summary>
+    private bool IsAlone => !game.Tournament.IsKnockout && game.Table.Seats.User is not null && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
 
     protected override void OnCreate()
     {

@@ -49,6 +49,7 @@ internal sealed class HandFlow
         m_Table.TableCards.Clear();
         m_Table.Pot = 0;
         m_IsDivided = false;
+        m_Table.HasBegun = true;
         Events.NewHandStarted(step, hand);
     }
 

@@ -22,6 +22,9 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
+    /// <summary>What the player's place in a tournament has brought him in experience.</summary>
+    public long PlacementExperience { get; internal set; }
+
     /// <summary>The division of the last hand, for those who want to look again.</summary>
     public Division? LastHand { get; internal set; }
 }

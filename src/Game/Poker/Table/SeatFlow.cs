@@ -41,6 +41,7 @@ internal sealed class SeatFlow
             m_Table.TableCards.AddRange(room.tableCards);
             m_Table.Pot = room.potSize;
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
+            m_Table.HasBegun |= room.tourneyStarted;
             if (room.dealer >= 0) room.convertedDealerSeatIndex = Seats.PlaceOf(room.dealer);
             Events.UsersUpdated();
             Events.InitRoom(step, room);
@@ -103,6 +104,7 @@ internal sealed class SeatFlow
     private void GainExperience(SocketObject payload)
     {
         var gained = new XpData(payload);
+        if (gained.xpForPlacement) m_Table.PlacementExperience = gained.xpAdded;
         var user = UserManager.Instance.Information;
         user.SetExperience(user.GetExperience() + gained.xpAdded, m_Table.GameId);
     }

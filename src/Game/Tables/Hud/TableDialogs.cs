@@ -76,11 +76,11 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     {
         public string GameId => game.GameId;
         public bool IsTutorial => false;
-        public bool AsksItself => game.AsksToLeave;
+        public bool AsksItself => game.AsksToLeave || game.IsFinished;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
         /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
-        public bool IsStarted => !game.Table.IsReady || game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
+        public bool IsStarted => !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
         public void Leave() => game.RequestLeave();

@@ -40,6 +40,9 @@ public static class LeaveQuestion
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
                 popups.Show(new CashGameLeave(table.ChipsWon, table.Leave));
                 break;
+            case { IsStarted: true, IsCashGame: false }:
+                popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE_CUP", table));
+                break;
             case { IsStarted: true }:
                 popups.Show(Question("LEAVE_TABLE", "LEAVE_SURE", table));
                 break;

@@ -1,0 +1,77 @@
+using Quillfern.Engine;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>One table's cup: who waits for it, how high the blinds stand, and how it has ended for the player.</summary>
+public sealed class Cup(PokerGame game, IPopupManager popups) : Component
+{
+    private double m_BeganAt;
+
+    /// <summary>Counts from 0.</summary>
+    public int Level { get; private set; }
+
+    /// <summary>When the blinds rise, by the game's own clock. Null before the first hand, at the last level, and for who came in later.</summary>
+    public double? RisesAt => m_BeganAt > 0 && Level + 1 < game.Tournament.Template.BlindLevels.Count
+        ? m_BeganAt + (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds
+        : null;
+
+    /// <summary>The blinds have risen, or somebody is out.</summary>
+    public event Action? Changed;
+
+    /// <summary>All chairs are taken: so many seconds are left.</summary>
+    public event Action<int>? Starting;
+
+    /// <summary>Somebody has left before it could begin.</summary>
+    public event Action? FailedToStart;
+
+    internal void CountDown(int seconds)
+    {
+        if (seconds < 1) return;
+        Starting?.Invoke(seconds);
+        popups.Show(new GameStartingNotification(seconds));
+    }
+
+    internal void EndCountdown(bool isCancelled)
+    {
+        popups.Hide<GameStartingNotificationPopup>();
+        if (isCancelled) FailedToStart?.Invoke();
+        else popups.Hide<WaitingForPlayersPopup>();
+    }
+
+    internal void RaiseBlinds(RaiseBlindsData blinds)
+    {
+        Level = blinds.blindLevel;
+        (game.Table.SmallBlind, game.Table.BigBlind) = (blinds.smallBlind, blinds.bigBlind);
+        Changed?.Invoke();
+    }
+
+    /// <summary>Nothing more comes from this table. It stays until the player has seen how he has ended.</summary>
+    internal void End(TournamentResultBaseData result)
+    {
+        result.experienceGained = game.Table.PlacementExperience;
+        game.Finish();
+        popups.Hide<WaitingForPlayersPopup>();
+        popups.Hide<GameStartingNotificationPopup>();
+        popups.Show(new TournamentResult(game, result));
+    }
+
+    protected override void OnCreate()
+    {
+        game.Events.OnInitRoom += (_, room) =>
+        {
+            Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
+            if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
+            else popups.Show(new WaitingRoom(game, this));
+            Changed?.Invoke();
+        };
+        game.Events.OnNewHandStarted += (_, hand) =>
+        {
+            popups.Hide<WaitingForPlayersPopup>();
+            if (hand.roundsStarted == 1) m_BeganAt = Stage.Current.Time.Real;
+        };
+        game.Events.OnUsersUpdated += () => Changed?.Invoke();
+    }
+}

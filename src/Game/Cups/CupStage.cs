@@ -1,0 +1,43 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>The cups on their blocks, each with what it is worth. They drop into their places.</summary>
+internal sealed class CupStage : Node
+{
+    public CupStage(Tournament table)
+    {
+        var prizes = table.Template.PrizeDistribution;
+        Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
+        if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);
+        if (prizes.Count > 1) Place("cups/pedestal_2", "cups/trophy_silver", 190, new Vector2(268, -107), 122, prizes[1], 34, 0.1f);
+        // Those who will sit there wait before the stage.
+        Add(new Frame("ui/label")
+        {
+            Size = new Vector2(214, 56),
+            Position = new Vector2(-300, -134),
+            Content =
+            {
+                new Image("icons/person", 40) { X = -72 },
+                new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 26) { X = 22, MaxWidth = 140 },
+            },
+        });
+    }
+
+    /// <param name="above">From the middle of the block to that of the cup.</param>
+    private void Place(string block, string cup, float width, Vector2 place, float above, long prize, float type, float delay)
+    {
+        Add(new Image(block, 236) { Position = place });
+        var trophy = new Image(cup, width) { Position = place + new Vector2(0, above + 160), Alpha = 0 };
+        trophy.TweenAlpha(1, 0.1f, Ease.Linear).Delay(delay + 0.2f);
+        trophy.TweenY(place.Y + above, 0.33f, Ease.OutBack).Delay(delay + 0.2f);
+        Add(trophy);
+        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(prize), TextLook.Gold, type) { Position = place + new Vector2(0, type > 40 ? -19 : -10), MaxWidth = 196 });
+    }
+}

@@ -1,0 +1,36 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Gives the tables where a cup is played for what cash tables don't have, and hands them what only they are told.</summary>
+public sealed class CupTables : PlayerManager<CupTables>
+{
+    protected override void OnCreate()
+    {
+        GamesControllerEvents.OnGameStarted += Equip;
+        Pass<WaitStartStartedData>(TournamentCommands.ON_WAIT_START_STARTED, static (cup, start) => cup.CountDown(start.countdownTime), atOnce: true);
+        Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
+        Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));
+        Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.End(result));
+        // The purse has been told already what is left in it.
+        Pass<SitNGoFeeData>(TournamentCommands.ON_ENTRY_FEE, static (_, _) => { });
+    }
+
+    protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Equip;
+
+    private static void Pass<T>(string command, Action<Cup, T> take, bool atOnce = false) where T : SocketRecord, new() =>
+        GamesController.Instance.Listen<T>(command, (game, told) =>
+        {
+            if (game.GetComponent<Cup>() is { } cup) take(cup, told);
+        }, atOnce);
+
+    private static void Equip(BaseGame game)
+    {
+        if (game is PokerGame { Tournament.IsKnockout: true } table) table.AddComponent(new Cup(table, table.Find<PokerPopupManager>().First()));
+    }
+}

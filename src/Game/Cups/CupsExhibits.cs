@@ -1,0 +1,59 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Everything about cups, with sample players.</summary>
+public static class CupsExhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
+            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table())))),
+        new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
+            new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
+            new ExhibitState("Starting", static node =>
+            {
+                var cup = new Cup(Of(node), PopupManager.Instance);
+                PopupManager.Instance.Show(new WaitingRoom(Of(node), cup));
+                cup.CountDown(5);
+            })),
+        new("TournamentResultPopup", static () => Sample(0, 0, 7_500, 0, 0),
+            new ExhibitState("Won", static node => Show(node, 0, 32_000, 240)),
+            new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
+            new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
+    ];
+
+    private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks));
+
+    private static PokerGame Of(Node node) => (PokerGame)node;
+
+    private static void Show(Node node, int place, long prize, long experience) =>
+        PopupManager.Instance.Show(new TournamentResult(Of(node), new SitNGoResultData { place = place, prize = prize, experienceGained = experience }));
+
+    private static Tournament Table() => new()
+    {
+        Uid = "cup",
+        SaloonId = 2001,
+        LanguageKeyName = "SIT_AND_GO_1",
+        Type = TournamentType.SitNGo,
+        State = TournamentState.Open,
+        Template = new()
+        {
+            Level = 1,
+            SeatCount = 5,
+            MinBuyInValue = 10_000,
+            MaxBuyInValue = 10_000,
+            TournamentStartingChips = 1_500,
+            BlindRaiseAfterSeconds = 180,
+            PrizeDistribution = [32_000, 13_000],
+            BlindLevels = [.. ((long[])[10, 15, 25, 50, 75, 100, 200]).Select(static small => new BlindLevel(small, 2 * small))],
+        },
+    };
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+public sealed record GameStartingNotification(int Seconds) : IPopupArguments<GameStartingNotificationPopup>;
+
+/// <summary>A board on two chains that drops from the upper edge and counts down to the first hand.</summary>
+public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotification>
+{
+    private const float ABOVE = 380;
+
+    private readonly Label m_Number = new("", TextLook.Hero, 118) { Name = "Countdown", Position = new Vector2(204, -2) };
+    private Node? m_Board;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.42f;
+
+    protected override Node Build()
+    {
+        m_Board = MakeBoard();
+        return new Node { Stretch = 0, Content = { m_Board } };
+    }
+
+    protected override void OnAppeared()
+    {
+        m_Board?.TweenY(0, 0.33f, Ease.OutBack);
+        m_Board?.Run(Count(Arguments.Seconds));
+    }
+
+    private Node MakeBoard() => new()
+    {
+        Anchor = Anchors.Top,
+        Y = ABOVE,
+        Content =
+        {
+            new Image("lobby/chain", 190) { Position = new Vector2(-196, -64), Rotation = 90 },
+            new Image("lobby/chain", 190) { Position = new Vector2(196, -64), Rotation = 90 },
+            new Frame("ui/frame_popup")
+            {
+                Size = new Vector2(640, 186),
+                Y = -244,
+                Content = { new Label(Text.Key("GAME_STARTING_IN"), TextLook.DarkBold, 36) { Pivot = Anchors.Left, X = -262, MaxWidth = 350, Wraps = true }, m_Number },
+            },
+            new Image("wheel/pin", 34) { Position = new Vector2(-196, -164) },
+            new Image("wheel/pin", 34) { Position = new Vector2(196, -164) },
+        },
+    };
+
+    private IEnumerator Count(int seconds)
+    {
+        for (var left = seconds; left >= 0; left--)
+        {
+            m_Number.Text = $"{left}";
+            m_Number.Scale = new Vector2(1.3f);
+            m_Number.TweenScale(1, 0.25f, Ease.OutBack);
+            SoundManager.Instance.PlaySound(SoundNames.TICK);
+            yield return new RealSeconds(1);
+        }
+        // Whatever the server does, it doesn't hang there for ever.
+        m_Board?.TweenY(ABOVE, 0.33f, Ease.InQuad).OnComplete(Hide);
+    }
+}

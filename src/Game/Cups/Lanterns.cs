@@ -1,0 +1,112 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>One lantern for each chair, on a rope across the garden.</summary>
+internal sealed class Lanterns : Node
+{
+    private const float WIDTH = 1980, SAG = 96, ROPE_Y = 176;
+    private const float STEP = 284;
+    private const int MOST_IN_A_ROW = 6;
+
+    private readonly List<Lantern> m_All = [];
+
+    public Lanterns(int seats)
+    {
+        // From seven on there are two ropes.
+        var rows = seats > MOST_IN_A_ROW ? 2 : 1;
+        var scale = seats > 5 ? 0.75f : 1;
+        for (var row = 0; row < rows; row++)
+        {
+            var y = rows == 1 ? ROPE_Y : 360 - 300 * row;
+            var count = rows == 1 ? seats : row == 0 ? (seats + 1) / 2 : seats / 2;
+            Add(new Rope(WIDTH, SAG) { Y = y });
+            for (var i = 0; i < count; i++)
+            {
+                var x = (i - (count - 1) / 2f) * STEP * scale;
+                var lantern = new Lantern { Position = new Vector2(x, Rope.HeightAt(x, WIDTH, SAG) + y), Scale = new Vector2(scale) };
+                m_All.Add(lantern);
+                Add(lantern);
+            }
+        }
+    }
+
+    /// <summary>Who sits there first hangs there first; whoever has gone leaves his lantern dark.</summary>
+    public void Light(IReadOnlyList<PokerPlayerData> players)
+    {
+        var hasNew = false;
+        foreach (var gone in m_All.Where(lantern => lantern.Guest is { } guest && players.All(player => player.UserID != guest))) gone.Show(null);
+        foreach (var player in players.OrderByDescending(static player => player.IsClientUser))
+        {
+            if (m_All.Exists(lantern => lantern.Guest == player.UserID) || m_All.Find(static lantern => lantern.Guest is null) is not { } free) continue;
+            free.Show(player);
+            hasNew = true;
+        }
+        if (!hasNew) return;
+        foreach (var lantern in m_All) lantern.Swing();
+        if (players.Count > 1) SoundManager.Instance.PlaySound(SoundNames.PLAYER_JOIN, oneShot: true);
+    }
+
+    private sealed class Lantern : Node
+    {
+        private static readonly TextLook m_Own = TextLook.Plain with { Name = "OwnName", Top = "#8CCBFF", Bottom = "#8CCBFF" };
+
+        private readonly Image m_Picture = new("cups/lantern", 260) { Y = -160 };
+        private readonly Node m_Inside = new() { Y = -147 };
+
+        public Lantern()
+        {
+            Add(m_Picture);
+            Add(m_Inside);
+            Show(null);
+        }
+
+        public int? Guest { get; private set; }
+
+        public void Show(PokerPlayerData? player)
+        {
+            Guest = player?.UserID;
+            m_Picture.Show(player is null ? "cups/lantern" : "cups/lantern_lit");
+            m_Inside.Clear();
+            if (player is null)
+            {
+                m_Inside.Add(new Loader(76));
+                return;
+            }
+            var face = new Node
+            {
+                Content =
+                {
+                    new Image("fx/glow", 420) { Light = true, Tint = "#FFD27A90" },
+                    new Portrait(player.UserID, player.UserAvatarURL, 125),
+                    new Image("ui/avatar_frame", 168),
+                },
+            };
+            m_Inside.Add(face);
+            m_Inside.Add(new Frame("ui/label")
+            {
+                Size = new Vector2(186, 52),
+                Y = -125,
+                Content = { new Label(player.IsClientUser ? Text.Key("YOU") : player.UserName, player.IsClientUser ? m_Own : TextLook.Plain, 26) { MaxWidth = 160 } },
+            });
+            face.Scale = Vector2.Zero;
+            face.TweenScale(1, 0.25f, Ease.OutBack);
+        }
+
+        /// <summary>Somebody has come, and the rope moves.</summary>
+        public void Swing()
+        {
+            Tween.Kill((this, nameof(Swing)));
+            Rotation = 0;
+            new Sequence().Append(this.TweenRotation(3, 0.3f, Ease.OutSine)).Append(this.TweenRotation(-2.4f, 0.5f, Ease.InOutSine))
+                .Append(this.TweenRotation(1, 0.4f, Ease.InOutSine)).Append(this.TweenRotation(0, 0.3f, Ease.InOutSine)).Of(this).Id((this, nameof(Swing)));
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>What happens on the stage for a place: the player's face on a block, and over it what he has won.</summary>
+internal sealed class ResultScene : Node
+{
+    private const float FLOOR = -146;
+
+    public ResultScene(TournamentResultBaseData result)
+    {
+        if (result.place == 0) ShowFirst();
+        else if (result.prize > 0) ShowSecond();
+        else ShowOut();
+    }
+
+    private void ShowFirst()
+    {
+        Add(new Image("fx/rays", 900) { Y = 40, Light = true, Alpha = 0.55f });
+        Host("host", "cheer", -356, 0.5f);
+        Host("robin", "cheer", 352, 0.62f);
+        Add(new Image("cups/pedestal_1", 250) { Y = -88 });
+        Drop(new Image("lobby/feature_sitngo", 268) { Y = 92 });
+        Face(0, -104, 150);
+    }
+
+    private void ShowSecond()
+    {
+        Add(new Image("fx/rays", 700) { Position = new Vector2(80, 20), Light = true, Alpha = 0.4f });
+        Host("host", "welcome", -300, 0.5f);
+        Add(new Image("cups/pedestal_2", 264) { Position = new Vector2(80, -104) });
+        Drop(new Image("cups/trophy_silver", 270) { Position = new Vector2(80, 67) });
+        Face(80, -118, 150);
+    }
+
+    private void ShowOut()
+    {
+        Add(new Image("fx/glow", 700) { Position = new Vector2(110, 10), Light = true, Tint = "#FFD27A80" });
+        Host("host", "explain", -190, 0.54f);
+        Add(new Image("cups/pedestal_2", 290) { Position = new Vector2(140, -100) });
+        Drop(new Image("cups/tea", 262) { Position = new Vector2(140, 70) });
+        Face(140, -116, 132);
+    }
+
+    private void Host(string who, string does, float x, float scale)
+    {
+        var host = new Mascot(who, new Vector2(380, 575)) { Position = new Vector2(x, FLOOR), Scale = new Vector2(scale) };
+        host.Play(does);
+        Add(host);
+    }
+
+    private void Drop(Image cup)
+    {
+        var rest = cup.Y;
+        cup.Y += 340;
+        cup.TweenY(rest, 0.5f, Ease.OutBack).Delay(0.3f);
+        Add(cup);
+    }
+
+    private void Face(float x, float y, float size)
+    {
+        var user = UserManager.Instance.Information;
+        Add(new Node
+        {
+            Position = new Vector2(x, y),
+            Content = { new Portrait(user.UserID, user.Avatar, size * 0.745f), new Image("ui/avatar_frame", size) },
+        });
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Cups;
+
+public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data) : IPopupArguments<TournamentResultPopup>;
+
+/// <summary>The stage again, and now the player stands on it himself. Who won nothing gets a cup too, with tea in it.</summary>
+public sealed class TournamentResultPopup : BasePopup<TournamentResult>
+{
+    private Label? m_Prize;
+
+    private TournamentResultBaseData Data => Arguments.Data;
+
+    private bool IsPaid => Data.prize > 0;
+
+    /// <summary>As the button does: nobody stays at a table where nothing more happens.</summary>
+    public override bool Dismiss()
+    {
+        Leave();
+        return true;
+    }
+
+    protected override Node Build()
+    {
+        var table = Arguments.Game.Tournament;
+        var panel = new PopupPanel(Text.Key(LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1) + "_PLACE"))
+        {
+            Size = new Vector2(1460, 900),
+            Y = -12,
+            Content =
+            {
+                new Image("cups/stage", 1340) { Y = 180 },
+                new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
+                new Node { Y = -128, Content = { Gain(), Experience() } },
+                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = new Vector2(-8, -326) },
+            },
+        };
+        if (table is { IsActive: true, State: TournamentState.Open })
+            panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = new Vector2(448, -326) });
+        if (Arguments.Game.Table.LastHand is not null)
+        {
+            panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120) { Name = "LastHandButton", Position = new Vector2(-608, -326) });
+            panel.Add(new Label(Text.Key("LAST_HAND"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-540, -322), MaxWidth = 290 });
+        }
+        return panel;
+    }
+
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
+        if (IsPaid) Tween.Count(0, Data.prize, 0.8f, chips => m_Prize?.Text = "+" + Written(chips)).Delay(0.5f);
+    }
+
+    private Node Gain()
+    {
+        if (!IsPaid) return new Label(Text.Key("A_CUP_ALL_THE_SAME"), TextLook.DarkBold, 56) { Y = 20, MaxWidth = 1200 };
+        m_Prize = new Label("+" + Written(Data.prize), TextLook.Hero, 104) { Name = "Prize" };
+        return new Row { Spacing = 20, Y = 18, Content = { new Image("icons/chips", 108), m_Prize } };
+    }
+
+    private Row Experience() => new()
+    {
+        Spacing = 10,
+        Y = IsPaid ? -76 : -46,
+        Active = Data.experienceGained > 0,
+        Content =
+        {
+            new Image("icons/star", 38),
+            new Label(Text.Key(IsPaid ? "X_EXPERIENCE" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Written(Data.experienceGained))), TextLook.Faint, 26) { MaxWidth = 900 },
+        },
+    };
+
+    private void PlayAgain() => PopupManager.Instance.Show(new CupOffer(Arguments.Game.Tournament, Arguments.Game));
+
+    private void Leave()
+    {
+        Hide();
+        Arguments.Game.RequestLeave();
+    }
+
+    private void ShowLastHand()
+    {
+        if (LastHandResult.Of(Arguments.Game.Table) is { } hand) ParentPopupManager.Show(hand);
+    }
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}

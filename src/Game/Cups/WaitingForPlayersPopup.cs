@@ -1,0 +1,99 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+public sealed record WaitingRoom(PokerGame Game, Cup Cup) : IPopupArguments<WaitingForPlayersPopup>;
+
+/// <summary>Until all chairs are taken: a lantern for every seat, lit by whoever comes.</summary>
+public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
+{
+    private const float STEP = 5;
+
+    private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Position = new Vector2(-298, -10) };
+    private Lanterns? m_Lanterns;
+    private Node? m_Sheet;
+    private Routine? m_Clock;
+
+    public override float Dims => 0.6f;
+
+    /// <summary>Asks whether he doesn't want to wait any longer.</summary>
+    public override bool Dismiss()
+    {
+        PopupManager.Instance.AskToLeave();
+        return true;
+    }
+
+    protected override Node Build()
+    {
+        m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
+        m_Sheet = MakeSheet();
+        Fill();
+        return new Node { Stretch = 0, Content = { m_Lanterns, m_Sheet } };
+    }
+
+    protected override void OnShown()
+    {
+        Arguments.Game.Events.OnUsersUpdated += Fill;
+        Arguments.Cup.Starting += Sink;
+        Arguments.Cup.FailedToStart += Rise;
+        m_Clock?.Stop();
+        m_Clock = Stage.Current.Root.Run(Count());
+    }
+
+    protected override void OnHidden()
+    {
+        Arguments.Game.Events.OnUsersUpdated -= Fill;
+        Arguments.Cup.Starting -= Sink;
+        Arguments.Cup.FailedToStart -= Rise;
+        m_Clock?.Stop();
+        PopupEvents.OnHideWaitingForPlayersPopup.Raise();
+    }
+
+    private Node MakeSheet()
+    {
+        // Nobody believes a number that is the same each time.
+        var usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
+        return new Frame("ui/frame_popup")
+        {
+            Name = "WaitingSheet",
+            Size = new Vector2(860, 232),
+            Y = -340,
+            Content =
+            {
+                new Frame("ui/title_sign")
+                {
+                    Size = new Vector2(680, 92),
+                    Y = 108,
+                    Content = { new Label(Text.Key("WAITING_FOR_PLAYERS"), TextLook.Title, 42) { Y = 2, MaxWidth = 480 } },
+                },
+                new Image("icons/clock", 76) { Position = new Vector2(-350, -26) },
+                m_Time,
+                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-298, -54), MaxWidth = 640 },
+                new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(418, 104) },
+            },
+        };
+    }
+
+    private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players);
+
+    private void Sink(int seconds) => m_Sheet?.TweenY(-800, 0.2f, Ease.InQuad).Replacing();
+
+    private void Rise() => m_Sheet?.TweenY(-340, 0.33f, Ease.OutBack).Replacing();
+
+    private IEnumerator Count()
+    {
+        for (var seconds = 0; ; seconds++)
+        {
+            m_Time.Text = Times.PrintTimeSpan(seconds);
+            yield return new RealSeconds(1);
+        }
+    }
+}
