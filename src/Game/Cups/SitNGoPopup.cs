@@ -61,13 +61,13 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
                 {
                     Pivot = Anchors.Left,
                     Position = new Vector2(-352, 122),
-                    MaxWidth = 460,
+                    MaxWidth = 740,
                 },
                 new Label(Text.Key("EVERYBODY_BEGINS_WITH_X", ("CHIPS", Written(template.TournamentStartingChips))), TextLook.Faint, 24)
                 {
                     Pivot = Anchors.Left,
                     Position = new Vector2(-352, 86),
-                    MaxWidth = 460,
+                    MaxWidth = 740,
                 },
             },
         };
