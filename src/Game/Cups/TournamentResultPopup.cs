@@ -76,7 +76,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Content =
         {
             new Image("icons/star", 38),
-            new Label(Text.Key(IsPaid ? "X_EXPERIENCE" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Written(Data.experienceGained))), TextLook.Faint, 26) { MaxWidth = 900 },
+            new Label(Text.Key(IsPaid ? "X_EXPERIENCE_WON" : "X_EXPERIENCE_AND_TEA", ("AMOUNT", Written(Data.experienceGained))), TextLook.Faint, 26) { MaxWidth = 900 },
         },
     };
 
