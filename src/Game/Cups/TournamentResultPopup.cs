@@ -33,7 +33,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
-        var panel = new PopupPanel(Text.Key(LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1) + "_PLACE"))
+        var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {
             Size = new Vector2(1460, 900),
             Y = -12,
