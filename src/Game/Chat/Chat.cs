@@ -40,6 +40,8 @@ public sealed class Chat(long id, Channel channel)
 
     public long LatestTime => m_Messages.Count > 0 ? m_Messages[^1].Timestamp : m_CreationTime;
 
+    internal void Remove(Message message) => m_Messages.Remove(message);
+
     internal bool MayWriteNow() => m_Brake.Pass(Stage.Current.Time.Real);
 
     internal void Add(Message message)

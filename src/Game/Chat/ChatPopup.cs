@@ -90,9 +90,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         else if (chat.Channel == Channel.Private && FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
         {
             var speaker = new Speaker(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
-            m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, isAtTable: false));
+            m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, showsNames: false));
             m_Place.Add(new ConversationHead(friend, speaker, m_Place.Size.X) { Anchor = Anchors.Top });
         }
-        else m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 0, isAtTable: true, sent: Hide));
+        else m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 0, showsNames: true, sent: Hide));
     }
 }

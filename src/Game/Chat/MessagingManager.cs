@@ -26,6 +26,12 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Called with each line that comes while the game runs.</summary>
     public event Action<Chat, Message>? OnMessageReceived;
 
+    /// <summary>Called with a line that is over.</summary>
+    public event Action<Chat, Message>? OnMessageRemoved;
+
+    /// <summary>Called when the player has read what was new.</summary>
+    public event Action<Chat>? OnChatRead;
+
     /// <summary>Server seconds until which the player may not write; 0 when he may.</summary>
     public long ChatBannedUntil { get; set; }
 
@@ -79,11 +85,18 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
+    public void RemoveMessage(Chat chat, Message message)
+    {
+        chat.Remove(message);
+        OnMessageRemoved.Raise(chat, message);
+        OnChatUpdated.Raise(chat);
+    }
+
     public void MarkAsRead(Chat chat)
     {
         if (chat.UnreadMessages == 0) return;
         chat.LastReadTimestamp = Math.Max(TimeManager.Instance.GetLongServerTimeSeconds(), chat.LatestTime);
-        if (chat.Channel == Channel.Private) PrivateTalk.Instance.MarkAsRead(chat);
+        OnChatRead.Raise(chat);
         OnChatUpdated.Raise(chat);
     }
 

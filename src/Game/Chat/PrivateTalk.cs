@@ -12,13 +12,11 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     /// <summary>The letters are there, and new ones can be sent.</summary>
     public bool PrivateChatInitialized { get; private set; }
 
-    internal void MarkAsRead(Chat chat) =>
-        SocialLayerManager.Instance.Send(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = chat.ID });
-
     protected override void OnCreate()
     {
         var line = SocialLayerManager.Instance;
         MessagingManager.Instance.Carriers[Channel.Private] = Send;
+        MessagingManager.Instance.OnChatRead += MarkAsRead;
         line.Joined += () => line.Send(PrivateChatCommands.INIT);
         line.Listen<PrivateChats>(PrivateChatCommands.INIT, Take);
         line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
@@ -27,6 +25,11 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     }
 
     protected override void OnDestroy() => SocialLayerEvents.OnServerStatusChanged -= FollowLine;
+
+    private static void MarkAsRead(Chat chat)
+    {
+        if (chat.Channel == Channel.Private) SocialLayerManager.Instance.Send(PrivateChatCommands.MARK_AS_READ, new MarkPrivateChatAsRead { ReceiverUserId = chat.ID });
+    }
 
     private static bool Send(long to, Message message) =>
         SocialLayerManager.Instance.Send(PrivateChatCommands.SEND, new SendPrivateChatMessage { Message = message, ReceiverUserId = to });

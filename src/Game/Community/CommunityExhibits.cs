@@ -1,10 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Social;
 
@@ -50,6 +53,13 @@ public static class CommunityExhibits
             {
                 popups.Show(new CommunityToSee());
                 popups.AddComponent(new OnceAlive(() => popups.Find<CommunityMembersView>().First().OpenMenu(2004)));
+            }),
+            Showing("Talk", static popups =>
+            {
+                Talk();
+                popups.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+                // There is no line here on which one could write.
+                popups.AddComponent(new OnceAlive(() => popups.Find<ChatVeil>().First().Destroy()));
             })),
     ];
 
@@ -97,6 +107,31 @@ public static class CommunityExhibits
             Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips, Contribution = one.Points })],
         });
         OnlineUsers.Instance.Take(new PlayerStatusUpdate { userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })] });
+    }
+
+    private static void Talk()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        CommunityTalk.Instance.Take(new CommunityInitData
+        {
+            Community = CommunityManager.Instance.UserCommunity!,
+            Messages =
+            [
+                Line(MessageType.GoodHandWon, 2002, 500, "", (TalkArguments.SENDER, "Marigold"), (TalkArguments.HAND, "fullhouse"), (TalkArguments.CHIPS, "1,240,000")),
+                Line(MessageType.Free, 2003, 400, "Nobody bluffs like Marigold."),
+                Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
+                Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий")),
+                Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
+                Line(MessageType.CommunityChestUnlocked, 2001, 1, ""),
+            ],
+        });
+
+        Message Line(MessageType type, int sender, long ago, string words, params ReadOnlySpan<(string Name, string Value)> more)
+        {
+            var line = new Message(words, type) { Sender = sender, Timestamp = now - ago };
+            foreach (var (name, value) in more) line.Args[name] = value;
+            return line;
+        }
     }
 
     private static CommunityBadge Badge(int ground, int pattern, int colour, int sign) => new(1 + ground, 21 + pattern, 41 + colour, 61 + sign);

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 
@@ -10,6 +11,8 @@ public sealed class CommunityFeature : Feature
     {
         CommunityLetters.AddTo(ServerNotices.Instance);
         _ = CommunityManager.Instance;
+        _ = CommunityTalk.Instance;
+        GameInvites.Instance.Groups.Add(ClubCallRow.For);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];

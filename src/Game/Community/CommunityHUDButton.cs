@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 
@@ -19,6 +20,7 @@ public sealed class CommunityHUDButton : FootButton
     {
         CommunityEvents.OnCommunityUpdated += Follow;
         UserEvents.OnLevelChanged += FollowLevel;
+        MessagingManager.Instance.OnChatUpdated += Count;
         Follow();
     }
 
@@ -26,7 +28,10 @@ public sealed class CommunityHUDButton : FootButton
     {
         CommunityEvents.OnCommunityUpdated -= Follow;
         UserEvents.OnLevelChanged -= FollowLevel;
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
+
+    private void Count(Chat.Chat chat) => People = CommunityTalk.Chat?.UnreadMessages ?? 0;
 
     private void FollowLevel(int level, int before) => Follow();
 

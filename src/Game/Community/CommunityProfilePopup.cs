@@ -1,23 +1,36 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <param name="CommunityId">0 for the player's own.</param>
-public sealed record CommunityToSee(int CommunityId = 0) : IPopupArguments<CommunityProfilePopup>;
+/// <summary>The rooms of one's own club. Others show their members only.</summary>
+public enum CommunityRoom
+{
+    Members,
+    Talk,
+}
 
-/// <summary>A club's house: the banner on the wall, and beside it who belongs to it. One's own has more rooms.</summary>
+/// <param name="CommunityId">0 for the player's own.</param>
+public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Members) : IPopupArguments<CommunityProfilePopup>;
+
+/// <summary>A club's house: the banner on the wall, and beside it who belongs to it and what is going on.</summary>
 public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 {
-    internal const float WIDTH = 924;
+    private const float WIDTH = 924, HEIGHT = 752, UNDER_TABS = 84;
 
     private PopupPanel? m_Panel;
     private Node m_House = new();
     private Node m_Room = new();
+    private OptionsSlider? m_Tabs;
+    private HudBadge m_Unread = HudBadge.Waiting(Vector2.Zero);
     private CommunityMembersView? m_Members;
+    private Chat.Chat? m_Talk;
     private CommunityData? m_Visited;
 
     private static CommunityManager Clubs => CommunityManager.Instance;
@@ -26,7 +39,11 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 
     protected override Node Build()
     {
-        m_Visited = null;
+        (m_Visited, m_Members, m_Talk) = (null, null, null);
+        m_Tabs = IsOwn ? new OptionsSlider(WIDTH, Text.Key("MEMBERS"), Text.Key("CLUB_TALK")) { Name = "ClubRooms", Anchor = Anchors.Top } : null;
+        m_Tabs?.SetAsSelected((int)Arguments.Room, animated: false);
+        m_Tabs?.OnSelectedSliderOptionIndexChanged += _ => Enter();
+        m_Unread = HudBadge.Waiting(new Vector2(WIDTH / 2 - 40, HEIGHT / 2 - 18));
         return m_Panel = new PopupPanel(" ", Hide)
         {
             Size = new Vector2(1440, 880),
@@ -34,24 +51,35 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             Content =
             {
                 (m_House = new Node { Position = new Vector2(-468, -3) }),
-                (m_Room = new Node { Size = new Vector2(WIDTH, 752), Position = new Vector2(218, -3), Content = { new Loader(120) } }),
+                new Node
+                {
+                    Size = new Vector2(WIDTH, HEIGHT),
+                    Position = new Vector2(218, -3),
+                    Content =
+                    {
+                        m_Tabs ?? new Node(),
+                        (m_Room = new Node { Anchor = Anchors.Bottom, Size = new Vector2(WIDTH, IsOwn ? HEIGHT - UNDER_TABS : HEIGHT), Content = { new Loader(120) } }),
+                        m_Unread,
+                    },
+                },
             },
         };
     }
 
     protected override void OnShown()
     {
-        m_Members = null;
         CommunityEvents.OnCommunityUpdated += Follow;
         CommunityEvents.OnCommunityApplied += Follow;
-        if (!IsOwn) _ = Visit();
-        else Follow();
+        MessagingManager.Instance.OnChatUpdated += Count;
+        if (IsOwn) Follow();
+        else _ = Visit();
     }
 
     protected override void OnHidden()
     {
         CommunityEvents.OnCommunityUpdated -= Follow;
         CommunityEvents.OnCommunityApplied -= Follow;
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
     /// <summary>The answer belongs to the panel that has asked for it, whichever club has been opened since.</summary>
@@ -76,11 +104,38 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Panel?.TurnTitle(club.Name, 0);
         m_House.Clear();
         m_House.Add(new CommunityHouse(club, IsOwn));
-        if (m_Members is null)
-        {
-            m_Room.Clear();
-            m_Room.Add(m_Members = new CommunityMembersView(IsOwn) { Stretch = 0 });
-        }
-        m_Members.Show(club);
+        if (m_Room.Children is [Loader]) Enter();
+        else m_Members?.Show(club);
     }
+
+    private void Enter()
+    {
+        if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
+        m_Room.Clear();
+        (m_Members, m_Talk) = (null, null);
+        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
+            m_Room.Add(ShowTalk(m_Talk = MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));
+        else
+        {
+            m_Room.Add(m_Members = new CommunityMembersView(IsOwn) { Stretch = 0 });
+            m_Members.Show(club);
+        }
+        Count();
+    }
+
+    private static Conversation ShowTalk(Chat.Chat talk, Vector2 size) =>
+        new(talk, SpeakerOf, Text.Key("WRITE_TO_EVERYBODY"), size, 0, showsNames: true, eventOf: ClubNews.Of) { Name = "ClubTalk" };
+
+    private static Speaker SpeakerOf(long userId) => Clubs.UserCommunity?.GetMember((int)userId) is { } member
+        ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)
+        : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "");
+
+    private void Count(Chat.Chat chat)
+    {
+        // After a gap in the line the whole talk comes anew.
+        if (chat.Channel == Channel.Community && m_Talk is not null && chat != m_Talk && chat == CommunityTalk.Chat) Enter();
+        else Count();
+    }
+
+    private void Count() => m_Unread.Count = IsOwn ? CommunityTalk.Chat?.UnreadMessages ?? 0 : 0;
 }

@@ -69,12 +69,14 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     {
         m_Place.Clear();
         var friends = FriendsManager.Instance.GetFriendList();
-        if (friends.Count == 0)
+        Node[] groups = [.. GameInvites.Instance.Groups.Select(group => group(Arguments.Game)).OfType<Node>()];
+        if (friends.Count + groups.Length == 0)
         {
             m_Place.Add(new Label(Text.Key("NO_FRIENDS_TO_CALL"), TextLook.Soft, 28) { Size = new Vector2(460, 0), Wraps = true, LineHeight = 1.4f });
             return;
         }
         var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
+        foreach (var group in groups) list.Add(group);
         foreach (var friend in friends) list.Add(new FriendInviteItem(friend, Arguments.Game));
         m_Place.Add(new ScrollView { Stretch = 0, Content = { list } });
     }

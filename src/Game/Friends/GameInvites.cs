@@ -21,6 +21,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private readonly HashSet<int> m_Called = [];
 
+    /// <summary>Makes a row for whoever else can be called to a table, over all friends; null for nobody.</summary>
+    public List<Func<BaseGame, Node?>> Groups { get; } = [];
+
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
     public event Action? Changed;
 

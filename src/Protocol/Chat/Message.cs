@@ -11,6 +11,31 @@ public enum MessageType
     ShortText,
     Emoticon,
     Sticker,
+
+    /// <summary>From here on the server tells what has happened in a club. Who has done it is the sender, the rest stands in the arguments.</summary>
+    PlayerKicked = 6,
+    PlayerLeft = 7,
+    PlayerRejected = 8,
+    PlayerAccepted = 9,
+    PlayerPromoted = 10,
+    PlayerDemoted = 11,
+    PlayerJoined = 12,
+
+    /// <summary>The sender would like to become a member.</summary>
+    RequestJoin = 13,
+    ChangedRequirements = 14,
+
+    /// <summary>The sender calls everybody to his table.</summary>
+    JoinTable = 16,
+    GoodHandWon = 17,
+
+    /// <summary>His chest is of a better metal now.</summary>
+    TierUpgrade = 20,
+
+    /// <summary>Everybody's chest is larger now.</summary>
+    CommunityChestUnlocked = 24,
+    BadgeUpdated = 26,
+    CommunityChallengeMVP = 30,
 }
 
 /// <summary>Something that somebody says, in whichever conversation.</summary>

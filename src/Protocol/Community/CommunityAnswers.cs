@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 
@@ -26,7 +27,14 @@ public sealed class CommunityInitData : SocketRecord
 {
     public CommunityData Community = new();
 
-    protected override void Fields(SocketKeys keys) => Community = keys.Json("teamData", Community) ?? new();
+    /// <summary>The last lines of its talk, oldest first.</summary>
+    public List<Message> Messages = [];
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Community = keys.Json("teamData", Community) ?? new();
+        Messages = keys.List("storedMessages", Messages);
+    }
 }
 
 public sealed class CommunityCreateData : CommunityBaseData

@@ -26,6 +26,12 @@ public static class CommunityCommands
 
     /// <summary>Somebody is new in the club, or something about him has changed.</summary>
     public const string MEMBER_UPDATED = "onTeamMemberUpdated";
+
+    public const string SAY = "userSendChatMessage", SAID = "teamChat";
+
+    /// <summary>A line of the talk is over, such as a request that has been answered.</summary>
+    public const string LINE_REMOVED = "onRemoveChatMessage";
+    public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
 }
 
 /// <summary>Why something wasn't done, in the words of the wire. Any other word has no words of its own for the player.</summary>

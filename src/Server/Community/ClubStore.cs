@@ -68,12 +68,8 @@ public sealed class ClubStore(Database database, ServerClock clock)
 
     public int CountIn(int club) => (int)database.Number($"SELECT count(*) FROM club_member WHERE club = {club}");
 
-    /// <summary>What he has asked for elsewhere is settled by it.</summary>
-    public void Enter(int player, int club, RankType rank)
-    {
+    public void Enter(int player, int club, RankType rank) =>
         database.Execute($"INSERT INTO club_member (player, club, rank, joined_at) VALUES ({player}, {club}, {(int)rank}, {clock.Seconds})");
-        Withdraw(player);
-    }
 
     public void SetRank(int player, RankType rank) => database.Execute($"UPDATE club_member SET rank = {(int)rank} WHERE player = {player}");
 

@@ -6,6 +6,7 @@ using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Community;
 
@@ -15,11 +16,13 @@ public sealed class CommunityFeature : Feature
     private readonly Services m_Services;
     private readonly SocialFeature m_Social;
     private readonly Clubs m_Clubs;
+    private readonly ClubTalk m_Talk;
     private readonly Banners m_Banners;
     private readonly Membership m_Membership;
     private readonly Founding m_Founding;
     private readonly ClubSearch m_Search;
     private readonly VillageClubs m_Village;
+    private readonly VillageTalk m_Gossip;
 
     public CommunityFeature(Services services)
     {
@@ -27,21 +30,24 @@ public sealed class CommunityFeature : Feature
         m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Clubs need the social line.");
         m_Clubs = new(new(services.Database, services.Clock), m_Social);
         m_Banners = new(services.Get<ItemsFeature>());
-        m_Membership = new(m_Clubs, services);
-        m_Founding = new(m_Clubs, m_Membership, m_Banners, services);
+        m_Talk = new(services, m_Social.Line, m_Clubs.Store);
+        m_Membership = new(m_Clubs, m_Talk, services);
+        m_Founding = new(m_Clubs, m_Talk, m_Membership, m_Banners, services);
         m_Search = new(m_Clubs, m_Membership);
         m_Village = new(m_Clubs, m_Membership, services);
+        m_Gossip = new(services, m_Clubs, m_Talk);
     }
 
     public override string Name => "clubs";
 
-    public override IReadOnlyList<string> Storage => ClubStore.Storage;
+    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE];
 
     public override void Begin()
     {
         m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
         m_Social.Presence.Describing += Describe;
         m_Village.Begin();
+        m_Gossip.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
         line.On<CommunityPlan>(CommunityCommands.CREATE, m_Founding.Create);
@@ -54,6 +60,8 @@ public sealed class CommunityFeature : Feature
         line.On<InviteForCommunity>(CommunityCommands.INVITE, (player, request) => m_Membership.Invite(player, request.ReceiverId));
         line.On<AcceptCommunityInvite>(CommunityCommands.ACCEPT_INVITE, (player, request) => m_Membership.Accept(player, request.NotificationId));
         line.On<EmptyRecord>(CommunityCommands.LEAVE, (player, _) => m_Membership.Leave(player));
+        line.On<SendCommunityMessage>(CommunityCommands.SAY, m_Talk.Take);
+        line.On<CallMembersToTable>(CommunityCommands.CALL_TO_TABLE, (player, request) => m_Talk.Call(player, request.GameId));
         line.On<MemberRequest>(CommunityCommands.KICK, (player, request) => m_Membership.Kick(player, request.UserId));
         line.On<MemberRequest>(CommunityCommands.CHANGE_RANK, (player, request) => m_Membership.ChangeRank(player, request.UserId, request.NewRank));
     }
@@ -74,6 +82,8 @@ public sealed class CommunityFeature : Feature
         user["teamId"] = m_Clubs.Store.MateOf(player.Id)?.Club ?? -1;
     }
 
+    public override void Count(PlayedHand hand) => m_Talk.Count(hand);
+
     public override void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
 
     private void Describe(SFSGameServerUser user)
@@ -84,8 +94,12 @@ public sealed class CommunityFeature : Feature
 
     private void Open(int player, CommunityRequest request)
     {
-        if (m_Clubs.Store.MateOf(player) is { } own && own.Club == request.CommunityId)
-            m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData { Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!) });
-        else m_Social.Line.Tell(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
+        if (m_Clubs.Store.MateOf(player) is not { } own || own.Club != request.CommunityId)
+        {
+            m_Social.Line.Tell(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
+            return;
+        }
+        m_Gossip.CatchUp(own.Club);
+        m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData { Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!), Messages = m_Talk.Of(own.Club) });
     }
 }

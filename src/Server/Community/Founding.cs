@@ -1,10 +1,11 @@
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Community;
 
 /// <summary>Founds clubs, and changes what their founders may change.</summary>
-internal sealed class Founding(Clubs clubs, Membership membership, Banners banners, Services services)
+internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership, Banners banners, Services services)
 {
     private readonly ClubStore m_Store = clubs.Store;
 
@@ -38,6 +39,7 @@ internal sealed class Founding(Clubs clubs, Membership membership, Banners banne
         };
         m_Store.Change(club);
         clubs.Tell(club.Id, CommunityCommands.EDITED, new CommunityEditData { IsDone = true, CommunityId = club.Id, Community = clubs.Describe(club) });
+        talk.Tell(club.Id, MessageType.ChangedRequirements, player);
     }
 
     public void SetBadge(int player, CommunityBadge badge)
@@ -50,6 +52,7 @@ internal sealed class Founding(Clubs clubs, Membership membership, Banners banne
         }
         m_Store.Change(club with { Badge = badge });
         clubs.Tell(club.Id, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { IsDone = true, CommunityId = club.Id, Badge = badge });
+        talk.Tell(club.Id, MessageType.BadgeUpdated, player);
     }
 
     /// <summary>That which the player has founded, or has been given.</summary>

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 using Quillfern.Server.Notices;
@@ -5,7 +6,7 @@ using Quillfern.Server.Notices;
 namespace Quillfern.Server.Community;
 
 /// <summary>How one comes into a club, what one is there, and how one leaves it. Nothing is believed: each right follows from what is stored.</summary>
-internal sealed class Membership(Clubs clubs, Services services)
+internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
 {
     private const long DAY = 24 * 60 * 60;
     private const long KICKED_FOR = 7 * DAY;
@@ -21,6 +22,7 @@ internal sealed class Membership(Clubs clubs, Services services)
         var why = WhyNot(player, id, CommunityType.Open);
         if (why.Length == 0) Enter(player, id, RankType.Rookie);
         clubs.Answer(player, CommunityCommands.JOINED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
+        if (why.Length == 0) talk.Tell(id, MessageType.PlayerJoined, player);
     }
 
     public void Apply(int player, int id)
@@ -28,13 +30,15 @@ internal sealed class Membership(Clubs clubs, Services services)
         var why = m_Store.ApplicationOf(player) > 0 ? CommunityRefusal.APPLIED_ELSEWHERE : WhyNot(player, id, CommunityType.InviteOnly);
         if (why.Length == 0) m_Store.Apply(player, id);
         clubs.Answer(player, CommunityCommands.APPLIED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
-        if (why.Length == 0) Asked?.Invoke(m_Store.Find(id)!, player);
+        if (why.Length > 0) return;
+        talk.Tell(id, MessageType.RequestJoin, player);
+        Asked?.Invoke(m_Store.Find(id)!, player);
     }
 
     public void Revoke(int player)
     {
         var club = m_Store.ApplicationOf(player);
-        m_Store.Withdraw(player);
+        Withdraw(player);
         clubs.Answer(player, CommunityCommands.REVOKED, new() { IsDone = true, CommunityId = club });
     }
 
@@ -50,19 +54,21 @@ internal sealed class Membership(Clubs clubs, Services services)
         if (m_Store.MateOf(applicant) is not null) Refuse(CommunityRefusal.MEMBER_ELSEWHERE);
         else if (m_Store.ApplicationOf(applicant) != own.Club) Refuse(CommunityRefusal.OTHER);
         else if (answer.IsAccepted && IsFull(own.Club)) Refuse(CommunityRefusal.FULL);
-        else Answer(applicant, own.Club, answer.IsAccepted);
+        else Answer(applicant, own.Club, answer.IsAccepted, player);
 
         void Refuse(string why) => clubs.Answer(player, CommunityCommands.APPLICATION_HANDLED, CommunityBaseData.Refused<CommunityHandleApplicationData>(why));
     }
 
     /// <summary>Whoever asked hears it at once, and finds a letter when he isn't here.</summary>
-    public void Answer(int applicant, int club, bool isAccepted)
+    /// <param name="by">Who has decided it.</param>
+    public void Answer(int applicant, int club, bool isAccepted, int by)
     {
         if (isAccepted) Enter(applicant, club, RankType.Rookie);
-        else m_Store.Withdraw(applicant);
+        else Withdraw(applicant);
         clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData { IsDone = true, CommunityId = club, IsAccepted = isAccepted, UserId = applicant });
         clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData { IsDone = true, CommunityId = club, IsAccepted = isAccepted });
         Write(applicant, isAccepted ? Notice.CLUB_APPROVED : Notice.CLUB_DECLINED, m_Store.Find(club)!);
+        talk.TellOf(club, isAccepted ? MessageType.PlayerAccepted : MessageType.PlayerRejected, by, applicant);
     }
 
     public void Invite(int player, int receiver)
@@ -87,6 +93,7 @@ internal sealed class Membership(Clubs clubs, Services services)
             services.Get<NoticesFeature>()?.Withdraw(player, letter);
         }
         clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
+        if (why.Length == 0) talk.Tell(club, MessageType.PlayerJoined, player);
     }
 
     public void Leave(int player)
@@ -100,7 +107,8 @@ internal sealed class Membership(Clubs clubs, Services services)
         }
         clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
         m_Store.Leave(own, wasKicked: false);
-        if (isAlone) End(own.Club);
+        if (isAlone) End(own.Club, player);
+        else talk.Tell(own.Club, MessageType.PlayerLeft, player);
         clubs.Social.Presence.Change(player);
     }
 
@@ -114,6 +122,7 @@ internal sealed class Membership(Clubs clubs, Services services)
         clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
         m_Store.Leave(other, wasKicked: true);
         Write(member, Notice.CLUB_KICKED, m_Store.Find(own.Club)!);
+        talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
         clubs.Social.Presence.Change(member);
     }
 
@@ -129,12 +138,13 @@ internal sealed class Membership(Clubs clubs, Services services)
         if (rank == RankType.Founder) changed.Add(new() { UserId = player, UserRank = RankType.Manager });
         foreach (var one in changed) m_Store.SetRank(one.UserId, one.UserRank);
         clubs.Tell(own.Club, CommunityCommands.RANK_CHANGED, new CommunityChangeRankData { IsDone = true, CommunityId = own.Club, UpdatedRanks = changed });
+        talk.TellOf(own.Club, rank < other.Rank ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, player, member, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
     /// <summary>His account is gone for good. The most senior member leads the club from now on.</summary>
     public void Forget(int player)
     {
-        m_Store.Withdraw(player);
+        Withdraw(player);
         if (m_Store.MateOf(player) is not { } own) return;
         if (own.Rank == RankType.Founder && m_Store.MatesIn(own.Club).FirstOrDefault(mate => mate.Player != player) is { } heir) ChangeRank(player, heir.Player, RankType.Founder);
         Leave(player);
@@ -143,6 +153,7 @@ internal sealed class Membership(Clubs clubs, Services services)
     /// <summary>Everybody in the club hears who has come, and he sees who of them is here.</summary>
     public void Enter(int player, int club, RankType rank)
     {
+        Withdraw(player);
         m_Store.Enter(player, club, rank);
         clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
             new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank)) });
@@ -163,10 +174,19 @@ internal sealed class Membership(Clubs clubs, Services services)
     }
 
     /// <summary>Who still waits for an answer gets one.</summary>
-    private void End(int club)
+    private void End(int club, int founder)
     {
-        foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false);
+        foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false, founder);
+        talk.Forget(club);
         m_Store.End(club);
+    }
+
+    /// <summary>He asks no club any more.</summary>
+    private void Withdraw(int player)
+    {
+        if (m_Store.ApplicationOf(player) is var club && club == 0) return;
+        m_Store.Withdraw(player);
+        talk.Remove(club, MessageType.RequestJoin, player);
     }
 
     private bool IsFull(int club) => m_Store.CountIn(club) >= ClubRules.MOST_MEMBERS;

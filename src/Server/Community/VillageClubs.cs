@@ -29,7 +29,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         membership.Asked += Consider;
         // They have had the time since the last start.
         foreach (var (player, club) in clubs.Store.Applications)
-            if (IsLedByVillager(club)) membership.Answer(player, club, isAccepted: true);
+            if (LeaderOf(club) is { } leader) membership.Answer(player, club, isAccepted: true, leader.Id);
     }
 
     /// <summary>Neighbours at the tables are spread over all clubs.</summary>
@@ -46,16 +46,17 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
 
     private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
 
-    private bool IsLedByVillager(int club) => clubs.Store.MatesIn(club) is [var founder, ..] && Villager.Find(founder.Player) is not null;
+    /// <summary>Null where a player decides.</summary>
+    private Villager? LeaderOf(int club) => clubs.Store.MatesIn(club) is [var founder, ..] ? Villager.Find(founder.Player) : null;
 
     /// <summary>After a moment's thought they take everybody in.</summary>
     private void Consider(Club club, int player)
     {
-        if (!IsLedByVillager(club.Id)) return;
+        if (LeaderOf(club.Id) is not { } leader) return;
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
-            if (clubs.Store.ApplicationOf(player) == club.Id) services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true));
+            if (clubs.Store.ApplicationOf(player) == club.Id) services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true, leader.Id));
         });
     }
 }

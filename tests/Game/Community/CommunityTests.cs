@@ -11,13 +11,14 @@ namespace Quillfern.Game.Tests.Community;
 public sealed class CommunityTests : GameTest
 {
     [Fact]
-    public void Who_founds_a_club_pays_its_price_once_and_sees_who_joins()
+    public void Who_founds_a_club_pays_once_and_decides_who_comes_in_and_who_has_to_go()
     {
         Begin();
         Click("ClubButton");
         Click("FoundClubButton");
         Write("NewClubName", "Hedge Friends");
         Write("NewClubAbout", "We call.");
+        Choose("ClubKinds", (int)CommunityType.InviteOnly);
         Click("MoreButton");
         Click("SaveClubButton");
         Click("YesButton");
@@ -27,9 +28,16 @@ public sealed class CommunityTests : GameTest
 
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
-        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = CommunityManager.Instance.CommunityID }));
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.APPLY, new CommunityRequest { CommunityId = CommunityManager.Instance.CommunityID }));
+        Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.APPLIED)).IsDone);
+        Choose("ClubRooms", (int)CommunityRoom.Talk);
+        Click("LetInButton");
+        Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
+        Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);
+        Choose("ClubRooms", (int)CommunityRoom.Members);
         Until(() => Shows(bo.Name), "the new member", 20);
 
+        Wait(0.5f);
         Click($"Menu {bo.Id}");
         // The menu still unfolds.
         Wait(0.5f);
@@ -60,6 +68,8 @@ public sealed class CommunityTests : GameTest
         Assert.Equal(-1, CommunityManager.Instance.AppliedCommunityId);
         Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
     }
+
+    private void Choose(string slider, int option) => Stage.Root.Find<OptionsSlider>().Single(found => found.Name == slider).SetAsSelected(option);
 
     private void Write(string field, string text)
     {

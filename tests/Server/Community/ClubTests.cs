@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
@@ -149,6 +150,48 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(badge, (await Open(bo, club)).Badge);
 
         Task<CommunitySetBadgeData> Sew() => Ask<CommunitySetBadgeData>(ada, CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
+    }
+
+    [Fact]
+    public async Task What_is_said_reaches_every_member_once_and_a_request_ends_with_its_answer()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        await Say(bo, "Nobody hears me");
+        await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        var request = await Heard(ada);
+        Assert.Equal((MessageType.RequestJoin, (long)bo.Player.Id), (request.Type, request.Sender));
+        await Answer(ada, bo.Player.Id);
+        Assert.Equal(request.Args.Text(TalkArguments.ID), ada.Received.Single(told => told.Command == CommunityCommands.LINE_REMOVED).Payload.Text(TalkArguments.ID));
+        Assert.Equal(MessageType.PlayerAccepted, (await Heard(bo)).Type);
+
+        await Say(bo, "Good <b>evening");
+        Assert.Equal("Good bevening", (await Heard(bo)).Value);
+        await ada.Ping();
+        await ada.Wait(CommunityCommands.SAID);
+        Assert.Equal("Good bevening", (await Heard(ada)).Value);
+        var kept = (await Ask<CommunityInitData>(bo, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        Assert.Equal([MessageType.PlayerAccepted, MessageType.Free], kept.Select(line => line.Type));
+
+        static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SendCommunityMessage { Message = new(words, MessageType.Free) });
+        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<CommunityMessage>(CommunityCommands.SAID)).Message!;
+    }
+
+    [Fact]
+    public async Task A_member_calls_the_club_to_his_table_and_not_to_others()
+    {
+        var table = (await server.Seat([0]))[0];
+        await server.Switch($$"""{"switch":"account","userId":{{table.Player.Id}},"level":5,"gold":100}""");
+        using var ada = await Connect(table.Player);
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Enter(club);
+        await bo.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
+        await bo.Ping();
+        await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
+        var call = (await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
+        Assert.Equal(((long)ada.Player.Id, $"{table.GameId}"), (call.Long("sender"), call.Object("args")!.Text(TalkArguments.GAME)));
+        table.Dispose();
     }
 
     private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()

@@ -13,6 +13,8 @@ internal sealed class ChatLines : Frame
 
     private readonly Chat m_Chat;
     private readonly Func<long, Speaker?> m_SpeakerOf;
+    private readonly Func<Message, Node?>? m_EventOf;
+    private readonly List<(Message Message, Node Node)> m_Shown = [];
     private readonly bool m_ShowsNames;
     private readonly ScrollView m_View = new() { Stretch = new Edges(4) };
     private readonly Column m_Lines;
@@ -20,8 +22,10 @@ internal sealed class ChatLines : Frame
     private DateTime m_Day;
     private ChatLine? m_Last;
 
-    public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames) : base("ui/frame_sheet")
+    /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
+    public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames, Func<Message, Node?>? eventOf) : base("ui/frame_sheet")
     {
+        m_EventOf = eventOf;
         (m_Chat, m_SpeakerOf, m_ShowsNames, m_Width, Clips) = (chat, speakerOf, showsNames, width - 2 * MARGIN, true);
         m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
         m_View.Content.Add(m_Lines);
@@ -32,10 +36,25 @@ internal sealed class ChatLines : Frame
 
     public void Add(Message message)
     {
-        if (m_Last is null) m_Lines.Clear();
+        if (m_Shown.Count == 0) m_Lines.Clear();
         Append(message);
         m_Last?.Spring();
         ShowLast();
+    }
+
+    /// <summary>Adds what has been said since they were made, while nobody told them.</summary>
+    public void CatchUp()
+    {
+        foreach (var message in m_Chat.Messages.Except(m_Shown.Select(static shown => shown.Message)).ToArray()) Add(message);
+    }
+
+    /// <summary>It is over, and nobody needs to see it any more.</summary>
+    public void Remove(Message message)
+    {
+        var index = m_Shown.FindIndex(shown => shown.Message == message);
+        if (index < 0) return;
+        m_Shown[index].Node.DestroyNow();
+        m_Shown.RemoveAt(index);
     }
 
     /// <summary>After the room for the lines has changed, too.</summary>
@@ -50,17 +69,25 @@ internal sealed class ChatLines : Frame
 
     private void Append(Message message)
     {
-        if (Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
+        var happened = m_EventOf?.Invoke(message);
+        if (happened is null && Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
         var day = Days.Of(message.Timestamp);
-        var goesOn = m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         // At a table everything is of tonight.
-        if (day != m_Day && !m_ShowsNames) m_Lines.Add(Plate(day));
+        if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
+        var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         if (goesOn) m_Last?.GiveFaceOn();
         m_Day = day;
-        m_Last = new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn);
-        m_Lines.Add(m_Last);
+        m_Last = happened is null ? new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn) : null;
+        var node = happened ?? m_Last!;
+        m_Lines.Add(node);
+        m_Shown.Add((message, node));
         // As many as the conversation keeps, each with its plate at the most.
-        while (m_Lines.Children.OfType<ChatLine>().Count() > m_Chat.Messages.Count) m_Lines.Children[0].DestroyNow();
+        while (m_Shown.Count > m_Chat.Messages.Count)
+        {
+            while (m_Lines.Children[0] != m_Shown[0].Node) m_Lines.Children[0].DestroyNow();
+            m_Shown[0].Node.DestroyNow();
+            m_Shown.RemoveAt(0);
+        }
     }
 
     private Node Plate(DateTime day) => new()

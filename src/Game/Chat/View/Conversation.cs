@@ -20,11 +20,13 @@ internal sealed class Conversation : Node
 
     /// <param name="speakerOf">Who has said something, by his number.</param>
     /// <param name="top">Room above the lines, for whoever shows the conversation.</param>
+    /// <param name="showsNames">Several people talk here.</param>
     /// <param name="sent">Called for each line that has gone out.</param>
-    public Conversation(Chat chat, Func<long, Speaker?> speakerOf, Text hint, Vector2 size, float top, bool isAtTable, Action? sent = null)
+    /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
+    public Conversation(Chat chat, Func<long, Speaker?> speakerOf, Text hint, Vector2 size, float top, bool showsNames, Action? sent = null, Func<Message, Node?>? eventOf = null)
     {
         (m_Chat, m_Top, Size) = (chat, top, size);
-        m_Lines = new ChatLines(chat, speakerOf, size.X, isAtTable) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
+        m_Lines = new ChatLines(chat, speakerOf, size.X, showsNames, eventOf) { Name = "ChatLines", Anchor = Anchors.Top, Y = -top };
         m_Input = new ChatInput(chat, hint, size.X, () =>
         {
             ShowPages(false);
@@ -55,15 +57,24 @@ internal sealed class Conversation : Node
     protected override void OnEnable()
     {
         MessagingManager.Instance.OnMessageReceived += Follow;
+        MessagingManager.Instance.OnMessageRemoved += Remove;
+        m_Lines.CatchUp();
         MessagingManager.Instance.MarkAsRead(m_Chat);
     }
 
     protected override void OnDisable()
     {
-        if (MessagingManager.HasInstance) MessagingManager.Instance.OnMessageReceived -= Follow;
+        if (!MessagingManager.HasInstance) return;
+        MessagingManager.Instance.OnMessageReceived -= Follow;
+        MessagingManager.Instance.OnMessageRemoved -= Remove;
     }
 
     private void Spread() => m_Lines.Size = new Vector2(Size.X, Size.Y - m_Top - INPUT_HEIGHT - (m_Pages is null ? 0 : PAGES_HEIGHT + 16));
+
+    private void Remove(Chat chat, Message message)
+    {
+        if (chat == m_Chat) m_Lines.Remove(message);
+    }
 
     private void Follow(Chat chat, Message message)
     {

@@ -26,7 +26,10 @@ internal sealed class CommunityMemberActionList : Node
         Add(m_Balloon);
     }
 
-    public void Hide() => Active = false;
+    /// <summary>Whom it is open for.</summary>
+    public CommunityMember? Member { get; private set; }
+
+    public void Hide() => (Active, Member) = (false, null);
 
     /// <param name="own">The player as a member of the same club; null in others.</param>
     /// <param name="place">The right end of the member's row.</param>
@@ -40,7 +43,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
         m_Balloon.Add(rows);
         m_Balloon.Position = place + new Vector2(-WIDTH / 2 - 118, 0);
-        Active = true;
+        (Active, Member) = (true, member);
         m_Balloon.Scale = Vector2.Zero;
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }

@@ -29,7 +29,7 @@ internal sealed class CommunityMembersView : Node
     public void Show(CommunityData club)
     {
         m_Club = club;
-        m_Menu.Hide();
+        if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
         m_List.Clear();
         var members = club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips).ToArray();
         foreach (var member in members)

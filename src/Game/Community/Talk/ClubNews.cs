@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Something that has happened in the club, between its members' lines.</summary>
+internal sealed class ClubNews : Node
+{
+    private const float WIDTH = 880, HEIGHT = 52;
+
+    public ClubNews(string icon, Text text)
+    {
+        Size = new Vector2(WIDTH, HEIGHT);
+        Add(new Row { Spacing = 10, Content = { new Image(icon, 34), new Label(text, TextLook.Faint, 22) { MaxWidth = WIDTH - 90 } } });
+    }
+
+    /// <summary>Null for what somebody has said.</summary>
+    public static Node? Of(Message message) => message.Type switch
+    {
+        <= MessageType.Sticker => null,
+        MessageType.RequestJoin => new JoinRequest(message),
+        MessageType.JoinTable => new TableCall(message),
+        MessageType.PlayerKicked => News("icons/leave", "CLUB_NEWS_KICKED", message),
+        MessageType.PlayerLeft => News("icons/leave", "CLUB_NEWS_LEFT", message),
+        MessageType.PlayerRejected => News("icons/door", "CLUB_NEWS_REJECTED", message),
+        MessageType.PlayerAccepted => News("icons/door", "CLUB_NEWS_ACCEPTED", message),
+        MessageType.PlayerJoined => News("icons/door", "CLUB_NEWS_JOINED", message),
+        MessageType.PlayerPromoted or MessageType.PlayerDemoted => News("icons/star", "CLUB_NEWS_RANK", message),
+        MessageType.ChangedRequirements => News("icons/pencil", "CLUB_NEWS_EDITED", message),
+        MessageType.BadgeUpdated => News("icons/club", "CLUB_NEWS_BANNER", message),
+        MessageType.GoodHandWon => News("icons/trophy", "CLUB_NEWS_HAND", message),
+        MessageType.TierUpgrade => News("icons/chest", "CLUB_NEWS_TIER", message),
+        MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
+        MessageType.CommunityChallengeMVP => News("icons/trophy", "CLUB_NEWS_MVP", message),
+        _ => new Node(),
+    };
+
+    private static ClubNews News(string icon, string key, Message message)
+    {
+        var said = message.Args;
+        return new(icon, Text.Key(key,
+            ("NAME", said.Text(TalkArguments.SENDER)),
+            ("OTHER", said.Text(TalkArguments.RECEIVER)),
+            ("PLAYER", said.Text(TalkArguments.PLAYER)),
+            ("CHIPS", said.Text(TalkArguments.CHIPS)),
+            ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
+            ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND)))),
+            ("TIER", Named("CHEST_METAL_", said.Text(TalkArguments.TIER).ToUpperInvariant()))));
+    }
+
+    private static string Named(string group, string key) => key.Length == 0 ? "" : $"{Text.Key(group + key)}";
+}

@@ -1,0 +1,100 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>The talk of the player's club, over the social line. What he has read is known on his device.</summary>
+public sealed class CommunityTalk : PlayerManager<CommunityTalk>
+{
+    public const long SECONDS_OF_A_CALL = 60;
+    private const string READ = "communityChatLastReadTimestampSaveKey";
+    private const float BETWEEN_CALLS = 30;
+
+    private Seconds? m_Called;
+
+    /// <summary>The club has been called to a table a moment ago.</summary>
+    public bool HasCalled => m_Called?.IsOver() == false;
+
+    /// <summary>Null without a club.</summary>
+    public static Chat.Chat? Chat => CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
+
+    /// <summary>A call to a table can be followed for a minute.</summary>
+    public static bool IsOpen(Message call) => TimeManager.Instance.GetLongServerTimeSeconds() < call.Timestamp + SECONDS_OF_A_CALL;
+
+    public void CallToTable(BaseGame game)
+    {
+        if (HasCalled || !int.TryParse(game.GameId, out var id) || !SocialLayerManager.Instance.Send(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = id })) return;
+        m_Called = new Seconds(BETWEEN_CALLS);
+    }
+
+    protected override void OnCreate()
+    {
+        var messaging = MessagingManager.Instance;
+        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Send(CommunityCommands.SAY, new SendCommunityMessage { Message = message });
+        messaging.OnChatRead += KeepRead;
+        SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Take);
+        SocialLayerManager.Instance.Listen<CommunityMessage>(CommunityCommands.SAID, Receive);
+        SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
+        CommunityEvents.OnCommunityUpdated += ForgetOthers;
+    }
+
+    protected override void OnDestroy() => CommunityEvents.OnCommunityUpdated -= ForgetOthers;
+
+    internal void Take(CommunityInitData told) =>
+        MessagingManager.Instance.Take(Channel.Community, told.Community.CommunityId, SaveAndLoadProxy.Instance.LoadLong(READ), told.Messages);
+
+    private static void KeepRead(Chat.Chat chat)
+    {
+        if (chat.Channel == Channel.Community) SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
+    }
+
+    private static void Receive(CommunityMessage told)
+    {
+        if (Chat is not { } chat) return;
+        if (told.Message is not { } message)
+        {
+            MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+            return;
+        }
+        MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
+        if (message.Type == MessageType.JoinTable && message.Sender != UserManager.Instance.Information.UserID && !MuteList.Instance.IsPlayerMuted(message.Sender)) Announce(message);
+    }
+
+    private static void Remove(CommunityLineRemoved told)
+    {
+        if (Chat is { } chat && chat.Messages.FirstOrDefault(message => message.Args.Text(TalkArguments.ID) == told.Id) is { } message) MessagingManager.Instance.RemoveMessage(chat, message);
+    }
+
+    /// <summary>With the club its talk goes.</summary>
+    private static void ForgetOthers()
+    {
+        foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Community))
+            if (chat.ID != CommunityManager.Instance.CommunityID) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Community);
+    }
+
+    private static void Announce(Message call)
+    {
+        var id = $"community_table_invite_{call.Sender}";
+        NotificationManager.Instance.RemoveNotification(id);
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = id,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = CommunityManager.Instance.UserCommunity?.Name ?? "",
+            Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Text(TalkArguments.SENDER))),
+            Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
+            IsFleeting = true,
+            Action = static () => Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk)),
+        });
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Somebody knocks. Who may open the door finds the answers beside him.</summary>
+internal sealed class JoinRequest : Node
+{
+    public JoinRequest(Message request)
+    {
+        var who = (int)request.Sender;
+        Size = new Vector2(880, 116);
+        var sheet = new Frame("ui/frame_lit")
+        {
+            Size = new Vector2(868, 104),
+            Content =
+            {
+                new Face(who, "", 88) { X = -376 },
+                new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
+            },
+        };
+        Add(sheet);
+        if (CommunityManager.Instance.UserCommunityRank is not (RankType.Founder or RankType.Manager)) return;
+        sheet.Add(new Button("ui/btn_naked_small", Text.Key("NO"), () => CommunityManager.Instance.HandleApplication(who, accept: false), 28) { Name = "RejectButton", Size = new Vector2(130, 72), X = 206 });
+        sheet.Add(new Button("ui/btn_green_small", Text.Key("YES"), () => CommunityManager.Instance.HandleApplication(who, accept: true), 30) { Name = "LetInButton", Size = new Vector2(130, 72), X = 348 });
+    }
+}

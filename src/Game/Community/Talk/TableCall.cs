@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>A member calls everybody to his table. For a minute one can follow; then it is a line like others.</summary>
+internal sealed class TableCall : Node
+{
+    private const float WIDTH = 880;
+
+    private readonly Message m_Call;
+
+    public TableCall(Message call)
+    {
+        m_Call = call;
+        Show();
+    }
+
+    private string Caller => m_Call.Args.Text(TalkArguments.SENDER);
+    private bool IsOwn => m_Call.Sender == UserManager.Instance.Information.UserID;
+    private Tournament? Table => int.TryParse(m_Call.Args.Text(TalkArguments.LOCATION), out var saloon) ? FriendStatus.TournamentOf(saloon) : null;
+
+    protected override void OnEnable()
+    {
+        if (CommunityTalk.IsOpen(m_Call)) TimeEvents.OnSecondPassed += Expire;
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Expire;
+
+    private void Expire()
+    {
+        if (CommunityTalk.IsOpen(m_Call)) return;
+        TimeEvents.OnSecondPassed -= Expire;
+        Clear();
+        Show();
+    }
+
+    private void Show()
+    {
+        if (IsOwn || Table is not { } table || !CommunityTalk.IsOpen(m_Call))
+        {
+            var line = new ClubNews("icons/megaphone", IsOwn ? Text.Key("YOU_CALLED_CLUB") : Text.Key("X_CALLED_CLUB", ("NAME", Caller)));
+            Size = line.Size;
+            Add(line);
+            return;
+        }
+        Size = new Vector2(WIDTH, 128);
+        var member = CommunityManager.Instance.UserCommunity?.GetMember((int)m_Call.Sender);
+        Add(new Frame("ui/frame_felt")
+        {
+            Size = new Vector2(868, 116),
+            Content =
+            {
+                new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
+                new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", $"{TableFacts.NameOf(table)}")), TextLook.Light, 27) { Pivot = Anchors.Left, Position = new Vector2(-312, 18), MaxWidth = 510 },
+                new Label(TableFacts.Stakes(table).Value, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -20), MaxWidth = 510 },
+                new Button("ui/btn_green_small", Text.Key("JOIN"), () => Join(table, member), 30) { Name = "FollowCallButton", Size = new Vector2(170, 76), X = 322 },
+            },
+        });
+    }
+
+    private void Join(Tournament table, CommunityMember? member)
+    {
+        var game = m_Call.Args.Text(TalkArguments.GAME);
+        if (GamesController.Instance.Find(game) is not null || GamesController.Instance.MaxTablesReached(table.Type))
+            PopupManager.Instance.Show(new MessagePopupParams
+            {
+                Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
+                Message = Text.Key(GamesController.Instance.Find(game) is null ? "TOO_MANY_TABLES" : "ALREADY_AT_TABLE"),
+            });
+        else
+        {
+            CommunityPopups.HideAll();
+            PopupManager.Instance.Show(new FriendInvitation(new() { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 }, table, game));
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+using Quillfern.Cards;
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Chat;
+using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>What is talked about in each club, and what has happened there. The last lines are kept.</summary>
+internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clubs)
+{
+    private const int KEPT = 50;
+    private const long BETWEEN_CALLS = 30;
+    private const int LARGE_POT = 20;
+
+    private readonly Dictionary<int, long> m_LastCalls = [];
+
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        """
+        CREATE TABLE club_line (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, club INTEGER NOT NULL, sender INTEGER NOT NULL, sent_at INTEGER NOT NULL,
+            type INTEGER NOT NULL, value TEXT NOT NULL, args TEXT NOT NULL) STRICT
+        """,
+        "CREATE INDEX club_line_club ON club_line (club, id)",
+    ];
+
+    public List<Message> Of(int club) =>
+        services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY id", Read);
+
+    /// <summary>A member says something. He sees it when it comes back.</summary>
+    public void Take(int player, SendCommunityMessage request)
+    {
+        if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
+        if (rules.Take(player, request.Message, out var why) is { } message) Say(own.Club, message);
+        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new CommunityMessage { Reason = why, ChatBanUntil = rules.BanOf(player) });
+    }
+
+    /// <summary>Calls everybody to a table; the last such call of his is over then.</summary>
+    public void Call(int player, int game)
+    {
+        if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
+        if (m_LastCalls.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_CALLS) > services.Clock.Seconds) return;
+        m_LastCalls[player] = services.Clock.Seconds;
+        Remove(own.Club, MessageType.JoinTable, player);
+        Tell(own.Club, MessageType.JoinTable, player, (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{table.Kind.SaloonId}"));
+    }
+
+    /// <summary>Whoever wins much with a full house or better is talked about.</summary>
+    public void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players)
+            if (player is { HasWon: true, Category: >= HandCategory.FullHouse } && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
+                Tell(own.Club, MessageType.GoodHandWon, player.Player,
+                    (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]), (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
+    }
+
+    /// <summary>Tells what somebody has done in the club.</summary>
+    public void Tell(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
+    {
+        var message = new Message("", what) { Sender = who, Timestamp = services.Clock.Seconds, Args = { [TalkArguments.SENDER] = NameOf(who) } };
+        foreach (var (name, value) in more) message.Args[name] = value;
+        Say(club, message);
+    }
+
+    /// <summary>Tells what somebody has done with another one.</summary>
+    public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
+        Tell(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
+
+    public void Say(int club, Message message)
+    {
+        var id = services.Database.Number($"""
+            INSERT INTO club_line (club, sender, sent_at, type, value, args)
+            VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
+            """);
+        services.Database.Execute($"DELETE FROM club_line WHERE club = {club} AND id <= (SELECT id FROM club_line WHERE club = {club} ORDER BY id DESC LIMIT 1 OFFSET {KEPT})");
+        message.Args[TalkArguments.ID] = $"{id}";
+        line.Tell(MembersOf(club), CommunityCommands.SAID, new CommunityMessage { Message = message });
+    }
+
+    /// <summary>What somebody has asked for is settled.</summary>
+    public void Remove(int club, MessageType what, int who)
+    {
+        foreach (var id in services.Database.Query($"DELETE FROM club_line WHERE club = {club} AND type = {(int)what} AND sender = {who} RETURNING id", static row => row.GetInt64(0)))
+            line.Tell(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
+    }
+
+    public void Forget(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
+
+    private static Message Read(SqliteDataReader row)
+    {
+        var message = new Message(row.GetString(4), (MessageType)row.GetInt32(3)) { Sender = row.GetInt64(1), Timestamp = row.GetInt64(2), Args = SocketObject.FromJson(row.GetString(5)) };
+        message.Args[TalkArguments.ID] = $"{row.GetInt64(0)}";
+        return message;
+    }
+
+    private IEnumerable<int> MembersOf(int club) => clubs.MatesIn(club).Select(static mate => mate.Player);
+
+    private string NameOf(int player) => services.Get<SocialFeature>()?.People.Find(player)?.Name ?? "";
+}

@@ -1,0 +1,80 @@
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
+using Quillfern.Server.Core;
+using Quillfern.Server.Items;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>
+/// What villagers say in their clubs: two or three lines a day. When and what follows from the day, so that nothing runs for it, and a
+/// player who comes back finds what was said meanwhile.
+/// </summary>
+internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
+{
+    public const string STORAGE = "CREATE TABLE club_heard (club INTEGER PRIMARY KEY, until INTEGER NOT NULL) STRICT";
+
+    private const long DAY = 24 * 60 * 60;
+    private const int LINES_A_DAY = 3;
+
+    /// <summary>Nobody reads further back.</summary>
+    private const long LONGEST = 4 * DAY;
+    private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
+
+    public void Begin() => GameLoop.Start(async () =>
+    {
+        while (true)
+        {
+            await services.Clock.Wait(m_Pause);
+            services.Database.Atomically(() =>
+            {
+                foreach (var club in clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0).Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
+            });
+        }
+    });
+
+    /// <summary>Adds what was said since it was last asked for.</summary>
+    public void CatchUp(int club)
+    {
+        var now = services.Clock.Seconds;
+        var heard = services.Database.Number($"SELECT until FROM club_heard WHERE club = {club}");
+        services.Database.Execute($"INSERT OR REPLACE INTO club_heard (club, until) VALUES ({club}, {now})");
+        // A clock that ran ahead has heard it all.
+        if (heard > now) return;
+        var since = Math.Max(heard, now - LONGEST);
+        Villager[] villagers = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>()];
+        if (villagers.Length == 0) return;
+        for (var day = since / DAY; day <= now / DAY; day++)
+            for (var i = 0; i < LINES_A_DAY; i++)
+            {
+                var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
+                var at = day * DAY + chance.NextInt64(DAY);
+                if (at > since && at <= now) Say(club, villagers[chance.Next(villagers.Length)], at, chance);
+            }
+    }
+
+    private void Say(int club, Villager who, long at, Random chance)
+    {
+        if (chance.Next(3) == 0)
+        {
+            string[] hands = ["fullhouse", "quads", "straightflush"];
+            talk.Say(club, new("", MessageType.GoodHandWon)
+            {
+                Sender = who.Id,
+                Timestamp = at,
+                Args =
+                {
+                    [TalkArguments.SENDER] = who.Name,
+                    [TalkArguments.HAND] = hands[Math.Min(2, (int)(chance.NextDouble() * chance.NextDouble() * 3.2))],
+                    [TalkArguments.CHIPS] = $"{100L * who.Level * who.Level * chance.Next(20, 90):n0}",
+                },
+            });
+            return;
+        }
+        var items = services.Get<ItemsFeature>()?.Catalogue.All.Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON }).ToArray() ?? [];
+        if (items.Length == 0) return;
+        var said = items[chance.Next(items.Length)];
+        talk.Say(club, new($"{said.ItemId}", said.AppearanceType == AppearanceTypes.EMOTICON ? MessageType.Emoticon : MessageType.ShortText) { Sender = who.Id, Timestamp = at });
+    }
+}
