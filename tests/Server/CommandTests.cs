@@ -127,8 +127,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task Paths_of_later_features_are_answered_with_nothing()
     {
         using var player = await server.NewGuest();
-        Assert.Equal(default, await player.Ask("tower/get-config"));
-        Assert.Contains("Nobody answers tower/get-config", server.Log);
+        Assert.Equal(default, await player.Ask("bigwin/get-bigwin-event-list"));
+        Assert.Contains("Nobody answers bigwin/get-bigwin-event-list", server.Log);
         Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));
         Assert.StartsWith("Key,English", await player.Http.GetStringAsync("localisation.csv?v=Local1"));
     }
