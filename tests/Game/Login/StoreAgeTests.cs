@@ -1,0 +1,32 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Login;
+
+/// <summary>On a phone whose store knows the player's age, as a scenario has it.</summary>
+public sealed class StoreAgeTests : GameTest
+{
+    protected override BaseConfig Config => new()
+    {
+        ApiUrl = Server.Config.ApiUrl,
+        PingUrl = Server.Config.PingUrl,
+        ServerCertificate = Server.Config.ServerCertificate,
+        BuildPlatform = BuildPlatform.GooglePlay,
+        BuildPlatformText = "android",
+    };
+
+    [Theory]
+    [InlineData("AdultUser", "GDPR_ACCEPT_ALL")]
+    [InlineData("MinorUser", "SupportButton")]
+    [InlineData("GenericException", "PlusButton")]
+    public void Who_is_known_as_an_adult_isn_t_asked_a_minor_stays_outside_and_in_doubt_the_game_asks(string scenario, string shown)
+    {
+        Server.Switch($$$"""
+            {"switch":"answer","path":"config/get-config","set":{"/gameConfig/ageGateRequired":true,"/gameConfig/enablePlatformAgeGate":true,
+             "/dataPairList/PLATFORM_AGE_GATE_CONFIG":"{\"android\":{\"enabled\":true,\"testMode\":true,\"ignoreEligibility\":true,\"scenario\":\"{{{scenario}}}\"}}"}}
+            """);
+        StartGame();
+        Until(() => Reachable(shown) is not null, shown, 30);
+        Assert.Equal(shown == "GDPR_ACCEPT_ALL", Reachable("GDPR_ACCEPT_ALL") is not null);
+    }
+}
