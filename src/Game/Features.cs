@@ -14,6 +14,7 @@ public static class Features
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
         new Hints.HintsFeature(),
+        new Lessons.LessonsFeature(),
         new Tips.TipsFeature(),
         new Members.MembersFeature(),
         new Breaks.BreaksFeature(),

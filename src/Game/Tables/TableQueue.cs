@@ -26,6 +26,20 @@ public sealed class TableQueue : Component, IUpdate
     private bool m_IsPlaying;
     private bool m_IsClosed;
 
+    /// <summary>Nothing more is shown for now.</summary>
+    public bool IsHeld
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value && m_Current is null && !m_IsPlaying && !m_IsStarting) Next();
+        }
+    }
+
+    /// <summary>However much waits, all of it is shown.</summary>
+    public bool TakesItsTime { get; set; }
+
     /// <summary>Show things at once, since more are waiting.</summary>
     public bool InstantAnimation { get; private set; }
     public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
@@ -87,7 +101,7 @@ public sealed class TableQueue : Component, IUpdate
     private void Next()
     {
         m_IsPlaying = true;
-        while (m_Current is null && m_Waiting.TryDequeue(out var step)) Play(step);
+        while (m_Current is null && !IsHeld && m_Waiting.TryDequeue(out var step)) Play(step);
         m_IsPlaying = false;
     }
 
@@ -125,6 +139,7 @@ public sealed class TableQueue : Component, IUpdate
 
     private void Judge()
     {
+        if (TakesItsTime) return;
         var counted = 0;
         foreach (var step in m_Waiting)
             if (step.Counts) counted++;

@@ -6,6 +6,9 @@ namespace Quillfern.Game.Ui;
 public static class UiLayers
 {
     public static readonly Layer Hud = new(10, "Hud");
+
+    /// <summary>The night that leaves one thing at a table lit.</summary>
+    public static readonly Layer Lessons = new(15, "Lessons");
     public static readonly Layer TablePopups = new(20, "TablePopups");
 
     /// <summary>Over the popups of the table on the screen, so that a call from another one can be answered while a question is open.</summary>

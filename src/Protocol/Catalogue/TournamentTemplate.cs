@@ -55,8 +55,12 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>What can be paid where a wheel sets the prize, in rising order.</summary>
     public IReadOnlyList<SpinAndPlayConfig> SpinAndPlayConfigs = [];
 
+    /// <summary>Only at the tables of lessons.</summary>
+    public PokerTutorialConfig? PokerTutorial;
+
     protected override void Fields(JsonKeys keys)
     {
+        PokerTutorial = keys.Record("pokerTutorial", PokerTutorial);
         WorldTemplateId = keys.Int("worldTemplateId", WorldTemplateId);
         LocationIconUrl = keys.Text("locationIconUrl", LocationIconUrl, unless: "");
         Level = keys.Int("level", Level);

@@ -23,6 +23,13 @@ public sealed class ShowOrHideRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => Show = keys.Bool("show", Show);
 }
 
+/// <summary>At the tables of lessons only: nothing but the own player's moves goes on.</summary>
+public sealed class PauseRequest : SocketRecord
+{
+    public bool Mode;
+    protected override void Fields(SocketKeys keys) => Mode = keys.Bool("mode", Mode);
+}
+
 public sealed class RebuyRequest : SocketRecord
 {
     public long Buyin;

@@ -2,11 +2,12 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Lessons;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>Knows who is new, so that he is welcomed until he has seen it to its end.</summary>
+/// <summary>Knows who is new, so that he is welcomed until he has seen it to its end, and teaches poker at tables of its own.</summary>
 public sealed class LessonsFeature(Services services) : Feature
 {
     /// <summary>Tests want to play, and would have to listen each time.</summary>
@@ -14,7 +15,12 @@ public sealed class LessonsFeature(Services services) : Feature
 
     public override string Name => "lessons";
 
-    public override IReadOnlyList<string> Storage => ["CREATE TABLE newcomer (account INTEGER PRIMARY KEY) STRICT"];
+    public override IReadOnlyList<string> Storage => LessonStore.Storage;
+
+    public override void Begin() => services.Floor.Catalogue.Offer(LessonKind.All);
+
+    public override void Tell(Account player, JsonObject gameData) =>
+        gameData["finishedTutorials"] = new JsonArray([.. LessonStore.LearntBy(services.Database, player.Id).Select(static lesson => (JsonNode)lesson)]);
 
     public override void AddTo(Commands commands) => commands.On<EndTutorial, TutorialEnded>((call, _) =>
     {

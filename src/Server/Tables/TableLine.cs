@@ -26,6 +26,9 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
 
     public int PlayerId => line.PlayerId;
 
+    /// <summary>The player can see the table.</summary>
+    public bool IsShown => m_Seat is not null && m_Held is null;
+
     /// <summary>The latest turn that this client knows of: only that one can be meant by a move.</summary>
     public object? ToldTurn { get; private set; }
 
@@ -95,5 +98,6 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         m_Held = null;
         foreach (var message in held) Tell(message);
         if (m_Seat is { } seat) m_Table?.RepeatTurn(seat);
+        m_Table?.Wake();
     }
 }

@@ -56,6 +56,9 @@ public sealed class Tournament
     /// <summary>Played until one has all chips, which are worth nothing outside; the first places are paid.</summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 
+    /// <summary>Somebody teaches poker there.</summary>
+    public bool IsTutorial => Template.PokerTutorial is not null;
+
     /// <summary>The player's level is too low and the table has not been bought.</summary>
     public bool Locked => !UserManager.Instance.CheckTournamentUnlockStatus(Template.Level, SaloonId);
     public bool IsActive => !LimitedTime || TimeManager.Instance.IsServerTimeWithinTimeRange(StartTime, EndTime);

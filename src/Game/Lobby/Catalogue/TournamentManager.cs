@@ -38,7 +38,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
-    public IEnumerable<Tournament> GetTournamentsByType(TournamentType type) => Tournaments.Where(one => one.Type == type);
+
+    /// <summary>Without those of lessons, which have a list of their own.</summary>
+    public IEnumerable<Tournament> GetTournamentsByType(TournamentType type) => Tournaments.Where(one => one.Type == type && !one.IsTutorial);
 
     /// <summary>Those at which the player may sit down now, cheapest first.</summary>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)

@@ -43,6 +43,7 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public void SendShowOrHideCards(bool show) =>
         SendRequest(new ShowOrHideRequest { Show = show }.ToSocketObject(), TableRequest.SHOW_OR_HIDE);
 
+    public void SendPause(bool mode) => SendRequest(new PauseRequest { Mode = mode }.ToSocketObject(), TableRequest.PAUSE);
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 

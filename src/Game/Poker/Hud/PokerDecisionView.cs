@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -36,6 +37,11 @@ public sealed class PokerDecisionView : Node
     /// <summary>The player's answer, with the chips of a raise. The buttons have gone by then.</summary>
     public event Action<PokerPlayer.Action, long>? PlayerAction;
 
+    /// <summary>Somebody has pressed what he may not press now.</summary>
+    public event Action? Refused;
+
+    public PokerAction AllowedAction { get; set; } = PokerAction.All;
+
     public void ShowPokerDecision(PokerTurnStartData turn)
     {
         m_Offer = new TurnOffer(turn);
@@ -59,11 +65,13 @@ public sealed class PokerDecisionView : Node
     /// <summary>Opens the raise bar, and sends its amount when it is open. Where there is no choice the whole stack goes at once.</summary>
     public void Raise()
     {
+        if (!Allows(PokerPlayer.Action.RAISE)) return;
         if (!m_Offer.IsAllInOnly && !m_RaiseBar.Active)
         {
             m_RaiseButton.IsArmed = true;
             m_Opened = Haste.Begin();
             m_RaiseBar.Show(m_Offer);
+            m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
             return;
         }
         if (m_RaiseBar.Active && !m_Opened.IsOver) return;
@@ -88,8 +96,16 @@ public sealed class PokerDecisionView : Node
         return button;
     }
 
+    private bool Allows(PokerPlayer.Action action)
+    {
+        if (AllowedAction == PokerAction.All || (int)AllowedAction == (int)action || AllowedAction == PokerAction.FixedRaise && action == PokerPlayer.Action.RAISE) return true;
+        Refused?.Invoke();
+        return false;
+    }
+
     private void Send(PokerPlayer.Action action, long chips)
     {
+        if (!Allows(action)) return;
         HidePokerDecision();
         PlayerAction?.Invoke(action, chips);
     }

@@ -33,6 +33,7 @@ public sealed class PokerHud : Node
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         foreach (var group in (Node[])[m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision]) Add(group);
         m_Decision.PlayerAction += Answer;
+        m_Decision.Refused += game.Events.DecisionRefused;
         m_ShowCards.Answered += game.Decisions.ShowCards;
         Subscribe(game.Events);
     }
@@ -81,6 +82,7 @@ public sealed class PokerHud : Node
         events.OnDevideWin += (_, _) => EndHand();
         events.OnPlayerIsAway += (_, _) => Refresh();
         events.OnPlayerIsBack += _ => Refresh();
+        events.OnBlockDecisionInputExceptForAction += action => m_Decision.AllowedAction = action;
         events.OnHideTimer += () =>
         {
             m_Turn = null;
@@ -134,7 +136,7 @@ public sealed class PokerHud : Node
         var isAway = User is { IsAway: true };
         var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
-        if (isIn && m_OthersAct) m_Before.Show(CallNow);
+        if (isIn && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
         else m_Before.Hide();
         Toggle(m_Back, isAway);
         Toggle(m_LastHand, !isAway && !isIn && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);

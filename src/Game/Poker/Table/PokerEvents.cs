@@ -24,6 +24,15 @@ public sealed class PokerEvents : TableEvents
     /// <summary>The own player is out of chips; he may buy in again after so many seconds.</summary>
     public event Action<int>? OnRebuyOffered;
 
+    /// <summary>Only this answer is taken from now on.</summary>
+    public event Action<PokerAction>? OnBlockDecisionInputExceptForAction;
+
+    /// <summary>The player has pressed another one.</summary>
+    public event Action? OnDecisionRefused;
+
+    internal void BlockDecisionInputExceptForAction(PokerAction action) => OnBlockDecisionInputExceptForAction?.Invoke(action);
+    internal void DecisionRefused() => OnDecisionRefused?.Invoke();
+
     internal void InitRoom(TableStep step, PokerRoomData room) => Show(step, OnInitRoom, room);
     internal void DealerIndex(TableStep step, int seat) => Show(step, OnDealerIndex, seat);
     internal void NewHandStarted(TableStep step, PokerNewHandData hand) => Show(step, OnNewHandStarted, hand);

@@ -10,7 +10,7 @@ public sealed class PokerView : TableView
 {
     private const float BUTTON = 50;
 
-    private readonly Image m_Button = new("chips/dealer_button", BUTTON) { Active = false };
+    private readonly Image m_Button = new("chips/dealer_button", BUTTON) { Name = "DealerButton", Active = false };
     private int m_ButtonPlace = -1;
 
     public PokerView(PokerGame game) : base(game)

@@ -75,7 +75,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private sealed class TableOnScreen(BaseGame game) : ITableOnScreen
     {
         public string GameId => game.GameId;
-        public bool IsTutorial => false;
+        public bool IsTutorial => game.Tournament.IsTutorial;
         public bool AsksItself => game.AsksToLeave || game.IsFinished;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 

@@ -11,6 +11,8 @@ internal sealed class HandRunner
     // The client's own clock may end a little later than ours.
     private const double GRACE_SECONDS = 0.5;
 
+    private static readonly TimeSpan m_LongestPause = TimeSpan.FromHours(1);
+
     private readonly Signal m_Changed = new();
     private readonly PokerTable m_Table;
     private readonly HandTeller m_Teller;
@@ -18,6 +20,7 @@ internal sealed class HandRunner
     private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
     private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
+    private BotMove? m_Thought;
 
     /// <param name="dealtIn">By seat, null for who isn't.</param>
     /// <param name="number">Counts the table's hands.</param>
@@ -50,7 +53,8 @@ internal sealed class HandRunner
         while (!Hand.IsOver)
         {
             await m_Table.Announcer.Finish();
-            if (Hand.IsRunningOut) Go(Hand.Continue());
+            if (m_Table.IsPaused && !Hand.IsOver) await m_Changed.Wait(m_LongestPause);
+            else if (Hand.IsRunningOut) Go(Hand.Continue());
             else if (!Hand.IsOver) await Decide();
         }
         m_Table.EnsureStored();
@@ -85,11 +89,14 @@ internal sealed class HandRunner
         if (!ReferenceEquals(m_Asked, asked))
         {
             (m_Asked, m_AskedAt) = (asked, Uptime.Now);
+            m_Thought = null;
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }
         var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Question?.Seat ?? -1] ?? throw new InvalidOperationException("Nobody sits there.");
 
-        var move = seat.Villager is { } villager && Hand.Turn is not null ? m_Think(seat, villager, Hand) : (BotMove?)null;
+        // Once for each turn, however often the waiting is interrupted.
+        if (seat.Villager is { } villager && Hand.Turn is not null) m_Thought ??= m_Think(seat, villager, Hand);
+        var move = m_Thought;
         var limit = TimeSpan.FromSeconds(Math.Min(move?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Bots among themselves have nobody to wait for.
         if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;

@@ -33,6 +33,9 @@ public abstract class PokerTable : Table
     /// <summary>Somebody looks on, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
+    /// <summary>Nothing goes on but what the players do.</summary>
+    internal virtual bool IsPaused => false;
+
     /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
     protected int Button { get; set; } = -1;
 
@@ -96,7 +99,7 @@ public abstract class PokerTable : Table
 
     /// <summary>Stores the hand, with all that it has brought.</summary>
     /// <returns>What is to be told about that.</returns>
-    internal PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
+    internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         var played = HandRecord.Of(this, end, dealtIn);
         StoreHand(() => Services.Database.Atomically(() =>

@@ -28,6 +28,9 @@ public sealed class PokerTableCardsView : Node
         for (var i = 0; i < COUNT; i++) Add(m_Cards[i] = new PokerCardView(WIDTH, back) { Active = false });
     }
 
+    /// <summary>Where the cards lie, or will.</summary>
+    public IReadOnlyList<Image> Slots => m_Slots;
+
     /// <summary>How many cards lie there.</summary>
     public int Count { get; private set; }
 

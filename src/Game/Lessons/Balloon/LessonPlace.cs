@@ -1,0 +1,53 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+
+namespace Quillfern.Game.Lessons.Balloon;
+
+/// <summary>Something at a table to which a lesson points.</summary>
+/// <param name="Find">The nodes that are lit together; none while they aren't there.</param>
+/// <param name="Side">Where the balloon stands, seen from there; towards the middle unless given.</param>
+public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector2? Side = null)
+{
+    private const float ROOM = 16;
+
+    public static readonly LessonPlace Call = new(static game => Buttons(game, "CallButton"), Vector2.UnitY);
+
+    /// <summary>With the bar on which the amount is chosen, where there is a choice.</summary>
+    public static readonly LessonPlace Raise = new(
+        static game => Buttons(game, "RaiseButton").Concat(game.Find<PokerRaiseBarView>().Where(static bar => bar is { IsActiveInTree: true, Interactable: true })), Vector2.UnitY);
+
+    public static readonly LessonPlace Hamburger = new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY);
+    public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));
+    public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0), -Vector2.UnitX);
+
+    public static LessonPlace TableCards(int first, int count) => new(
+        game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3 ? Vector2.UnitX : Vector2.UnitY);
+
+    /// <param name="seat">By the server's number.</param>
+    public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat).Concat(CardsAt(game, seat)));
+
+    /// <summary>Null while nothing of it is there.</summary>
+    /// <param name="space">In whose space the box is.</param>
+    public Box? BoxIn(PokerGame game, Node space)
+    {
+        var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var node in Find(game))
+            foreach (var corner in (ReadOnlySpan<Vector2>)[node.Box.Corner, node.Box.Corner + node.Box.Size])
+            {
+                var at = space.ToLocal(node.ToWorld(corner));
+                (least, most) = (Vector2.Min(least, at), Vector2.Max(most, at));
+            }
+        return least.X > most.X ? null : new Box(least, most - least).Grown(ROOM);
+    }
+
+    private static IEnumerable<Node> Buttons(PokerGame game, string name) => game.Find<Pressable>().Where(button => button.Name == name && button.IsActiveInTree);
+
+    private static IEnumerable<Node> CardsAt(PokerGame game, int seat) =>
+        game.View is PokerView view && game.Table.Seats.At(seat) is { } player && view.Places.At(player.SeatIndex) is { } parts
+            ? parts.Cards.Find<PokerCardView>().Where(static card => card.IsActiveInTree) : [];
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+
+namespace Quillfern.Game.Lessons.Balloon;
+
+/// <summary>Night over everything but one rounded place with a soft edge, which glides from one thing to the next.</summary>
+internal sealed class Light : Node, IPress, IUpdate
+{
+    private const int PARTS = 72;
+    private const float SOFT = 26, FAR = 3_200;
+    private const float GLIDE_SECONDS = 0.35f, CLOSE_SECONDS = 0.25f;
+
+    private static readonly Colour m_Night = new Colour(11, 21, 38).Fade(0.72f), m_Rim = "#FFE08A";
+
+    private Box m_From, m_To;
+    private float m_Way = 1, m_Seconds = CLOSE_SECONDS;
+
+    public Light()
+    {
+        Stretch = 0;
+        MeetsPointer = true;
+    }
+
+    /// <summary>Nothing is lit.</summary>
+    public bool IsDark { get; private set; } = true;
+
+    /// <summary>What is lit can be used.</summary>
+    public bool LetsThrough { get; set; }
+
+    public Action? Pressed { get; init; }
+
+    private Box Lit
+    {
+        get
+        {
+            var part = m_Way * m_Way * (3 - 2 * m_Way);
+            return new Box(Vector2.Lerp(m_From.Corner, m_To.Corner, part), Vector2.Lerp(m_From.Size, m_To.Size, part));
+        }
+    }
+
+    /// <summary>The edges of the window close in on the first place.</summary>
+    public void Turn(Box? place)
+    {
+        var before = IsDark || !Active ? Box : Lit;
+        m_Seconds = IsDark ? CLOSE_SECONDS : GLIDE_SECONDS;
+        IsDark = place is null;
+        (m_From, m_To, m_Way) = (before, place ?? default, 0);
+    }
+
+    /// <summary>The place has moved, as buttons do when they appear.</summary>
+    public void Follow(Box place) => m_To = place;
+
+    public void Update()
+    {
+        if (m_Way >= 1) return;
+        Stage.Current.Stir();
+        m_Way = Math.Min(1, m_Way + Stage.Current.Time.Delta / m_Seconds);
+    }
+
+    public override bool Covers(Vector2 local) => !LetsThrough || IsDark || !m_To.Contains(local);
+
+    void IPress.Click(in PointerEvent at) => Pressed?.Invoke();
+
+    protected override void Draw(Painter painter)
+    {
+        if (IsDark)
+        {
+            painter.Fill(Box, m_Night, m_Night);
+            return;
+        }
+        var lit = Lit;
+        Ring(painter, lit, 0, SOFT, m_Night.Fade(0), m_Night);
+        Ring(painter, lit, SOFT, FAR, m_Night, m_Night);
+        Ring(painter, lit, 0, 5, m_Rim, m_Rim);
+    }
+
+    private static void Ring(Painter painter, Box lit, float from, float to, Colour inner, Colour outer)
+    {
+        Span<Vertex> corners = stackalloc Vertex[2 * PARTS + 2];
+        Span<ushort> indices = stackalloc ushort[6 * PARTS];
+        for (var i = 0; i <= PARTS; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / PARTS);
+            // A box with round corners, pushed outwards.
+            var edge = lit.Centre + new Vector2(Rounded(cos), Rounded(sin)) * lit.Size / 2;
+            var way = Vector2.Normalize(new Vector2(cos, sin));
+            (corners[2 * i], corners[2 * i + 1]) = (new Vertex(edge + way * from, default, inner), new Vertex(edge + way * to, default, outer));
+            if (i == PARTS) break;
+            var n = (ushort)(2 * i);
+            ReadOnlySpan<ushort> two = [n, (ushort)(n + 1), (ushort)(n + 2), (ushort)(n + 2), (ushort)(n + 1), (ushort)(n + 3)];
+            two.CopyTo(indices[(6 * i)..]);
+        }
+        painter.DrawMesh(null, corners, indices);
+    }
+
+    private static float Rounded(float part) => MathF.Sign(part) * MathF.Pow(MathF.Abs(part), 0.36f);
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+
+namespace Quillfern.Game.Lessons.School;
+
+/// <summary>School is a slate in a wooden frame.</summary>
+internal sealed class Slate : Frame
+{
+    public static readonly TextLook Chalk = new("Chalk", "#FFFBEA", "#E4EADC"), SoftChalk = new("SoftChalk", "#BFD6C8", "#BFD6C8")
+    {
+        Face = FontFace.Bold,
+    };
+
+    private static readonly string[] m_Drawings = ["hand", "rank", "bet"];
+
+    public Slate(Vector2 size) : base("lessons/slate")
+    {
+        Size = size;
+        Add(new Image("lessons/wiped", size.X * 0.92f));
+    }
+
+    /// <summary>What a lesson is about, in chalk, with a tick when it has been learnt.</summary>
+    /// <param name="isNew">The tick is drawn now.</param>
+    public static Node Drawing(Tournament chapter, bool isLearnt, bool isNew = false)
+    {
+        var lesson = Math.Clamp(chapter.Template.PokerTutorial?.PokerTutorialId ?? 1, 1, m_Drawings.Length);
+        var tick = new Image("lessons/chalk_tick", 236) { Y = 10, Active = isLearnt };
+        if (isNew)
+        {
+            tick.Scale = new Vector2(0.2f);
+            tick.TweenScale(1, 0.4f, Ease.OutBack).Delay(0.5f);
+        }
+        return new Node
+        {
+            Content =
+            {
+                new Image("lessons/chalk_ring", 280) { Alpha = 0.5f },
+                new Image("lessons/chalk_" + m_Drawings[lesson - 1], 206) { Alpha = isLearnt ? 0.42f : 1 },
+                tick,
+            },
+        };
+    }
+
+    public static Text NameOf(Tournament chapter) => Text.Key(chapter.Template.PokerTutorial?.NameLanguageKey ?? "");
+}

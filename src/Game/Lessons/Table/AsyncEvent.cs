@@ -1,0 +1,28 @@
+using Quillfern.Engine;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>Something for which a script can wait. It stays told until it is reset.</summary>
+public sealed class AsyncEvent
+{
+    public bool IsTold { get; private set; }
+
+    /// <summary>Called at once, before anything else can happen.</summary>
+    public event Action? Told;
+
+    public void Invoke()
+    {
+        IsTold = true;
+        Told?.Invoke();
+    }
+
+    public void Reset() => IsTold = false;
+
+    /// <summary>False when it was given up.</summary>
+    /// <param name="reset">What has been told before doesn't count.</param>
+    public Task<bool> WaitAsync(CancellationToken token, bool reset)
+    {
+        if (reset) Reset();
+        return Waits.WaitUntil(() => IsTold, token);
+    }
+}

@@ -1,0 +1,24 @@
+using Quillfern.Cards;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>In some lessons the villagers' cards lie open, so that the player understands what they do.</summary>
+internal static class OpenCards
+{
+    public static void Show(PokerGame game, PokerCardsData deal)
+    {
+        if (game.Tournament.Template.PokerTutorial is not { ShowCards: true } lesson || game.View is not PokerView view) return;
+        var deck = Card.ParseAll(lesson.Deck);
+        foreach (var player in game.Table.Seats.Players.Where(static player => !player.IsClientUser))
+        {
+            player.UserCards = [.. deal.dealSequence.Zip(deck).Where(dealt => dealt.First == player.ServerSeatIndex)
+                .Select(static dealt => new PokerCardData(dealt.Second.Value, (int)dealt.Second.Suit))];
+            if (view.Places.At(player.SeatIndex) is not { } parts) continue;
+            view.Places.BringForward(parts, true);
+            parts.Cards.Reveal(player.UserCards, instant: false);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>What happens at one poker table, for scripts that wait for it. Each is told when it has been seen.</summary>
+public sealed class PokerEventsAsync
+{
+    private const int SEATS = 5;
+
+    private readonly AsyncEvent[] m_Turns = Make(SEATS), m_Moves = Make(SEATS), m_Rounds = Make(3);
+
+    public PokerEventsAsync(PokerEvents events)
+    {
+        events.OnNewHandStarted += (step, hand) => Tell(step, hand.roundsStarted == 1 ? OnNewHand : null);
+        events.OnDealCards += (step, _) => Tell(step, OnCardsDealt);
+        events.OnTurnStart += (step, turn, _) => Tell(step, m_Turns.ElementAtOrDefault(turn.ServerSeatIndex));
+        events.OnMove += (step, _, player) => Tell(step, m_Moves.ElementAtOrDefault(player.ServerSeatIndex));
+        events.OnNewRound += (step, round) => Tell(step, m_Rounds.ElementAtOrDefault(round.round - 1));
+        events.OnDevideWin += (step, _) => Tell(step, OnDivideWin);
+    }
+
+    /// <summary>The first hand of the table.</summary>
+    public AsyncEvent OnNewHand { get; } = new();
+    public AsyncEvent OnCardsDealt { get; } = new();
+
+    /// <summary>The player sits at the server's seat 0, the villagers at 1 to 4.</summary>
+    public AsyncEvent OnUserTurn => m_Turns[0];
+    public AsyncEvent OnUserMove => m_Moves[0];
+    public AsyncEvent OnBot1Move => m_Moves[1];
+    public AsyncEvent OnBot2Move => m_Moves[2];
+    public AsyncEvent OnBot3Move => m_Moves[3];
+    public AsyncEvent OnBot4Move => m_Moves[4];
+
+    public AsyncEvent OnDealerDealsFlop => m_Rounds[0];
+    public AsyncEvent OnDealerDealsTurn => m_Rounds[1];
+    public AsyncEvent OnDealerDealsRiver => m_Rounds[2];
+    public AsyncEvent OnDivideWin { get; } = new();
+    public AsyncEvent OnSitNGoResult { get; } = new();
+
+    private static AsyncEvent[] Make(int count) => [.. Enumerable.Range(0, count).Select(static _ => new AsyncEvent())];
+
+    private static void Tell(TableStep step, AsyncEvent? told)
+    {
+        if (told is not null) step.WhenOver(told.Invoke);
+    }
+}

@@ -1,0 +1,91 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Lessons.Balloon;
+using Quillfern.Game.Lessons.School;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>
+/// Leads through one lesson at its table. While something is explained the table stands still, here and on the server, so that the lesson can
+/// neither miss anything nor be late.
+/// </summary>
+public sealed class PokerTutorial : Component
+{
+    private readonly PokerGame m_Game;
+    private readonly PokerTutorialChapter? m_Chapter;
+
+    public PokerTutorial(PokerGame game)
+    {
+        m_Game = game;
+        EventsAsync = new(game.Events);
+        Balloon = new(game);
+        m_Chapter = game.Tournament.Template.PokerTutorial?.PokerTutorialId switch
+        {
+            1 => new PokerTutorialChapterOne(),
+            2 => new PokerTutorialChapterTwo(),
+            3 => new PokerTutorialChapterThree(),
+            _ => null,
+        };
+        // Nobody waits for the player, and he is to see everything.
+        game.Table.Queue.TakesItsTime = true;
+        game.Events.OnInitRoom += (_, room) =>
+        {
+            IsLate = room.roundsStarted > 0;
+            if (IsLate) EventsAsync.OnNewHand.Invoke();
+        };
+        game.Events.OnDealCards += (step, deal) => step.WhenOver(() => OpenCards.Show(game, deal));
+    }
+
+    public PokerEventsAsync EventsAsync { get; }
+    public TutorialBalloon Balloon { get; }
+    public CancellationToken Token => DestroyToken;
+
+    /// <summary>The line was lost, and the hand is running already.</summary>
+    public bool IsLate { get; private set; }
+
+    /// <summary>Nothing moves but what the player does.</summary>
+    public void PauseGame(bool pause)
+    {
+        m_Game.Table.Queue.IsHeld = pause;
+        m_Game.Server.SendPause(pause);
+    }
+
+    /// <summary>Shows what the server still tells while it waits.</summary>
+    public void ShowNext() => m_Game.Table.Queue.IsHeld = false;
+
+    /// <summary>Lets the player give one answer only, or any.</summary>
+    public void Allow(PokerAction action) => m_Game.Events.BlockDecisionInputExceptForAction(action);
+
+    protected override void OnCreate() => m_Game.Add(Balloon);
+
+    protected override async void OnStart()
+    {
+        if (m_Chapter is null) return;
+        try
+        {
+            await m_Chapter.StartTutorial(this);
+        }
+        catch (OperationCanceledException) when (Token.IsCancellationRequested)
+        {
+            // The player has left.
+            return;
+        }
+        catch (Exception fault)
+        {
+            // The hand has taken another way than the lesson. He plays it to its end as he likes.
+            if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
+            if (!await PlayFreely()) return;
+        }
+        PopupManager.Instance.ActivePopupManager.Show(new EndOfChapter(m_Game));
+    }
+
+    private async Task<bool> PlayFreely()
+    {
+        Balloon.Close(manualClose: true);
+        Allow(PokerAction.All);
+        PauseGame(false);
+        return await EventsAsync.OnSitNGoResult.WaitAsync(Token, reset: false);
+    }
+}

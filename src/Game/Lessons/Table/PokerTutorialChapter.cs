@@ -1,0 +1,91 @@
+using Quillfern.Game.Lessons.Balloon;
+using Quillfern.Game.Poker.Table;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>What happens in a lesson, and the steps of which it is made.</summary>
+public abstract class PokerTutorialChapter
+{
+    private PokerTutorial? m_Tutorial;
+
+    protected PokerEventsAsync Events => Tutorial.EventsAsync;
+
+    private PokerTutorial Tutorial => m_Tutorial ?? throw new InvalidOperationException("The lesson hasn't begun.");
+
+    public async Task StartTutorial(PokerTutorial tutorial)
+    {
+        m_Tutorial = tutorial;
+        Tutorial.Allow(PokerAction.None);
+        await GoOnUntil(Events.OnNewHand);
+        Check(!Tutorial.IsLate);
+        await Play();
+    }
+
+    protected abstract Task Play();
+
+    /// <summary>Says something until the player has read it.</summary>
+    /// <param name="text">What the keys of title and message begin with.</param>
+    /// <param name="place">What it is about.</param>
+    protected async Task Explain(string text, LessonPlace? place = null, bool showMrHalvestra = false)
+    {
+        Tutorial.Balloon.Show(new(text) { Target = place, ShowMrHalvestra = showMrHalvestra });
+        Check(await Tutorial.Balloon.OnClose.WaitAsync(Tutorial.Token, reset: true));
+    }
+
+    /// <summary>Asks for one decision, and lets the player do nothing else.</summary>
+    protected async Task Ask(PokerAction action, string text)
+    {
+        Tutorial.Allow(action);
+        Tutorial.Balloon.Show(new(text) { Target = action == PokerAction.Call ? LessonPlace.Call : LessonPlace.Raise, Closable = false });
+        Events.OnUserMove.Reset();
+        // The server still waits, so that nothing but his own move can come.
+        Tutorial.ShowNext();
+        await Until(Events.OnUserMove);
+        Tutorial.Allow(PokerAction.None);
+        Tutorial.Balloon.Close(manualClose: true);
+    }
+
+    /// <summary>Lets the table play on until something has happened, and stops it right there.</summary>
+    protected async Task GoOnUntil(AsyncEvent moment)
+    {
+        moment.Reset();
+        Tutorial.PauseGame(false);
+        await Until(moment);
+    }
+
+    /// <summary>Lets the hand be played to its end.</summary>
+    protected async Task Finish()
+    {
+        Tutorial.PauseGame(false);
+        Check(await Events.OnDivideWin.WaitAsync(Tutorial.Token, reset: false));
+        Check(await Events.OnSitNGoResult.WaitAsync(Tutorial.Token, reset: false));
+    }
+
+    private async Task Until(AsyncEvent moment)
+    {
+        // Where the hand takes another way, what is waited for may never come.
+        var isMissed = false;
+        moment.Told += Stop;
+        Events.OnDivideWin.Told += Miss;
+        if (moment != Events.OnUserTurn) Events.OnUserTurn.Told += Miss;
+        var isTold = await moment.WaitAsync(Tutorial.Token, reset: false);
+        moment.Told -= Stop;
+        Events.OnDivideWin.Told -= Miss;
+        Events.OnUserTurn.Told -= Miss;
+        Check(isTold && !isMissed);
+
+        void Stop() => Tutorial.PauseGame(true);
+
+        void Miss()
+        {
+            if (moment.IsTold) return;
+            isMissed = true;
+            moment.Invoke();
+        }
+    }
+
+    private static void Check(bool isTold)
+    {
+        if (!isTold) throw new OperationCanceledException();
+    }
+}

@@ -1,0 +1,98 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lessons.School;
+using Quillfern.Game.Lessons.Table;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tournaments;
+
+namespace Quillfern.Game.Lessons;
+
+/// <summary>Knows the lessons and which of them the player has learnt, and leads him to their tables.</summary>
+public sealed class TutorialManager : PlayerManager<TutorialManager>
+{
+    private readonly HashSet<int> m_Learnt = [];
+    private Tournament? m_Next;
+
+    /// <summary>In their order.</summary>
+    public IReadOnlyList<Tournament> Chapters => [.. TournamentManager.Instance.Tournaments.Where(static table => table.IsTutorial).OrderBy(static table => table.DisplayIndex)];
+
+    /// <summary>The lesson that the player is at.</summary>
+    public static PokerGame? Running => GamesController.Instance.Games.OfType<PokerGame>().FirstOrDefault(static game => game.Tournament.IsTutorial);
+
+    public bool HasLearnt(Tournament chapter) => chapter.Template.PokerTutorial is { } lesson && m_Learnt.Contains(lesson.PokerTutorialId);
+
+    public Tournament? After(Tournament chapter) => Chapters.SkipWhile(other => other.SaloonId != chapter.SaloonId).Skip(1).FirstOrDefault();
+
+    /// <summary>Sits down at a lesson; at the next one when the player has left the one before.</summary>
+    public void Begin(Tournament chapter)
+    {
+        if (Running is not { } running)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(chapter, 0));
+            return;
+        }
+        m_Next = chapter;
+        running.RequestLeave();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Load;
+        GamesControllerEvents.OnGameStarted += Teach;
+        GamesControllerEvents.OnGameRemoved += GoOn;
+        TipEvents.OnLessonsWanted += Choose;
+        SceneLoadEvents.OnLoadingScreenEnded += Praise;
+        GamesController.Instance.Listen<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, End);
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Load;
+        GamesControllerEvents.OnGameStarted -= Teach;
+        GamesControllerEvents.OnGameRemoved -= GoOn;
+        TipEvents.OnLessonsWanted -= Choose;
+        SceneLoadEvents.OnLoadingScreenEnded -= Praise;
+    }
+
+    private void Load(GameData data) => m_Learnt.UnionWith(data.All.Array("finishedTutorials").Select(static lesson => lesson.GetInt32()));
+
+    private void Choose()
+    {
+        if (Chapters.Count > 0) PopupManager.Instance.Show(new ChapterOverview(Chapters[0]));
+    }
+
+    private static void Teach(BaseGame game)
+    {
+        if (game is PokerGame poker && game.Tournament.IsTutorial) poker.AddComponent(new PokerTutorial(poker));
+    }
+
+    private void End(BaseGame game, SitNGoResultData result)
+    {
+        if (!game.Tournament.IsTutorial) return;
+        m_Learnt.Add(result.pokerTutorialId);
+        game.Finish();
+        game.GetComponent<PokerTutorial>()?.EventsAsync.OnSitNGoResult.Invoke();
+    }
+
+    private void GoOn(BaseGame game)
+    {
+        if (m_Next is not { } next || !game.Tournament.IsTutorial) return;
+        m_Next = null;
+        TableStarter.Instance.StartTournament(new TournamentRequest(next, 0));
+    }
+
+    /// <summary>Once, when the player is back in the lobby and has nothing more to learn.</summary>
+    private void Praise()
+    {
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Chapters.Count > 0 && Chapters.All(HasLearnt)) TipManager.Instance.ShowTip(TipId.TutorialCompleted);
+    }
+}

@@ -1,0 +1,19 @@
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Lessons;
+
+/// <summary>The chips of a lesson are Mr Halvestra's, and stay with him.</summary>
+public sealed class LessonBank(LessonTable table, TableServices services) : TableBank(table, services)
+{
+    public override Seat? BuyIn(Hold hold)
+    {
+        var player = Services.Accounts.Get(hold.PlayerId);
+        return new(hold.Number, player.Id, player.Nickname, player.Level, LessonKind.STARTING_CHIPS) { BuyIn = 0 };
+    }
+
+    public override bool Add(Seat seat, long chips) => false;
+
+    public override void Store(Seat seat) { }
+
+    public override void CashOut(Seat seat) { }
+}

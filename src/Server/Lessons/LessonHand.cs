@@ -1,0 +1,55 @@
+using Quillfern.Cards;
+using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Tables;
+
+namespace Quillfern.Server.Lessons;
+
+/// <summary>
+/// The hand that a lesson plays. The player sits at seat 0 and the villagers at 1 to 4. What they do fits what Mr Halvestra says, as long as
+/// the player does what he is asked to; else they think for themselves.
+/// </summary>
+/// <param name="Button">The dealer's seat.</param>
+/// <param name="Hole">Two cards for each seat, from seat 0 on.</param>
+/// <param name="Table">Flop, turn and river.</param>
+/// <param name="ShowsCards">The villagers' cards lie open.</param>
+/// <param name="Moves">What each villager does, in his own order.</param>
+public sealed record LessonHand(int Lesson, int Button, string[] Hole, string Table, bool ShowsCards, (int Seat, HandAction Action, long Value)[] Moves)
+{
+    private const int SEATS = 5;
+
+    public static IReadOnlyList<LessonHand> All { get; } =
+    [
+        // A pair of kings is bet, called, and wins.
+        new(1, 2, ["Ks 8d", "Jc 5h", "9d Ts", "Ah Qd", "4s Jh"], "Kh 9c 4d 2s 7h", false,
+        [
+            (1, HandAction.Call, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Fold, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (2, HandAction.Raise, 40), (3, HandAction.Fold, 0), (4, HandAction.Call, 0),
+            (4, HandAction.Call, 0), (2, HandAction.Call, 0),
+        ]),
+        // Two kings bet against a straight that comes with the last card, and give up.
+        new(2, 2, ["Jd Ts", "5h 4c", "Qc 3h", "Ah 9d", "Kh Kd"], "9h 8c 2d 3s 7c", true,
+        [
+            (1, HandAction.Call, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Raise, 40), (1, HandAction.Fold, 0), (2, HandAction.Fold, 0), (3, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (3, HandAction.Fold, 0), (4, HandAction.Fold, 0),
+        ]),
+        // One spade after the other makes a flush, and beats three sevens.
+        new(3, 4, ["As Js", "9h 6c", "Qd Tc", "7c 7h", "Kd 5c"], "Qs 7d 4h 2s 8s", false,
+        [
+            (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Call, 0),
+            (1, HandAction.Call, 0), (2, HandAction.Raise, 40), (3, HandAction.Call, 0), (4, HandAction.Fold, 0), (1, HandAction.Fold, 0),
+            (2, HandAction.Call, 0), (3, HandAction.Call, 0),
+            (2, HandAction.Fold, 0), (3, HandAction.Call, 0),
+        ]),
+    ];
+
+    /// <summary>The cards in the order in which they are dealt: one to each from the dealer's left, then the second ones, then the table's.</summary>
+    public string Deck => string.Join(' ', [.. InTurn(0), .. InTurn(1), Table]);
+
+    /// <param name="delay">What a villager takes to think.</param>
+    public HandScript ToScript(TimeSpan delay) => new(Button, null, Card.ParseAll(Deck), Moves) { Delay = delay };
+
+    private IEnumerable<string> InTurn(int card) => Enumerable.Range(1, SEATS).Select(step => Hole[(Button + step) % SEATS].Split(' ')[card]);
+}

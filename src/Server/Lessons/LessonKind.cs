@@ -1,0 +1,48 @@
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Catalogue;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Lessons;
+
+/// <summary>Tables where Mr Halvestra teaches one hand to one player. Nothing is paid there, and nothing won but what he has learnt.</summary>
+public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson, Level: 1, MinBuyIn: 0, MaxBuyIn: 0, SeatCount: 5, XpMultiplier: 0)
+{
+    public const long STARTING_CHIPS = 1_500;
+
+    public static IReadOnlyList<LessonKind> All { get; } = [.. LessonHand.All.Select(static hand => new LessonKind(hand) { DecisionSeconds = 3_600, MostTables = 1 })];
+
+    public override string Saloon => "SIT_N_GO_TOURNAMENT_SALOON";
+
+    public override string Zone => CashKind.ZONE;
+
+    public override int Template => 690 + Hand.Lesson;
+
+    public override long Unit => 20;
+
+    public override bool IsForMoney => false;
+
+    protected override string Name => "Lesson";
+
+    protected override string LanguageKey => $"LESSON_{Hand.Lesson}";
+
+    public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new LessonTable(id, this, services, village);
+
+    protected override void Describe(TournamentTemplate template)
+    {
+        template.MinPlayersRequired = SeatCount;
+        template.TournamentStartingChips = STARTING_CHIPS;
+        template.BlindLevels = [new(Unit / 2, Unit)];
+        template.PokerTutorial = new()
+        {
+            PokerTutorialId = Hand.Lesson,
+            Name = Name,
+            NameLanguageKey = LanguageKey,
+            Desc1LanguageKey = $"{LanguageKey}_ABOUT",
+            Desc2LanguageKey = $"{LanguageKey}_GOAL",
+            Deck = Hand.Deck,
+            ShowCards = Hand.ShowsCards,
+        };
+    }
+}

@@ -1,0 +1,32 @@
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tournaments;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Lessons;
+
+/// <summary>Whoever leaves a lesson ends it.</summary>
+public sealed class LessonReception(LessonTable table, TableServices services) : PokerReception(table, services)
+{
+    /// <summary>The lesson is over. Nothing follows: the client closes the line.</summary>
+    public void Dismiss(Seat seat, SitNGoResultData result)
+    {
+        var line = seat.Line;
+        table.Seats.Free(seat);
+        seat.Line = null;
+        result.bank = table.Bank.BalanceOf(seat);
+        line?.Tell(table.Message(TournamentCommands.ON_SIT_N_GO_RESULT, result));
+    }
+
+    protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
+    {
+        index = seat.Number,
+        userId = seat.PlayerId,
+        name = seat.Name,
+        reason = "left",
+        type = "left",
+        bank = bank,
+    });
+}
