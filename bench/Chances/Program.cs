@@ -1,6 +1,9 @@
 // Plays the small games by the server's own draws and tells what they pay, beside what is planned:
 //   dotnet run --project bench/Chances -c Release [TIMES] [SEED]
+using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.LuckyDice;
+using Quillfern.Server.ScratchCards;
 using Quillfern.Server.Tower;
 using Quillfern.Server.Wheels;
 
@@ -27,6 +30,10 @@ foreach (var difficulty in TowerPlan.Difficulties)
             [.. passed.Select(floors => floors > floor ? factor : 0)]);
     }
 }
+
+LuckyDiceBet[] bets = [new() { index = 3, chips = [new() { value = 1_000, amount = 1 }] }];
+Tell("dice, one sign", 1, [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
+Tell("scratch card, base prizes", 4.15, [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
 return isRight ? 0 : 1;
 
 void Tell(string what, double planned, double[] paid)

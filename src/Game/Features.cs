@@ -34,6 +34,7 @@ public static class Features
         new LuckyDice.LuckyDiceFeature(),
         new Tower.TowerFeature(),
         new SideGames.SideGamesFeature(),
+        new ScratchCards.ScratchCardsFeature(),
         new GiftCalendar.GiftCalendarFeature(),
         new Cups.CupsFeature(),
         new Leagues.LeagueFeature(),

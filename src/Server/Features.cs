@@ -35,6 +35,7 @@ public static class Features
         static services => new Boardwalk.BoardFeature(services),
         static services => new Wheels.WheelsFeature(services),
         static services => new Tower.TowerFeature(services),
+        static services => new ScratchCards.ScratchCardsFeature(services),
         static services => new LuckyDice.LuckyDiceFeature(services),
         static services => new GiftCalendar.GiftCalendarFeature(services),
         static services => new Tournaments.TournamentFeature(services),

@@ -5,6 +5,8 @@ namespace Quillfern.Game.SideGames;
 /// <summary>The tent, with whatever games others put into it.</summary>
 public sealed class SideGamesFeature : Feature
 {
+    public override void Begin() => _ = SideGameUnlocks.Instance;
+
     public override IEnumerable<BaseHUDButton> InLobby => Tent(156);
     public override IEnumerable<BaseHUDButton> AtTables => Tent(120);
 

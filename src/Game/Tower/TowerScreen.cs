@@ -198,7 +198,7 @@ internal sealed class TowerScreen : Node
 
     private IEnumerator Celebrate(Reward won)
     {
-        var banner = new Node { Anchor = Anchors.Bottom, Position = new Vector2(-4, TowerView.BOARD_TOP + 130), Scale = new Vector2(0.66f), Content = { new WinBanner(won) } };
+        var banner = new Node { Anchor = Anchors.Bottom, Position = new Vector2(-4, TowerView.BOARD_TOP + 130), Scale = new Vector2(0.66f), Content = { new WinBanner(won, waits: false) } };
         m_Panel.Inside.Add(banner);
         yield return new Seconds(WIN_SECONDS);
         banner.Destroy();

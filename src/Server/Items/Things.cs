@@ -85,6 +85,7 @@ internal static class Things
         LanguageKeyName = "SCRATCH_COIN_" + look.ToUpperInvariant(),
         Description = "INFO_SCRATCH_COIN",
         ImageUrl = $"art/scratch/coin_{look}",
+        Amount = ScratchCards.ScratchPlan.JackpotOf(id).Value,
         AlwaysInInventory = true,
         TagNames = [tag],
     };

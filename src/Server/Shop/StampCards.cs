@@ -4,14 +4,14 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.Shop;
 
-/// <summary>One stamp for each purchase, and a golden chest for five.</summary>
+/// <summary>One stamp for each purchase, and a golden coin for five.</summary>
 internal sealed class StampCards(Services services)
 {
     public const string STORAGE = "CREATE TABLE stamp_card (account INTEGER PRIMARY KEY REFERENCES account (id), stamps INTEGER NOT NULL) STRICT";
 
     private const int FULL = 5;
 
-    private static readonly Prize m_Reward = Prize.Item(ItemIds.GOLDEN_CHEST);
+    private static readonly Prize m_Reward = Prize.Item(ItemIds.GOLD_SCRATCH_COIN);
 
     public StampCardData Of(int player) =>
         new() { StampCount = FULL, StampsEarned = (int)services.Database.Number($"SELECT stamps FROM stamp_card WHERE account = {player}"), Reward = m_Reward };

@@ -1,8 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
-using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.GiftCalendar;
 
@@ -18,8 +16,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":0,"progress":{"1":20} }""");
         StartGame();
         UntilLobby();
-        Wait(3);
-        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        PutNewsAway();
         var before = Wallet.Instance.Chips;
         Server.Switch("""{"switch":"error","path":"gift-calendar/claim","messageCode":4711,"times":1}""");
         Click("CalendarButton");

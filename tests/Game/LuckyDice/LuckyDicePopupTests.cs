@@ -1,8 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.LuckyDice;
-using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.LuckyDice;
 
@@ -16,8 +14,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
         StartGame();
         UntilLobby();
-        Wait(3);
-        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        PutNewsAway();
         var before = Wallet.Instance.Chips;
         Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
         Next("[1,1,0]");

@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -83,6 +84,20 @@ public abstract class GameTest : StageTest
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
 
         void See() => isSeen = true;
+    }
+
+    /// <summary>News and offers come to whoever is back, one after the other.</summary>
+    protected void PutNewsAway()
+    {
+        var quiet = 0f;
+        while (quiet < 3)
+        {
+            Wait(0.5f);
+            quiet += 0.5f;
+            if (PopupManager.Instance.Top is not { } news) continue;
+            news.Dismiss();
+            quiet = 0;
+        }
     }
 
     /// <summary>Text that can be seen somewhere.</summary>

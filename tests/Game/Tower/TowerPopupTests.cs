@@ -1,5 +1,4 @@
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -74,9 +73,7 @@ public sealed class TowerPopupTests : GameTest
 
     private void Open()
     {
-        // The evening's paper comes to whoever is back.
-        Wait(3);
-        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        PutNewsAway();
         Click("SideGamesButton");
         Click("SideGame_tower/card_lit");
         // Until it has slid in.

@@ -88,7 +88,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             Assert.Equal((i, i >= 5), (delivery.StampCard!.StampsEarned, delivery.StampCard.IsClaimable));
         }
         var claimed = await player.Ask(new ClaimStampCard());
-        Assert.Equal((ItemIds.GOLDEN_CHEST, 1), (claimed.Reward!.Value, claimed.Card.StampsEarned));
+        Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, 1), (claimed.Reward!.Value, claimed.Card.StampsEarned));
         Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
     }
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A green cloth under a game, with what it has brought. It stays until the player goes on.</summary>
+/// <summary>A green cloth under a game, with what it has brought. It stays until the player goes on, or the game does.</summary>
 public sealed class WinBanner : Node
 {
     private const float POP_SECONDS = 0.33f, COUNT_SECONDS = 1.33f;
@@ -15,7 +15,8 @@ public sealed class WinBanner : Node
     private readonly Reward m_Reward;
     private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 };
 
-    public WinBanner(Reward reward)
+    /// <param name="waits">False where it goes by itself.</param>
+    public WinBanner(Reward reward, bool waits = true)
     {
         m_Reward = reward;
         Add(new Frame("fx/banner")
@@ -30,7 +31,7 @@ public sealed class WinBanner : Node
             },
         });
         Add(Celebration.Sparks(new Vector2(900, 200)));
-        Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 28) { Y = -162, MaxWidth = 700 });
+        Add(new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 28) { Active = waits, Y = -162, MaxWidth = 700 });
     }
 
     protected override void OnStart()

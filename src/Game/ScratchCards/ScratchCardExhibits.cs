@@ -1,0 +1,48 @@
+using System.Numerics;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.ScratchCards;
+
+namespace Quillfern.Game.ScratchCards;
+
+public static class ScratchCardExhibits
+{
+    private static readonly (int Sign, long Prize, int Weight)[] m_Fields =
+        [(3, 25_000, 0), (0, 5_000, 5), (4, 1_000, 0), (5, 100_000, 0), (6, 2_000, 0), (0, 5_000, 5), (7, 10_000, 0), (8, 1_000, 0), (9, 50_000, 0)];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("ScratchCardPopup", Desk,
+            new ExhibitState("Half", static node =>
+            {
+                var foil = node.Find<Foil>().Single();
+                ReadOnlySpan<Vector2> line = [new(-390, 300), new(-210, 230), new(-390, 170), new(-200, 100), new(-390, 30), new(-190, -40), new(-380, -110), new(40, 180), new(90, 300)];
+                for (var i = 1; i < line.Length; i++) foil.Scratch(line[i - 1], line[i]);
+            }),
+            new ExhibitState("Won", static node => node.AddComponent(new OnceAlive(() => ((ScratchDesk)node).Finish())))),
+        new("ScratchCardShopPopup", static () =>
+        {
+            string[] looks = ["classic", "gold", "diamond", "ruby"];
+            ItemManager.Instance.Take(new ItemsTold { ItemList = [.. looks.Select(static (look, i) => new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i, Type = ItemTypes.SCRATCH_COIN, ImageUrl = "art/scratch/coin_" + look, Amount = 100_000 * (long)Math.Pow(5, i) })], Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }] });
+            return new ScratchKiosk(static () => { });
+        }),
+    ];
+
+    private static ScratchDesk Desk()
+    {
+        var coin = new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, ImageUrl = "art/scratch/coin_classic" };
+        InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
+        var used = new ScratchCoinUsed
+        {
+            Success = true,
+            Jackpot = Prize.Chips(100_000),
+            WinThresholds = [10, 25, 100],
+            ScratchedCards = [new() { LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1 }, new() { Id = 2 }],
+                Numbers = [.. m_Fields.Select(static field => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight })] }],
+        };
+        return new ScratchDesk(new(coin, used, Reward.Preview(Prize.Chips(10_000))), static () => { });
+    }
+}

@@ -1,0 +1,38 @@
+using Quillfern.Engine;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.ScratchCards;
+
+namespace Quillfern.Game.ScratchCards;
+
+/// <param name="Won">Booked already; the counter shows it when the card has been seen.</param>
+public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, Reward Won) : IPopupArguments<ScratchCardPopup>;
+
+/// <summary>A card on the kiosk's counter, over the whole window.</summary>
+public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
+{
+    private ScratchDesk? m_Desk;
+
+    public override bool AnimateMenu => false;
+    public override bool FullScreenPopup => true;
+
+    protected override Node Build()
+    {
+        m_Desk?.Leave();
+        return m_Desk = new ScratchDesk(Arguments, Hide);
+    }
+
+    /// <summary>A card that is still covered is opened first.</summary>
+    public override bool Dismiss()
+    {
+        if (m_Desk is { IsCovered: true }) m_Desk.Finish();
+        else Hide();
+        return true;
+    }
+
+    protected override void OnHidden()
+    {
+        m_Desk?.Leave();
+        m_Desk = null;
+    }
+}

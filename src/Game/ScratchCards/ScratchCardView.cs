@@ -1,0 +1,65 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.ScratchCards;
+
+namespace Quillfern.Game.ScratchCards;
+
+/// <summary>A card with its signs, and the metal over them.</summary>
+internal sealed class ScratchCardView : Node
+{
+    private const float FOIL = -72, ENOUGH = 0.85f;
+
+    private static readonly Vector2 m_SignSize = new(120, 130);
+
+    private readonly List<ScratchSign> m_Lucky, m_Fields;
+
+    public ScratchCardView(string look, ScratchCoinUsed used)
+    {
+        Y = 12;
+        Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
+        Add(new Image("scratch/card_" + look));
+        Add(new Label(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Light, 30) { Y = 394, MaxWidth = 500 });
+        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
+        var card = used.ScratchedCards.FirstOrDefault() ?? new();
+        m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
+        m_Fields = [.. card.Numbers.Select(static (number, i) => new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
+        foreach (var sign in m_Lucky.Concat(m_Fields)) Add(sign);
+        Add(Foil);
+    }
+
+    public Foil Foil { get; }
+
+    /// <summary>How much of all signs can be seen, from 0 to 1.</summary>
+    public float Seen { get; private set; }
+
+    public static Colour TintOf(string look) => look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", _ => "#FFFFFF" };
+
+    /// <summary>Looks which signs can be seen now. Whatever matches is lit.</summary>
+    public void Look(bool isAll = false)
+    {
+        var seen = 0f;
+        foreach (var sign in m_Lucky.Concat(m_Fields))
+        {
+            var free = isAll ? 1 : Foil.FreeIn(new Box(sign.Position - new Vector2(0, FOIL) - m_SignSize / 2, m_SignSize));
+            sign.IsFree |= free >= ENOUGH;
+            seen += free;
+        }
+        Seen = seen / Math.Max(1, m_Lucky.Count + m_Fields.Count);
+        foreach (var lucky in m_Lucky.Where(static sign => sign.IsFree))
+            foreach (var field in m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id))
+            {
+                lucky.Light();
+                field.Light();
+            }
+    }
+
+    /// <summary>All is seen: what has won stands out.</summary>
+    public void Finish()
+    {
+        Look(isAll: true);
+        foreach (var sign in m_Lucky.Concat(m_Fields).Where(static sign => !sign.IsLit)) sign.Dim();
+    }
+}

@@ -1,0 +1,25 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.ScratchCards;
+
+public sealed class ScratchCardsFeature : Feature
+{
+    public override void Begin()
+    {
+        _ = ScratchCardManager.Instance;
+        ShopManager.Instance.SideDoors.Add(new("ScratchCardsButton", "scratch/coin_classic", Text.Key("SCRATCH_CARDS"), static () => ScratchCardManager.IsAvailable, static () => PopupManager.Instance.Show<ScratchCardShopPopup>()));
+        ItemAction.Uses[ItemTypes.SCRATCH_COIN] = new(Text.Key("SCRATCH"), static coin => ScratchCardManager.Instance.Use(coin));
+        ItemAction.Sources[ItemTypes.SCRATCH_COIN] = new(Text.Key("TO_THE_KIOSK"), static _ =>
+        {
+            PopupManager.Instance.Show<ScratchCardShopPopup>();
+            return Task.CompletedTask;
+        });
+    }
+
+    public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.ScratchCards;
+
+/// <summary>A card and a coin to scratch it with.</summary>
+internal sealed class ScratchDesk : Node
+{
+    private const float FALL_SECONDS = 0.33f, HELP_AFTER = 2.5f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
+    private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
+
+    private static readonly string[] m_Titles = ["SCRATCH_WIN", "WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
+
+    private readonly ScratchCardOpening m_Opening;
+    private readonly ScratchCardView m_Card;
+    private readonly Node m_Group, m_Crumbs = new(), m_Corner, m_Corners;
+    private readonly Image m_Coin;
+    private readonly Node m_Hand;
+    private float m_SinceCrumb;
+    private double m_NextSound;
+    private bool m_HasPaid;
+
+    public ScratchDesk(ScratchCardOpening opening, Action close)
+    {
+        (m_Opening, Stretch) = (opening, 0);
+        var look = ScratchCardManager.LookOf(opening.Coin);
+        m_Card = new ScratchCardView(look, opening.Used);
+        m_Coin = new Image("scratch/coin_" + look, 210) { Position = new Vector2(560, -120), Rotation = -10 };
+        m_Hand = new Node
+        {
+            Name = "ScratchField",
+            Size = new Vector2(880, 740),
+            Y = -60,
+            With = { new PointerEvents { Pressed = at => Scratch(at.Place, at.Place), Dragged = at => Scratch(at.Place - at.Moved, at.Place) } },
+        };
+        m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
+        m_Corner = new Node { Anchor = Anchors.BottomRight };
+        m_Corners = new Node
+        {
+            Stretch = 0,
+            Active = false,
+            Content =
+            {
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "ScratchHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
+                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseScratchCard", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
+            },
+        };
+        foreach (var part in (Node[])[new Blocker(0, () =>
+        {
+            if (m_Corners!.Active) close();
+        }), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
+    }
+
+    /// <summary>There is still metal on it.</summary>
+    public bool IsCovered { get; private set; } = true;
+
+    internal static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SCRATCH_CARDS"), Message = Text.Key("SCRATCH_HELP") });
+
+    /// <summary>The player goes; what he has won flies now at the latest.</summary>
+    public void Leave()
+    {
+        if (m_HasPaid) return;
+        m_HasPaid = true;
+        m_Opening.Won.Fly();
+    }
+
+    /// <summary>The rest of the metal goes, and the prize is told.</summary>
+    public void Finish()
+    {
+        if (!IsCovered) return;
+        IsCovered = m_Hand.Active = false;
+        m_Corner.Clear();
+        m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
+        m_Coin.TweenAlpha(0, 0.33f);
+    }
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Group.Scale = m_Corner.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnStart()
+    {
+        var rest = m_Card.Y;
+        m_Card.Y = 1_100;
+        m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
+        this.DelayedAction(() =>
+        {
+            if (IsCovered) m_Corner.Add(new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), () => Run(ScratchByItself()), 32) { Name = "ScratchForMe", Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) });
+        }, HELP_AFTER);
+    }
+
+    private void Scratch(Vector2 from, Vector2 to)
+    {
+        var (start, end) = (m_Card.Foil.ToLocal(from), m_Card.Foil.ToLocal(to));
+        Draw(start, end);
+        m_Card.Look();
+        if (m_Card.Seen >= ENOUGH) Finish();
+    }
+
+    /// <summary>Takes the metal off; the coin leans into the stroke, and crumbs fall.</summary>
+    private void Draw(Vector2 start, Vector2 end)
+    {
+        m_Card.Foil.Scratch(start, end);
+        var at = end + m_Card.Position + m_Card.Foil.Position;
+        m_Coin.Position = at + new Vector2(60, -50);
+        m_Coin.Rotation = Math.Clamp((end.X - start.X) * -0.8f, -TILT, TILT);
+        m_SinceCrumb += Vector2.Distance(start, end);
+        if (m_SinceCrumb < BETWEEN_CRUMBS) return;
+        m_SinceCrumb = 0;
+        var crumb = new Image("scratch/crumb", 22 + 22 * Random.Shared.NextSingle()) { Position = at, Rotation = 360 * Random.Shared.NextSingle() };
+        m_Crumbs.Add(crumb);
+        crumb.TweenY(at.Y - 260, CRUMB_SECONDS, Ease.InQuad);
+        crumb.TweenAlpha(0, CRUMB_SECONDS, Ease.InQuad).OnComplete(crumb.Destroy);
+        if (Stage.Current.Time.Real < m_NextSound) return;
+        m_NextSound = Stage.Current.Time.Real + BETWEEN_SOUNDS;
+        SoundManager.Instance.PlaySound(SoundNames.SCRATCH);
+    }
+
+    private IEnumerator ScratchByItself()
+    {
+        const int LINES = 10;
+        m_Hand.Active = false;
+        m_Corner.Clear();
+        var half = m_Card.Foil.Size / 2;
+        var before = new Vector2(-half.X, half.Y);
+        for (var i = 0; i < LINES && IsCovered; i++)
+        {
+            var next = new Vector2(i % 2 == 0 ? half.X : -half.X, half.Y - 2 * half.Y * (i + 0.5f) / LINES);
+            Draw(before, next);
+            before = next;
+            yield return new Seconds(AUTO_SECONDS / LINES);
+        }
+        Finish();
+    }
+
+    private IEnumerator Celebrate()
+    {
+        m_Card.Finish();
+        yield return new Seconds(UNTIL_BANNER);
+        var weight = m_Opening.Used.ScratchedCards.SelectMany(static card => card.Numbers).Sum(static field => field.WinWeightValue);
+        var size = m_Opening.Used.WinThresholds.Count(needed => weight >= needed);
+        if (size > 0)
+        {
+            m_Group.TweenShake(4 + 3 * size, 0, 0.5f, 3);
+            m_Group.Add(Celebration.Burst(new Vector2(1200, 200)));
+            SoundManager.Instance.PlaySound(SoundNames.SCRATCH_CARD_BIG_WIN);
+        }
+        m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[Math.Min(size, m_Titles.Length - 1)]) }) { Y = -344 });
+        m_Corners.Active = true;
+        var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
+        if (left > 0)
+            m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), () => ScratchCardManager.Instance.Use(m_Opening.Coin), 40)
+            { Name = "OpenNext", Pivot = Anchors.Centre, Position = new Vector2(-200, 98), Size = new Vector2(310, 108), Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}")) });
+        yield return new Seconds(1.5f);
+        Leave();
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.ScratchCards;
+
+namespace Quillfern.Game.ScratchCards;
+
+/// <summary>One of the twelve signs of a card: a lucky one, or a field with a prize.</summary>
+internal sealed class ScratchSign : Node
+{
+    private static readonly string[] m_Names = ["star", "clover", "bell", "mushroom", "leaf", "moon", "acorn", "house", "lantern", "feather"];
+
+    private readonly Node m_Lit = new() { Active = false, Content = { new Frame("ui/frame_lit") { Size = new Vector2(192, 212) }, new Image("fx/glow", 300) { Light = true, Tint = "#FFC25E90" } } };
+    private readonly Image m_Picture;
+    private readonly Label m_Prize;
+
+    public ScratchSign(ScratchNumber number, bool isLucky)
+    {
+        Number = number;
+        m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
+        m_Prize = new Label(isLucky || number.Prize is null ? "" : Amounts.FormatNumber(number.Prize.Value, 1_000), TextLook.DarkBold, 36) { Y = -66, MaxWidth = 180 };
+        foreach (var part in (Node[])[m_Lit, m_Picture, m_Prize]) Add(part);
+    }
+
+    public ScratchNumber Number { get; }
+
+    /// <summary>Enough of it can be seen.</summary>
+    public bool IsFree { get; set; }
+
+    public bool IsLit => m_Lit.Active;
+
+    /// <summary>A match: springs up and stays lit.</summary>
+    public void Light()
+    {
+        if (IsLit) return;
+        m_Lit.Active = true;
+        m_Prize.Look = TextLook.Title;
+        m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
+    }
+
+    public void Dim() => this.TweenAlpha(0.45f, 0.33f);
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.ScratchCards;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Shop;
+
+namespace Quillfern.Server.ScratchCards;
+
+/// <summary>Cards that are scratched with a coin.</summary>
+public sealed class ScratchCardsFeature(Services services) : Feature
+{
+    private const int PACKAGES = 1301, MOST_AT_ONCE = 5;
+
+    /// <summary>A coin comes with the first log-in of a day, to whoever has fewer than that.</summary>
+    private const int ENOUGH_COINS = 3;
+
+    private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99"];
+
+    /// <summary>What tests want, by player: the luck of his next card.</summary>
+    private readonly Dictionary<int, Random> m_Chosen = [];
+
+    public override string Name => "scratchCards";
+
+    public override IReadOnlyList<string> Storage => ["CREATE TABLE scratch_coin_day (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT"];
+
+    public override void Begin()
+    {
+        if (services.Get<ShopFeature>() is not { } shop) return;
+        foreach (var (i, coin) in ScratchPlan.BasePrizes.Keys.Order().Index())
+        {
+            shop.Sell(new(new PackageData
+            {
+                PackageId = PACKAGES + i,
+                Name = "SCRATCH_CARDS",
+                Sku = string.Create(CultureInfo.InvariantCulture, $"com.orvanesoft.quillfern.scratchcoin{i + 1:00}"),
+                DollarPrice = m_Prices[i],
+                Items = [new() { ItemId = coin }],
+            }));
+        }
+    }
+
+    public override void AddTo(Commands commands) => commands.On<UseScratchCoin, ScratchCoinUsed>((call, request) => Use(call.PlayerId, request));
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SCRATCH_CARDS_AVAILABLE"] = "true";
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var today = services.Days.Today(player.Id);
+        if (services.Database.Number($"SELECT day FROM scratch_coin_day WHERE account = {player.Id}") >= today) return;
+        services.Database.Execute($"INSERT OR REPLACE INTO scratch_coin_day (account, day) VALUES ({player.Id}, {today})");
+        if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS) services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "scratch") return null;
+        m_Chosen[order.Int("userId")] = new Random(order.Int("seed"));
+        return [];
+    }
+
+    private ScratchCoinUsed Use(int player, UseScratchCoin request)
+    {
+        if (request.AmountToOpen is < 1 or > MOST_AT_ONCE || !ScratchPlan.BasePrizes.TryGetValue(request.ItemId, out var basePrize)
+            || !services.Purse.TryTake(player, Prize.Item(request.ItemId, request.AmountToOpen))) return new();
+        var random = m_Chosen.Remove(player, out var chosen) ? chosen : Random.Shared;
+        ScratchedCard[] cards = [.. Enumerable.Range(0, request.AmountToOpen).Select(_ => ScratchPlan.Draw(random, basePrize))];
+        services.Purse.Give(player, cards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Prize).OfType<Prize>());
+        return new() { Success = true, Jackpot = ScratchPlan.JackpotOf(request.ItemId), WinThresholds = ScratchPlan.Thresholds, ScratchedCards = cards };
+    }
+}

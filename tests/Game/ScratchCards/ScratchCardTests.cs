@@ -1,0 +1,51 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.ScratchCards;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.ScratchCards;
+
+public sealed class ScratchCardTests : GameTest
+{
+    [Fact]
+    public void A_coin_opens_a_card_whose_prize_is_there_whatever_happens_to_the_game()
+    {
+        StartGame();
+        SignIn();
+        Give();
+        var before = Wallet.Instance.Chips;
+        var coin = ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!;
+        Server.Switch("""{"switch":"error","path":"item/use-scratch-coin","messageCode":4711,"times":1}""");
+        _ = ScratchCardManager.Instance.Use(coin);
+        Click("OkButton");
+        Assert.Equal(before, Wallet.Instance.Chips);
+
+        _ = ScratchCardManager.Instance.Use(coin);
+        Until(() => Wallet.Instance.Chips > before, "the answer", 20);
+        Assert.Equal(before, Wallet.Instance.ShownChips);
+        var won = Wallet.Instance.Chips;
+        StartGame();
+        UntilLobby();
+        Assert.Equal((won, won), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
+
+        Give();
+        _ = ScratchCardManager.Instance.Use(coin);
+        Click("ScratchForMe");
+        Click("CloseScratchCard");
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips && Wallet.Instance.Chips > won, "the prize on the counter", 30);
+    }
+
+    [Fact]
+    public void A_fast_stroke_leaves_no_gap()
+    {
+        var foil = new Foil();
+        foil.Scratch(new Vector2(-380, 0), new Vector2(380, 0));
+        for (var x = -380; x <= 340; x += 20) Assert.InRange(foil.FreeIn(new Box(x, -20, 40, 40)), 0.95f, 1);
+        Assert.Equal(0, foil.FreeIn(new Box(-400, 120, 800, 180)));
+    }
+
+    private void Give() => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CLASSIC_SCRATCH_COIN}},"amount":1}""");
+}

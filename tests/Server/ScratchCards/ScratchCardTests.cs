@@ -1,0 +1,36 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.ScratchCards;
+using Quillfern.Server.ScratchCards;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.ScratchCards;
+
+public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task A_coin_is_one_card_and_pays_what_stands_on_it()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLD_SCRATCH_COIN}},"amount":1}""");
+        var before = await Chips();
+        var used = await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN });
+        var card = Assert.Single(used.ScratchedCards);
+        var printed = card.Numbers.Where(field => card.LuckyNumbers.Any(lucky => lucky.Id == field.Id)).Sum(static field => field.Prize!.Value);
+        Assert.True(used.Success && printed >= 5_000);
+        Assert.Equal(before + printed, await Chips());
+        Assert.False((await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN })).Success);
+        Assert.False((await player.Ask(new UseScratchCoin { ItemId = ItemIds.SPIN_TOKEN })).Success);
+        Assert.Equal(before + printed, await Chips());
+
+        async Task<long> Chips() => (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+    }
+
+    [Fact]
+    public void A_million_cards_bring_what_is_planned()
+    {
+        const int CARDS = 1_000_000;
+        var (random, won) = (new Random(27), 0L);
+        for (var i = 0; i < CARDS; i++) won += ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0);
+        Assert.InRange((double)won / CARDS, 4.11, 4.19);
+    }
+}
