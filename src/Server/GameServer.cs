@@ -13,6 +13,7 @@ namespace Quillfern.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private readonly ServerOptions m_Options;
+    private readonly ServerClock m_Clock;
     private readonly ILoggerProvider m_Logs;
     private readonly Database m_Database;
     private readonly WebFront m_Web;
@@ -20,7 +21,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
-        (m_Options, m_Logs) = (options, logs);
+        (m_Options, m_Clock, m_Logs) = (options, world.Clock, logs);
         var file = new DatabaseFile(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
         m_Database = file.Open();
         Accounts = new(m_Database, world.Clock);
@@ -101,6 +102,7 @@ public sealed class GameServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         Loop.Dispose();
+        m_Clock.Release();
         m_Sockets.Dispose();
         await m_Web.DisposeAsync();
         m_Database.Dispose();

@@ -47,7 +47,6 @@ public sealed class CommunityFeature : Feature
         m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
         m_Social.Presence.Describing += Describe;
         m_Village.Begin();
-        m_Gossip.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
         line.On<CommunityPlan>(CommunityCommands.CREATE, m_Founding.Create);
@@ -65,6 +64,8 @@ public sealed class CommunityFeature : Feature
         line.On<MemberRequest>(CommunityCommands.KICK, (player, request) => m_Membership.Kick(player, request.UserId));
         line.On<MemberRequest>(CommunityCommands.CHANGE_RANK, (player, request) => m_Membership.ChangeRank(player, request.UserId, request.NewRank));
     }
+
+    public override void Open() => m_Gossip.Begin();
 
     public override void AddTo(Commands commands)
     {

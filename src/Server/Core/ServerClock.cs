@@ -3,6 +3,9 @@ namespace Quillfern.Server.Core;
 /// <summary>The time that players are told. It may run ahead for tests, and then long waits end earlier too.</summary>
 public sealed class ServerClock
 {
+    /// <summary>A timer can't wait for months, which is how long it takes when a test has set the clock back.</summary>
+    private static readonly TimeSpan m_Longest = TimeSpan.FromDays(1);
+
     private readonly Signal m_Moved = new();
     private TimeSpan m_Ahead;
 
@@ -27,10 +30,13 @@ public sealed class ServerClock
         m_Moved.Set();
     }
 
+    /// <summary>Ends what a server still waited for that has stopped: its loop drops it, so that nothing keeps the server in memory.</summary>
+    public void Release() => m_Moved.Set();
+
     public async Task Wait(TimeSpan time)
     {
         // Not by the time of day, which can jump.
         var end = Steady + time;
-        while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest);
+        while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest < m_Longest ? rest : m_Longest);
     }
 }
