@@ -83,6 +83,9 @@ public sealed class CommunityTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         User.Level = 6;
+        // The board tells what it has for this level, and would lie over the clubs.
+        Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
     }
 }
