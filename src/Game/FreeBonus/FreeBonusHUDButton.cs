@@ -17,16 +17,11 @@ public sealed class FreeBonusHUDButton : BaseHUDButton
         Face.Add(new Frame("ui/tag") { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126 } } });
         // Also while it is hidden: the next gift comes by itself.
         FreeBonusEvents.OnStatusUpdated += Refresh;
+        DestroyToken.Register(() => FreeBonusEvents.OnStatusUpdated -= Refresh);
         Refresh();
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<FreeChipsPopup>();
-
-    protected override void OnDestroy()
-    {
-        FreeBonusEvents.OnStatusUpdated -= Refresh;
-        base.OnDestroy();
-    }
 
     private void Refresh()
     {

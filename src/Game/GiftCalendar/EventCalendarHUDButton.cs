@@ -21,13 +21,8 @@ public sealed class EventCalendarHUDButton : VillageButton
         (m_Door, Name) = (door, "CalendarButton");
         // Also while it is hidden: the first calendar comes with a level.
         EventCalendarEvents.OnCalendarChanged += Refresh;
+        DestroyToken.Register(() => EventCalendarEvents.OnCalendarChanged -= Refresh);
         Refresh();
-    }
-
-    protected override void OnDestroy()
-    {
-        EventCalendarEvents.OnCalendarChanged -= Refresh;
-        base.OnDestroy();
     }
 
     private void Refresh()

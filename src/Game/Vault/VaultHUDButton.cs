@@ -34,6 +34,7 @@ public sealed class VaultHUDButton : VillageButton
         Add(m_Gain);
         // Also while it is hidden: the server may tell of the vault later.
         VaultEvents.OnVaultChanged += Refresh;
+        DestroyToken.Register(() => VaultEvents.OnVaultChanged -= Refresh);
         Refresh();
     }
 
@@ -50,12 +51,6 @@ public sealed class VaultHUDButton : VillageButton
         VaultEvents.OnVaultAmountUpdated -= Receive;
         TimeEvents.OnSecondPassed -= ShowTimes;
         base.OnDisable();
-    }
-
-    protected override void OnDestroy()
-    {
-        VaultEvents.OnVaultChanged -= Refresh;
-        base.OnDestroy();
     }
 
     private static void Open() => PopupManager.Instance.Show<VaultPopup>();

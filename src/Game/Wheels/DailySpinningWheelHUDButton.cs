@@ -13,6 +13,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
         Name = "WheelButton";
         // Also while it is hidden: the wheel may come later than the lobby.
         WheelEvents.OnWheelsChanged += Refresh;
+        DestroyToken.Register(() => WheelEvents.OnWheelsChanged -= Refresh);
         Refresh();
     }
 
@@ -27,12 +28,6 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     {
         TimeEvents.OnSecondPassed -= Follow;
         base.OnDisable();
-    }
-
-    protected override void OnDestroy()
-    {
-        WheelEvents.OnWheelsChanged -= Refresh;
-        base.OnDestroy();
     }
 
     private static void Open()
