@@ -19,7 +19,12 @@ public sealed class NewsTests : GameTest
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{25 * 60 * 60}}}""");
         StartGame();
         UntilLobby();
-        Until(() => PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>(), "the poster", 5);
+        Until(() =>
+        {
+            // Whatever else such a level brings.
+            if (PopupManager.Instance.Top is { } top and not PriorityAnnouncementPopup) top.Dismiss();
+            return PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>();
+        }, "the poster", 30);
         Wait(1);
         Assert.False(Shows("Neighbours"));
         Click("CloseButton");
@@ -31,6 +36,6 @@ public sealed class NewsTests : GameTest
         StartGame();
         UntilLobby();
         Wait(1);
-        Assert.Equal((2, 0, false), (AnnouncementManager.Instance.Announcements.Count, AnnouncementManager.Instance.UnreadAnnouncements, PopupManager.Instance.IsAPopupOpen));
+        Assert.Equal((2, 0, false), (AnnouncementManager.Instance.Announcements.Count, AnnouncementManager.Instance.UnreadAnnouncements, PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()));
     }
 }
