@@ -3,7 +3,6 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.Tables;
-using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -89,9 +88,8 @@ public sealed class FeedbackTests : GameTest
 
     private void SitDown()
     {
-        // The evening's paper comes to whoever is back after days.
-        Wait(3);
-        if (PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()) Click("CloseButton");
+        // There is always something to read for whoever is back after days.
+        PutNewsAway();
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
