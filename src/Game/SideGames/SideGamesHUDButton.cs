@@ -18,6 +18,7 @@ public sealed class SideGamesHUDButton : VillageButton
 
     private readonly Node m_Panel = new() { Active = false, Layer = UiLayers.Popups };
     private readonly Node m_Tiles = new();
+    private IDisposable? m_Escape;
 
     /// <param name="width">Smaller beside a table.</param>
     public SideGamesHUDButton(float width) : base(Thing("tent", width), static () => { })
@@ -38,6 +39,7 @@ public sealed class SideGamesHUDButton : VillageButton
         m_Tiles.Add(new Frame("ui/frame_panel") { Size = new Vector2(width, 250) });
         for (var i = 0; i < games.Count; i++) m_Tiles.Add(new Tile(games[i], Shut) { X = (i - (games.Count - 1) / 2f) * (TILE + GAP) });
         m_Panel.Active = true;
+        m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
         m_Tiles.Position = new Vector2(84 + width / 2, 70);
         m_Tiles.Scale = new Vector2(0.6f);
         m_Tiles.TweenScale(1, OPEN_SECONDS, Ease.OutBack);
@@ -60,7 +62,13 @@ public sealed class SideGamesHUDButton : VillageButton
     }
 
     private void Shut(BasePopup popup) => Shut();
-    private void Shut() => m_Panel.Active = false;
+
+    private void Shut()
+    {
+        m_Panel.Active = false;
+        m_Escape?.Dispose();
+        m_Escape = null;
+    }
 
     private void Refresh()
     {

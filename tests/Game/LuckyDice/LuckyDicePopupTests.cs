@@ -19,6 +19,10 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
         Next("[1,1,0]");
         Click("SideGamesButton");
+        Assert.True(Stage.Keyboard.Escape());
+        Assert.Null(Reachable("SideGame_dice/cup"));
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Click("SideGamesButton");
         Click("SideGame_dice/cup");
         // Until it has slid in.
         Wait(1);
