@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.LuckyDice;
 
