@@ -20,6 +20,6 @@ public static class BoardwalkEvents
     /// <summary>From the request on until everything has been played.</summary>
     public static Action<bool>? OnLockBoardStateChanged;
 
-    /// <summary>The player has just got dice of this kind, and wants to throw them.</summary>
-    public static Action<int>? OnDiceBought;
+    /// <summary>The player has dice of this kind, and wants to throw them.</summary>
+    public static Action<int>? OnDiceChosen;
 }

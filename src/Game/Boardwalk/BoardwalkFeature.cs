@@ -22,6 +22,16 @@ public sealed class BoardwalkFeature : Feature
         _ = BoardwalkPaidRollController.Instance;
         _ = PaidRollIntroduction.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
+        ItemAction.Uses[ItemTypes.PAID_ROLL] = new(Text.Key("USE"), static die =>
+        {
+            BoardwalkPopup.Open(die.ItemId);
+            return Task.CompletedTask;
+        });
+        ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
+        {
+            BoardwalkPopup.Open();
+            return Task.CompletedTask;
+        });
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
     }
 

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk;
@@ -18,6 +19,15 @@ public sealed class BoardwalkPopup : BasePopup
 
     /// <summary>The first step back leads from the night into the evening.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.LeaveDeluxe() == true || base.Dismiss();
+
+    /// <summary>Leads from the cupboard or the merchant to the board.</summary>
+    /// <param name="die">The kind of deluxe dice to be thrown, if the board is open already.</param>
+    public static void Open(int? die = null)
+    {
+        PopupManager.Instance.Hide<InventoryPopup>();
+        if (!PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) PopupManager.Instance.Show<BoardwalkPopup>();
+        else if (die is { } chosen) BoardwalkEvents.OnDiceChosen.Raise(chosen);
+    }
 
     protected override Node Build() =>
         m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);

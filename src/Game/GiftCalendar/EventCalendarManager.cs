@@ -44,12 +44,16 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>From 0 on; -1 when no day is today's.</summary>
     public int Today => EventCalendarData?.Events.ToList().FindIndex(day => StateOf(day) != DayState.Locked && Now < day.EndTime) ?? -1;
 
-    public int ClaimedDayCount => EventCalendarData?.Events.Count(static day => day.IsClaimed) ?? 0;
+    public int ClaimedDayCount => Count(DayState.Claimed);
 
-    public bool HasClaimableDay => EventCalendarData?.Events.Any(day => StateOf(day) == DayState.Completed) == true;
+    public bool HasClaimableDay => Count(DayState.Completed) > 0;
 
     /// <summary>The last day is over, and enough doors are open for the golden ones.</summary>
     public bool IsBonusReady => EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime && ClaimedDayCount >= data.Rewards.FirstOrDefault();
+
+    /// <summary>With the gifts that still stand at doors, and with the player's keys, another star would shine over the golden doors.</summary>
+    public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
+        && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), Keys) >= next;
 
     public long Keys => EventCalendarData is { } data ? InventoryManager.Instance.GetInventoryAmount(data.ItemId) : 0;
 
@@ -98,6 +102,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         TimeEvents.OnSecondPassed -= FollowClock;
         UserEvents.OnLevelChanged -= Begin;
     }
+
+    private int Count(DayState state) => EventCalendarData?.Events.Count(day => StateOf(day) == state) ?? 0;
 
     private static List<Reward>? Show(bool isOpen, IReadOnlyList<Prize> prizes)
     {

@@ -118,7 +118,15 @@ internal sealed class GiftLane : Node
         if (await Calendar.ClaimCalendarDay(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
     }
 
-    private async Task OpenBonus()
+    /// <summary>They open once, so nobody gives a star away without being asked.</summary>
+    private Task OpenBonus()
+    {
+        if (!Calendar.CanLightStar) return ClaimBonus();
+        PopupManager.Instance.Show(new DecisionPopupParams { Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_SURE"), YesAction = () => _ = ClaimBonus() });
+        return Task.CompletedTask;
+    }
+
+    private async Task ClaimBonus()
     {
         if (await Calendar.ClaimBonusReward() is { } rewards) Show(new OpenedDoor(-1, true, rewards, Refresh));
     }

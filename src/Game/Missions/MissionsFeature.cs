@@ -1,10 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -18,6 +21,11 @@ public sealed class MissionsFeature : Feature
         _ = MissionCollectionManager.Instance;
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
+        ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
+        {
+            PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+            return Task.CompletedTask;
+        });
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];

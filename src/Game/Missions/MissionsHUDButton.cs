@@ -10,7 +10,7 @@ public sealed class MissionsHUDButton : VillageButton
 {
     private const int LEVEL_FOR_REMINDER = 2;
 
-    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 170 };
+    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 170, Layer = UiLayers.Hud };
 
     /// <param name="width">Smaller beside a table.</param>
     public MissionsHUDButton(float width) : base(Thing("notices", width), Open)

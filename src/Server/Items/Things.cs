@@ -64,7 +64,7 @@ internal static class Things
         Description = "INFO_CARD_PACK",
         ImageUrl = $"art/items/pack_{look}",
         AnimatedAssetIdentifier = look,
-        AlwaysInInventory = true,
+        AlwaysInInventory = !tags.Contains(ItemTags.RIGGED_CARD_PACK),
         TagNames = tags,
     };
 

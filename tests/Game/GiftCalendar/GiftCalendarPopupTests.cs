@@ -38,5 +38,30 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => StateOf(1) == DayState.Claimed, "the door that was missed", 20);
     }
 
+    [Fact]
+    public void Golden_doors_ask_before_a_star_is_given_away()
+    {
+        StartGame();
+        SignIn();
+        var done = string.Join(',', Enumerable.Range(1, 9).Select(static day => $"\"{day}\":1000000"));
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":14,"progress":{ {{done}} } }""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var calendar = EventCalendarManager.Instance;
+        Until(() => calendar.EventCalendarData is not null, "the calendar", 60);
+        // Nine gifts are to be had: five are enough for the doors, all of them for a second star.
+        foreach (var day in calendar.EventCalendarData!.Events.Take(5)) _ = calendar.ClaimCalendarDay(day);
+        Until(() => calendar.ClaimedDayCount == 5, "five open doors", 60);
+        Click("CalendarButton");
+        Click("GoldenDoors");
+        Click("CalendarMain");
+        Click("NoButton");
+        Assert.False(calendar.EventCalendarData.BonusClaimed);
+        Click("CalendarMain");
+        Click("YesButton");
+        Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
+    }
+
     private static DayState StateOf(int day) => EventCalendarManager.StateOf(EventCalendarManager.Instance.EventCalendarData!.Events[day]);
 }

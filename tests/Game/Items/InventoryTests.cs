@@ -1,7 +1,10 @@
 using System.Globalization;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Items;
 
@@ -36,6 +39,22 @@ public sealed class InventoryTests : GameTest
         Assert.True(Inventory.IsItemOwned(ItemIds.AVATARS));
 
         void Note(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
+    }
+
+    [Fact]
+    public void What_nobody_owns_leads_to_where_it_comes_from()
+    {
+        StartGame();
+        SignIn();
+        Click("MenuButton");
+        Click("inventory");
+        Click("CHEST_GOLDEN");
+        Click("UseButton");
+        Until(PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>, "the missions", 60);
+        PopupManager.Instance.Hide<MissionCollectionPopup>();
+        Click("CARD_PACK_GOLDEN");
+        Click("UseButton");
+        Until(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>, "the board", 60);
     }
 
     [Fact]

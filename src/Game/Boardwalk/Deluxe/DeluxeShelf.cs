@@ -48,12 +48,7 @@ internal sealed class DeluxeShelf : Node
     {
         if (PaidRollIntroduction.HasGift && die == ItemIds.JADE_DICE) TakeGift();
         else if (InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
-        else if (PaidRollIntroduction.IsFarEnough) _ = DiceOffer.Open(die);
-        else PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"),
-            Message = Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))),
-        });
+        else _ = DiceOffer.Open(die);
     }
 
     private static void TakeGift() => _ = PaidRollIntroduction.Instance.ClaimGift();

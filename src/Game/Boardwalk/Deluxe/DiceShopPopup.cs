@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -17,15 +18,18 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>From the smallest on.</summary>
     public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
 
-    /// <summary>Leads to the merchant's stall, or tells where dice come from when he has none.</summary>
+    /// <summary>Leads to the merchant's stall, or tells from which level on it is open, or where dice come from when he has none.</summary>
     public static async Task Open(int die)
     {
-        if (PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
+        if (!PaidRollIntroduction.IsFarEnough) Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
+        else if (PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
         {
             if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config) PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
         }
-        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE") });
+        else Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
     }
+
+    private static void Refuse(Text why) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = why });
 
     private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
         [.. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll).Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)];
@@ -66,8 +70,6 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var offer = Arguments;
         if (!await ShopManager.Instance.PurchaseProduct(pack, nameof(DiceShopPopup)) || !IsOpen || Arguments != offer) return;
         Hide();
-        PopupManager.Instance.Hide<InventoryPopup>();
-        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) BoardwalkEvents.OnDiceBought.Raise(offer.Die.ItemId);
-        else PopupManager.Instance.Show<BoardwalkPopup>();
+        BoardwalkPopup.Open(offer.Die.ItemId);
     }
 }

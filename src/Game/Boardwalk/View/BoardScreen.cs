@@ -124,7 +124,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnLockBoardStateChanged += Lock;
         BoardwalkEvents.OnTileUpgraded += Build;
         BoardwalkEvents.OnPrestigeBoard += Rise;
-        BoardwalkEvents.OnDiceBought += EnterDeluxe;
+        BoardwalkEvents.OnDiceChosen += EnterDeluxe;
         InventoryEvents.OnInventoryUpdated += CountCards;
     }
 
@@ -136,7 +136,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnLockBoardStateChanged -= Lock;
         BoardwalkEvents.OnTileUpgraded -= Build;
         BoardwalkEvents.OnPrestigeBoard -= Rise;
-        BoardwalkEvents.OnDiceBought -= EnterDeluxe;
+        BoardwalkEvents.OnDiceChosen -= EnterDeluxe;
         InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }

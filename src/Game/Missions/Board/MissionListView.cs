@@ -48,7 +48,7 @@ internal sealed class MissionListView : Node, IUpdate
             m_Notes.Add(note);
             m_List.Add(note);
         }
-        m_List.Size = new Vector2(Size.X - 2 * FRAME, EDGE - PlaceOf(m_Notes.Count + m_Shape.Columns - 1).Y);
+        m_List.Size = new Vector2(Size.X - 2 * FRAME, EDGE - PlaceOf(m_Notes.Count + m_Shape.Columns - 1).Y - m_Shape.Spacing);
         m_View.Offset = Vector2.Zero;
         ShowStates();
     }

@@ -66,7 +66,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Tick = new(150, 0),
     };
 
-    public static NoteShape Hunt { get; } = new(new(548, 110), 14)
+    public static NoteShape Hunt { get; } = new(new(548, 108), 12)
     {
         Columns = 2,
         Title = (new(-162, 24), 27, 262),
