@@ -150,7 +150,7 @@ internal sealed class ScratchDesk : Node
         {
             m_Group.TweenShake(4 + 3 * size, 0, 0.5f, 3);
             m_Group.Add(Celebration.Burst(new Vector2(1200, 200)));
-            SoundManager.Instance.PlaySound(SoundNames.SCRATCH_CARD_BIG_WIN);
+            SoundManager.Instance.PlaySound(SoundNames.BIG_WIN);
         }
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[Math.Min(size, m_Titles.Length - 1)]) }) { Y = -344 });
         m_Corners.Active = true;

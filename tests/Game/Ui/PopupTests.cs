@@ -317,6 +317,10 @@ public sealed class PopupTests : StageTest
         Wait(1);
         Click("OkButton");
         Assert.Equal(["call", "read"], m_Done);
+
+        m_Popups.Notices.Show(new ErrorMessagePopupParams { Message = "You are away" });
+        m_Popups.Hide<ErrorMessagePopup>();
+        Assert.False(m_Popups.IsAPopupOpen);
     }
 
     [Theory]

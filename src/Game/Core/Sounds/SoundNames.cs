@@ -79,7 +79,6 @@ public static class SoundNames
     public const string LUCKY_DICE_WIN = "LuckyDiceWin";
     public const string LUCKY_DICE_LOSE = "LuckyDiceLose";
     public const string SCRATCH = "Scratch";
-    public const string SCRATCH_CARD_BIG_WIN = "ScratchCardBigWin";
     public const string VAULT_LANDING = "VaultLanding";
     public const string VAULT_DOOR_OPENING = "VaultDoorOpening";
     public const string VAULT_DOOR_EXPLOSION = "VaultDoorExplosion";

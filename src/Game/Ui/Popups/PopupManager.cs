@@ -54,7 +54,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
     public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new() => m_Popups.Show(arguments);
-    public void Hide<TPopup>() where TPopup : BasePopup => m_Popups.Hide<TPopup>();
+
+    public void Hide<TPopup>() where TPopup : BasePopup
+    {
+        m_Popups.Hide<TPopup>();
+        m_Notices.Hide<TPopup>();
+    }
 
     public void HideAllPopups(bool closeAll)
     {
