@@ -64,7 +64,8 @@ public sealed class GameServer : IAsyncDisposable
         Features.Each(feature => desks.AddRange(feature.Desks));
         var pages = new List<IPage>();
         Features.Each(feature => pages.AddRange(feature.Pages));
-        m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter), new(Loop, m_Database, desks, log), commandFilter, logs.CreateLogger("Web"));
+        var web = logs.CreateLogger("Web");
+        m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);
         m_Sockets = new(Loop, connection => new Line(connection, Entrance, Accounts, Purse, world.Clock, lines), socketFilter, logs.CreateLogger("Socket"))
         {
             MostConnections = options.MostConnections,

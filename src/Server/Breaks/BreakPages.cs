@@ -24,7 +24,10 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         if (breaks.PlayerOf(call["key"]) is not (> 0 and var player)) return PageAnswer.Page("Take a break", "<p>Please open this page from the settings of the game.</p>");
         if (call.IsPost && m_Lengths.FirstOrDefault(length => length.Name == call["length"]) is { Seconds: > 0 } chosen) breaks.Begin(player, chosen.Seconds);
         if (breaks.EndOf(player) is > 0 and var end)
-            return PageAnswer.Page("Quillfern sleeps", $"<p>Your break lasts until {DateTimeOffset.FromUnixTimeSeconds(end).ToString("d MMMM yyyy, HH:mm", CultureInfo.InvariantCulture)} UTC. Your chips, friends and club wait for you. Sleep well.</p>");
+            return PageAnswer.Page("Quillfern sleeps", $"""
+                <p>Your break lasts until {DateTimeOffset.FromUnixTimeSeconds(end).ToString("d MMMM yyyy, HH:mm", CultureInfo.InvariantCulture)} UTC. Your chips, friends and club wait for you. Sleep well.</p>
+                <p>Does playing weigh on you? Talk to somebody you trust, or to an advice centre near you: they have helped many others.</p>
+                """);
         var lengths = string.Concat(m_Lengths.Select(static length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {length.Name}</label>"));
         return PageAnswer.Page("Take a break", $"""
             <p>For how long shall the lamps stay out? While the break lasts you can't play, and nobody can shorten it.</p>

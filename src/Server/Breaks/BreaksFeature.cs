@@ -44,8 +44,6 @@ public sealed class BreaksFeature(Services services) : Feature
         return [];
     }
 
-    internal bool IsOfGame(string appKey) => appKey == m_AppKey;
-
     /// <summary>Server seconds; 0 for who may play.</summary>
     internal long EndOf(int player) => services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {services.Clock.Seconds}");
 

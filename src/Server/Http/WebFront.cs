@@ -1,6 +1,5 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
-using Microsoft.AspNetCore.Http.Features;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
@@ -102,19 +101,5 @@ public sealed class WebFront(
         await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);
     }
 
-    private async Task<string?> ReadRequest(HttpContext context)
-    {
-        try
-        {
-            context.Features.Set<IFormFeature>(new FormFeature(context.Request, new FormOptions { ValueCountLimit = 8, KeyLengthLimit = 64 }));
-            var form = await context.Request.ReadFormAsync(context.RequestAborted);
-            return form["data"].ToString();
-        }
-        catch (Exception fault) when (fault is BadHttpRequestException or InvalidDataException or InvalidOperationException)
-        {
-            log.LogWarning("A request was not taken: {Why}", fault.Message);
-            context.Response.StatusCode = (fault as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
-            return null;
-        }
-    }
+    private async Task<string?> ReadRequest(HttpContext context) => (await Forms.Read(context, log))?["data"].ToString();
 }

@@ -36,10 +36,8 @@ public interface IPage
 }
 
 /// <summary>Hands out pages on the address that browsers can read without a warning.</summary>
-public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFilter? filter)
+public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFilter? filter, ILogger log)
 {
-    private const int MOST_FIELDS = 8;
-
     public async Task<bool> Answer(HttpContext context)
     {
         var request = context.Request;
@@ -49,7 +47,7 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return true;
         }
-        var call = await Read(context);
+        if (await Read(context) is not { } call) return true;
         var type = "";
         var (text, status) = await (filter?.Pass(page.Path[1..], 0, 0, Make) ?? Make());
         context.Response.StatusCode = status;
@@ -72,13 +70,17 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
         IPAddress.TryParse(request.Host.Host, out var address) && IPAddress.IsLoopback(address)
         && (request.Headers.Origin.Count == 0 || request.Headers.Origin == $"{request.Scheme}://{request.Host}");
 
-    private static async Task<PageCall> Read(HttpContext context)
+    /// <summary>Null when it can't be read.</summary>
+    private async Task<PageCall?> Read(HttpContext context)
     {
         var request = context.Request;
         var fields = request.Query.ToDictionary(static field => field.Key, static field => $"{field.Value}");
         var body = "";
         if (request.HasFormContentType)
-            foreach (var (name, value) in (await request.ReadFormAsync(new() { ValueCountLimit = MOST_FIELDS }, context.RequestAborted))) fields[name] = $"{value}";
+        {
+            if (await Forms.Read(context, log) is not { } form) return null;
+            foreach (var (name, value) in form) fields[name] = $"{value}";
+        }
         else if (request.Method == HttpMethods.Post) body = await new StreamReader(request.Body).ReadToEndAsync(context.RequestAborted);
         return new(request.Method == HttpMethods.Post, fields, body, $"{context.Connection.RemoteIpAddress}");
     }

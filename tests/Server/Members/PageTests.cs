@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Http.Headers;
 using System.Text.RegularExpressions;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
@@ -42,6 +43,21 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         request.Headers.Add("Origin", "http://elsewhere.example");
         using var answer = await m_Browser.SendAsync(request);
         Assert.Equal(HttpStatusCode.Forbidden, answer.StatusCode);
+    }
+
+    [Fact]
+    public async Task A_form_that_can_t_be_read_is_refused()
+    {
+        using var player = await server.NewGuest();
+        var page = (await Config(player)).Text("URL_FORGOT_PASSWORD");
+        using var cutOff = new StringContent("rubbish");
+        cutOff.Headers.ContentType = MediaTypeHeaderValue.Parse("multipart/form-data; boundary=x");
+        using var tooMany = new FormUrlEncodedContent(Enumerable.Range(0, 20).Select(static i => KeyValuePair.Create($"field{i}", "")));
+        foreach (var content in (HttpContent[])[cutOff, tooMany])
+        {
+            using var answer = await m_Browser.PostAsync(page, content);
+            Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
+        }
     }
 
     [Fact]
