@@ -61,7 +61,7 @@ public sealed class StartScreen : Node
         Stretch = 0;
         m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest, m_EmailLogin, m_EmailRegister } };
         m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, new Node { With = { new GivesWay() }, Content = { m_LoginOptions } }, m_Waiting } };
-        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), With = { new GivesWay() }, Content = { m_Host } };
+        m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), With = { new GivesWay("host") }, Content = { m_Host } };
         m_Pembrik = new Node
         {
             Anchor = Anchors.BottomRight,

@@ -24,7 +24,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     {
         Title = Text.Key("DELETE_ACCOUNT"),
         Message = Text.Key("DELETE_ACCOUNT_CONFIRMATION_INFO"),
-        YesText = Text.Key("DELETE_ACCOUNT"),
+        YesText = Text.Key("DELETE"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
         YesAction = static () => Popups.Show(new ConfirmInput(

@@ -72,7 +72,7 @@ public sealed class ChangeNamePopup : BasePopup
         if (m_TimeLeftText is null || m_Name is null) return;
         var left = Names.SecondsUntilChange;
         m_TimeLeftText.Parent?.Find("Clock")?.Active = left > 0;
-        m_TimeLeftText.Text = left > 0 ? Text.Key("NEXT_NAME_IN_X", ("TIME", Times.FormatTimeSeconds(left))) : default;
+        m_TimeLeftText.Text = left > 0 ? Text.Key("NEXT_NAME_IN_X", ("TIME", Times.FormatTimeDays(left))) : default;
         m_Name.Interactable = left <= 0 && !Names.IsDisabled;
         Judge();
     }

@@ -56,7 +56,7 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
         Text.Key("DELETE_ACCOUNT"),
         Text.Key("DELETE_ACCOUNT_QUESTION"),
         Text.Key("DELETE_ACCOUNT_INFO", ("CHIPS", Amounts.StringFormatCurrencyWithoutSymbol(UserManager.Instance.Information.Chips))),
-        new AnswerRow(Text.Key("STAY"), Hide, Text.Key("DELETE_ACCOUNT"), Go, "ui/btn_red"),
+        new AnswerRow(Text.Key("STAY"), Hide, Text.Key("DELETE"), Go, "ui/btn_red"),
         close: Hide);
 
     private void Go()

@@ -19,7 +19,7 @@ public sealed class MembersFeature : Feature
 
     /// <summary>For those who have something to lose.</summary>
     public override IEnumerable<HamburgerEntry> InMenu => ConnectProviderManager.Instance.IsGuestAccount
-        ? [new("icons/mail", Text.Key("LOG_IN"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())]
+        ? [new("icons/mail", Text.Key("SIGN_GUEST_BOOK"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())]
         : [];
 
     public override IEnumerable<SettingsEntry> InSettings =>

@@ -91,8 +91,9 @@ public sealed class HamburgerPopup : BasePopup
             Name = entry.Icon[(entry.Icon.IndexOf('/') + 1)..];
             Size = new Vector2(WIDTH, 72);
             Add(new Image(entry.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 });
-            Add(new Label(entry.Title, TextLook.Plain, 28) { Anchor = Anchors.Left, X = 108, Size = new Vector2(WIDTH - 200, 40) });
-            if (m_Entry.Badge?.Invoke() is not { Length: > 0 } badge) return;
+            var badge = m_Entry.Badge?.Invoke() ?? "";
+            Add(new Label(entry.Title, TextLook.Plain, 28) { Anchor = Anchors.Left, X = 108, Size = new Vector2(WIDTH - (badge.Length > 0 ? 200 : 140), 40) });
+            if (badge.Length == 0) return;
             Add(new Frame("ui/badge")
             {
                 Anchor = Anchors.Right,

@@ -22,9 +22,9 @@ internal static class SettingsTile
     public static Node Opening(string icon, string key, Action open, Text value = default)
     {
         var state = new Row { Anchor = Anchors.Right, X = -18, Spacing = 8 };
-        state.Add(new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 220 });
+        state.Add(new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 170 });
         state.Add(new Image("icons/arrow_right", 40) { Tint = m_Brass });
-        return Make(icon, key, open, value.IsEmpty ? 76 : 290, state);
+        return Make(icon, key, open, value.IsEmpty ? 76 : 240, state);
     }
 
     /// <summary>Nothing more can be done there.</summary>
@@ -42,7 +42,10 @@ internal static class SettingsTile
         Content =
         {
             new Image(icon, 56) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 50 },
-            new Label(Text.Key(key), TextLook.DarkBold, 28) { Anchor = Anchors.Left, Sides = (92, end), Size = new Vector2(-92 - end, 40) },
+            new Label(Text.Key(key), TextLook.DarkBold, 28)
+            {
+                Anchor = Anchors.Left, Sides = (92, end), Size = new Vector2(-92 - end, 70), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f,
+            },
             state,
         },
     };

@@ -72,7 +72,7 @@ internal sealed class HUBManiaDiscoBall : Node
         var left = m_Time.EndTime - now;
         var isLastDay = left < TimeManager.TIME_ONE_DAY_IN_SECONDS;
         m_Left.Look = isLastDay ? m_Alert : TextLook.Light;
-        m_Left.Text = isLastDay ? Times.FormatTimeSeconds(left) : Times.ShortFormatTimeForTimers(left).TrimEnd();
+        m_Left.Text = Times.FormatTimeDays(left);
     }
 
     private void SetDisco(bool active)

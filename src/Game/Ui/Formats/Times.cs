@@ -15,6 +15,10 @@ public static class Times
         return $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
+    /// <summary>Days, hours and minutes; a clock for the last day.</summary>
+    public static string FormatTimeDays(double seconds) =>
+        seconds < TimeManager.TIME_ONE_DAY_IN_SECONDS ? FormatTimeSeconds(seconds) : ShortFormatTimeForTimers(seconds).TrimEnd();
+
     /// <summary>minutes:seconds; hours are left out.</summary>
     public static string ShortFormatTimeMinutes(double seconds)
     {
