@@ -102,7 +102,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
                 new Image("account/gate", 860) { Y = 152 },
                 new Label(Text.Key("FOR_GROWN_UPS"), TextLook.DarkBold, 40) { Y = -56, MaxWidth = 860 },
                 new Label(Text.Key("FOR_GROWN_UPS_MESSAGE"), TextLook.Read, 28) { Pivot = Anchors.Top, Y = -92, Size = new Vector2(700, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre },
-                new Button("ui/btn_naked", Text.Key("WRITE_TO_US"), ContactSupport, 32) { Name = "SupportButton", Size = new Vector2(280, 104), Position = new Vector2(-294, -276) },
+                new Button("ui/btn_naked", Text.Key("GATE_HELP"), ContactSupport, 32) { Name = "SupportButton", Size = new Vector2(280, 104), Position = new Vector2(-294, -276) },
                 new Button("ui/btn_naked", Text.Key("TERMS"), ConsentManager.Instance.TermsClicked, 32) { Name = "TermsButton", Size = new Vector2(280, 104), Y = -276 },
                 new Button("ui/btn_orange", Text.Key("QUIT"), ApplicationManager.Instance.QuitGame, 38) { Name = "QuitButton", Size = new Vector2(280, 104), Position = new Vector2(294, -276) },
                 host,
@@ -113,7 +113,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
     private static void ContactSupport()
     {
         APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_CONVERSATION);
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("WRITE_TO_US"), Message = Text.Key("NOBODY_TO_WRITE_TO") });
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GATE_HELP"), Message = Text.Key("GATE_HELP_MESSAGE") });
     }
 
     private void AskAgain() => Turn(isSure: true);
