@@ -21,11 +21,11 @@ public static class CommunityExhibits
     private static readonly string[] m_Patterns = ["halves", "stripes", "bend", "chevron", "checks", "rays", "border", "waves", "diamonds"];
     private static readonly string[] m_Signs = ["fern", "feather", "acorn", "owl", "mushroom", "teapot", "moon", "key", "spade"];
 
-    private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, int Points, bool IsHere)[] m_Members =
+    private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, bool IsHere)[] m_Members =
     [
-        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, 1_280, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, 960, true),
-        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, 410, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, 185, true),
-        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, 145, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, 0, false),
+        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, true),
+        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, true),
+        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, false),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -97,14 +97,12 @@ public static class CommunityExhibits
         {
             CommunityId = 1,
             Name = "Hedge Club",
-            Description = "We call, we laugh, we share the chest.",
+            Description = "We call, we laugh, we do it all again.",
             MinimumLevel = 5,
             MaximumMembers = 50,
             LocationId = 1,
             Badge = Badge(0, 5, 5, 3),
-            CommunityRank = 2,
-            Trophies = [new() { TrophyKey = "BRONZE", Amount = 4 }, new() { TrophyKey = "SILVER", Amount = 2 }, new() { TrophyKey = "GOLD", Amount = 1 }],
-            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips, Contribution = one.Points })],
+            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips })],
         });
         OnlineUsers.Instance.Take(new PlayerStatusUpdate { userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })] });
     }
@@ -122,7 +120,6 @@ public static class CommunityExhibits
                 Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
                 Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий")),
                 Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
-                Line(MessageType.CommunityChestUnlocked, 2001, 1, ""),
             ],
         });
 

@@ -1,7 +1,10 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Profile;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Community;
 
@@ -16,6 +19,13 @@ public sealed class CommunityFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];
+
+    /// <summary>Whoever has no club can be invited into the player's own.</summary>
+    public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
+    {
+        if (CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
+            yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId)) { Colour = "blue" };
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits => CommunityExhibits.All;
 }

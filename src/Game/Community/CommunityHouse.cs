@@ -18,22 +18,22 @@ internal sealed class CommunityHouse : Frame
         (m_Club, Size) = (club, new Vector2(408, 752));
         Add(new Frame("ui/frame_felt")
         {
-            Size = new Vector2(368, 280),
-            Y = 216,
+            Size = new Vector2(368, 316),
+            Y = 198,
             Clips = true,
             Content =
             {
                 new Image("fx/rays", 480) { Light = true, Alpha = 0.25f },
                 new Image("fx/glow", 380) { Light = true, Tint = "#FFE9A066" },
-                new CommunityBadgeView(216, club.Badge),
+                new CommunityBadgeView(246, club.Badge),
             },
         });
-        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 36, LineHeight = 1.2f });
-        Add(isOwn ? Fact("icons/podium", Text.Key(club.CommunityRank < 0 ? "NO_PLACE_YET" : "PLACE_X_THIS_WEEK", ("RANK", $"{club.CommunityRank + 1}")), -24)
-            : Fact("icons/unlock", Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{CommunitySearchItem.KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}")), -24));
-        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -72));
-        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -120));
-        Add(new Rosettes(club.Trophies) { Y = -202 });
+        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = -2, LineHeight = 1.2f });
+        Add(Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
+            Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{CommunitySearchItem.KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}")), -68));
+        Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -118));
+        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -168));
+        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -218));
         Add(isOwn ? OwnButtons() : WayIn());
     }
 

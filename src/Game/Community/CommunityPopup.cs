@@ -16,13 +16,13 @@ public sealed class CommunityPopup : BasePopup
 {
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
 
+    private PopupPanel? m_Panel;
     private Node m_Doors = new();
     private Node m_Strip = new();
     private Node m_Lock = new();
 
-    protected override Node Build() => new PopupPanel(Text.Key("CLUBS"), Hide)
+    protected override Node Build() => m_Panel = new PopupPanel(Text.Key("CLUBS"), Hide)
     {
-        Size = new Vector2(1300, 800),
         Y = -8,
         Content =
         {
@@ -86,7 +86,7 @@ public sealed class CommunityPopup : BasePopup
     }
 
     /// <summary>A brass lock with the level that opens it, over both doors.</summary>
-    private static Frame Lock() => new("ui/frame_panel")
+    private static Node Lock() => new()
     {
         Name = "LevelLock",
         Size = new Vector2(1190, 586),
@@ -94,6 +94,7 @@ public sealed class CommunityPopup : BasePopup
         MeetsPointer = true,
         Content =
         {
+            new Frame("ui/frame_panel") { Stretch = 0, Alpha = 0.94f },
             new Image("icons/lock", 240) { Y = 70 },
             new Label(CommunityManager.Instance.MinimumRequiredLevel.ToString(CultureInfo.InvariantCulture), TextLook.Title, 76) { Y = 20 },
             new Label(Text.Key("CLUBS_FROM_LEVEL", ("LEVEL", $"{CommunityManager.Instance.MinimumRequiredLevel}")), TextLook.Light, 34) { Y = -130, MaxWidth = 1000 },
@@ -112,7 +113,9 @@ public sealed class CommunityPopup : BasePopup
         var strip = m_Strip;
         strip.Clear();
         var id = CommunityManager.Instance.AppliedCommunityId;
-        m_Doors.Y = id > 0 ? 0 : -40;
+        // The strip needs room under the doors.
+        m_Panel?.Size = new Vector2(1300, id > 0 ? 800 : 704);
+        m_Doors.Y = id > 0 ? 0 : -46;
         if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;
         if (strip.IsDestroyed || strip.Children.Count > 0 || CommunityManager.Instance.AppliedCommunityId != id) return;
         strip.Add(new Frame("ui/frame_lit")

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -26,6 +27,8 @@ internal sealed class FriendListItem : Frame
         m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
+        var shield = new ImageLeagueView(64, showRank: false) { X = 68 };
+        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
         foreach (var part in (Node[])
         [
             m_Lantern,
@@ -39,6 +42,7 @@ internal sealed class FriendListItem : Frame
                 Position = new Vector2(-228, -34),
                 Content = { new Image("icons/chips", 28), new Label(Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), TextLook.Faint, 20) },
             },
+            shield,
             new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 156 },
             m_Unread,
             m_Join,

@@ -15,7 +15,7 @@ internal sealed class LeaderboardDisplayView : Node
     private const int ON_PODIUM = 3;
     private const float PIN_Y = -118, FALL = 113, ROOM = 94, FADE = 0.1f;
 
-    private readonly ScrollWell m_List = new() { Size = new Vector2(1052, 270), Y = 76 };
+    private readonly ScrollWell m_List = new();
     private readonly LeaderboardEntryView? m_Pinned;
     private readonly LeaderboardEntryView? m_Own;
     private bool m_IsInSight = true;
@@ -43,12 +43,8 @@ internal sealed class LeaderboardDisplayView : Node
             Position = new Vector2(520, -194),
             Content = { new Image("icons/clock", 42), new Label(TimeOf(board), TextLook.Faint, 24) { MaxWidth = 460 } },
         });
-        if (m_Own is null)
-        {
-            // Nothing will ever stand under the list.
-            (m_List.Size, m_List.Y) = (m_List.Size + new Vector2(0, ROOM), m_List.Y - ROOM / 2);
-            return;
-        }
+        LayList();
+        if (m_Own is null) return;
         var own = players.Last(LeaderboardEntryView.IsOwn);
         Add(m_Pinned = new LeaderboardEntryView(own, icon, isPinned: true) { Name = "OwnPlace", Size = new Vector2(1052, 84), Y = PIN_Y - FALL, Alpha = 0, Interactable = false });
         m_List.View.Moved += _ => Pin();
@@ -60,10 +56,14 @@ internal sealed class LeaderboardDisplayView : Node
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key("REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(board.ResetTime - TimeManager.Instance.GetServerTimeSeconds())));
 
+    /// <summary>It leaves room for the own row only while that stands under it.</summary>
+    private void LayList() => (m_List.Size, m_List.Y) = m_IsInSight ? (new Vector2(1052, 270 + ROOM), 76 - ROOM / 2) : (new Vector2(1052, 270), 76);
+
     private void Pin()
     {
         if (m_Pinned is null || m_Own is null || m_List.View.Shows(m_Own) == m_IsInSight) return;
         m_IsInSight = !m_IsInSight;
+        LayList();
         m_Pinned.Interactable = !m_IsInSight;
         m_Pinned.TweenAlpha(m_IsInSight ? 0 : 1, FADE, Ease.Linear).Replacing();
         m_Pinned.TweenY(m_IsInSight ? PIN_Y - FALL : PIN_Y, FADE, m_IsInSight ? Ease.InQuad : Ease.OutQuad).Replacing();

@@ -40,8 +40,8 @@ internal sealed class LeaderboardPodium : Node
             {
                 new Face(user.UserID, user.AvatarURL, size) { Y = top + size / 2 - 4 },
                 user.TrophyKey.Length == 0 ? new Node() : new Image("prizes/cup_" + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24) },
-                new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 43, MaxWidth = 180 },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 70, MaxWidth = 180 },
+                new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
                 new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user.UserID) } } },
             },
         };

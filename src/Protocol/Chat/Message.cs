@@ -28,14 +28,7 @@ public enum MessageType
     /// <summary>The sender calls everybody to his table.</summary>
     JoinTable = 16,
     GoodHandWon = 17,
-
-    /// <summary>His chest is of a better metal now.</summary>
-    TierUpgrade = 20,
-
-    /// <summary>Everybody's chest is larger now.</summary>
-    CommunityChestUnlocked = 24,
     BadgeUpdated = 26,
-    CommunityChallengeMVP = 30,
 }
 
 /// <summary>Something that somebody says, in whichever conversation.</summary>

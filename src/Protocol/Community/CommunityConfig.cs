@@ -21,6 +21,8 @@ public sealed class CommunityGetConfigResponseData : HttpResult
 
     public IEnumerable<CommunityBadgePart> PartsOf(CommunityBadgePartType type) => BadgeParts.Where(part => part.Type == type);
 
+    public CommunityLocation LocationOf(int id) => Locations.FirstOrDefault(location => location.CommunityLocationId == id) ?? new();
+
     protected override void Fields(JsonKeys keys)
     {
         Config = keys.Record("config", Config) ?? new();

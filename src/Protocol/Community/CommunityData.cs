@@ -38,18 +38,9 @@ public sealed class CommunityData : HttpRecord
     public int MaximumMembers;
     public int LocationId;
     public CommunityBadge Badge = new();
-
-    /// <summary>Among all clubs this week, from 0; -1 for none.</summary>
-    public int CommunityRank = -1;
-    public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
     public List<CommunityMember> Members = [];
 
     public long TotalChips => Members.Sum(static member => member.Chips);
-
-    public int TotalContribution => Members.Sum(static member => member.Contribution);
-
-    /// <summary>Who has done most this week; -1 as long as nobody has done anything.</summary>
-    public int MVP => Members.Where(static member => member.Contribution > 0).MaxBy(static member => member.Contribution)?.UserId ?? -1;
 
     public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);
 
@@ -75,22 +66,7 @@ public sealed class CommunityData : HttpRecord
         MaximumMembers = keys.Int("maxMembers", MaximumMembers);
         LocationId = keys.Int("locationId", LocationId);
         Badge = keys.Record("badge", Badge) ?? new();
-        CommunityRank = keys.Int("teamRank", CommunityRank);
-        Trophies = keys.List("trophies", Trophies);
         Members = [.. keys.List("members", Members)];
-    }
-}
-
-/// <summary>How many cups of a kind a club has won.</summary>
-public sealed class CommunityLeaderboardTrophy : HttpRecord
-{
-    public string TrophyKey = "";
-    public int Amount;
-
-    protected override void Fields(JsonKeys keys)
-    {
-        TrophyKey = keys.Text("trophyKey", TrophyKey);
-        Amount = keys.Int("amount", Amount);
     }
 }
 
@@ -99,9 +75,6 @@ public sealed class CommunityMember : HttpRecord
     public int UserId;
     public string Name = "";
     public RankType Rank = RankType.Rookie;
-
-    /// <summary>Points for this week's chest.</summary>
-    public int Contribution;
     public int Level;
     public long Chips;
     public int AvatarId = -1;
@@ -112,7 +85,6 @@ public sealed class CommunityMember : HttpRecord
         UserId = keys.Int("userId", UserId);
         Name = keys.Text("nickname", Name);
         Rank = (RankType)keys.Int("memberRank", (int)Rank);
-        Contribution = keys.Int("contribution", Contribution);
         Level = keys.Int("level", Level);
         Chips = keys.Long("chips", Chips);
         AvatarId = keys.Int("avatarId", AvatarId);

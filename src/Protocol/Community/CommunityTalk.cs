@@ -11,13 +11,11 @@ public static class TalkArguments
 
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
-    public const string PLAYER = "playerName";
     public const string RANK = "newRank";
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";
     public const string HAND = "handType";
     public const string CHIPS = "chips";
-    public const string TIER = "languageKeyTierName";
 }
 
 public sealed class SendCommunityMessage : SocketRecord

@@ -77,11 +77,9 @@ public sealed class CommunityFeature : Feature
             m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id]));
     }
 
-    public override void Tell(Account player, JsonObject gameData)
-    {
-        var user = gameData["user"]!.AsObject();
-        user["teamId"] = m_Clubs.Store.MateOf(player.Id)?.Club ?? -1;
-    }
+    public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
+
+    public override void Describe(int player, JsonObject profile) => profile["user"]!.AsObject()["teamId"] = m_Clubs.Store.NumberFor(player);
 
     public override void Count(PlayedHand hand) => m_Talk.Count(hand);
 
@@ -89,7 +87,7 @@ public sealed class CommunityFeature : Feature
 
     private void Describe(SFSGameServerUser user)
     {
-        user.teamId = m_Clubs.Store.MateOf(user.userId)?.Club ?? -1;
+        user.teamId = m_Clubs.Store.NumberFor(user.userId);
         user.appliedTeamId = m_Clubs.Store.ApplicationOf(user.userId) is > 0 and var club ? club : -1;
     }
 

@@ -9,7 +9,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
 {
     private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
     [
-        ("Hedge Club", "We call, we laugh, we share the chest.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
+        ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
         ("River Rats", "The last card is the best one.", CommunityType.InviteOnly, 5, 2, Banners.Of(1, "waves", 6, "key")),
         ("Tea at Eight", "Tea first, then all in. Everybody is welcome.", CommunityType.Open, 5, 2, Banners.Of(2, "stripes", 5, "teapot")),
         ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 8, 3, Banners.Of(7, "bend", 3, "acorn")),
@@ -20,7 +20,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("Night Owls", "Who, who has the flush?", CommunityType.Open, 7, 1, Banners.Of(4, "border", 3, "owl")),
         ("Garden Spades", "Dig in. There is cake on Sundays.", CommunityType.Open, 5, 5, Banners.Of(0, "stripes", 3, "spade")),
         ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.InviteOnly, 5, 3, Banners.Of(2, "diamonds", 3, "key")),
-        ("Harvest Moon", "What one sows at the table one reaps at the fair.", CommunityType.Open, 10, 6, Banners.Of(7, "rays", 3, "moon")),
+        ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 10, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
     public void Begin()

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -45,6 +46,11 @@ public sealed class CommunityTests : GameTest
         Click("YesButton");
         Until(() => !Shows(bo.Name), "him gone", 20);
         Neighbour.Finish(() => bo.Line.Wait(CommunityCommands.KICKED));
+
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Click("clubButton");
+        Until(() => Shows("The invitation is on its way."), "the invitation", 20);
     }
 
     [Fact]

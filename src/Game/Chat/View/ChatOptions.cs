@@ -3,19 +3,20 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
 /// <summary>What can be done about a conversation besides talking. A press beside it closes it.</summary>
 internal sealed class ChatOptions : Frame
 {
-    private const float WIDTH = 300, ROW = 76;
+    private const float WIDTH = 300;
 
     /// <param name="friend">Null at a table, where nobody is alone.</param>
     public ChatOptions(Speaker? friend) : base("ui/balloon")
     {
-        (Pivot, Layer) = (Anchors.TopRight, Game.Ui.UiLayers.Popups);
-        var rows = new Column { Padding = 16, Spacing = 6 };
+        (Pivot, Layer) = (Anchors.TopRight, UiLayers.Popups);
+        var rows = new Column { Padding = 16 };
         if (friend is not null)
         {
             var isMuted = MuteList.Instance.IsPlayerMuted(friend.UserId);
@@ -29,10 +30,9 @@ internal sealed class ChatOptions : Frame
 
     public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
 
-    private Button Row(string icon, Text text, Action press) => new("ui/btn_naked_small", text, () =>
+    private BalloonLine Row(string icon, Text text, Action press) => new(icon, text, WIDTH, () =>
     {
         Destroy();
         press();
-    }, 28)
-    { Icon = icon, Size = new Vector2(WIDTH, ROW) };
+    });
 }

@@ -67,6 +67,9 @@ internal sealed class LetterRack : Frame
             foreach (var table in MessagingManager.Instance.GetChatsByChannel(Channel.Table)) rack.Add(Pressed(table, TableFace(table)));
         foreach (var chat in Letters)
             if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend) rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
+        // Where letters will lie.
+        if (rack.Children.Count == 0)
+            for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f) rack.Add(new Node { Size = new Vector2(LETTER, 140), Content = { new Image("people/letter", LETTER) { Alpha = alpha } } });
         m_View.Content.Add(rack);
     }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
@@ -15,7 +14,7 @@ namespace Quillfern.Game.Community;
 /// <summary>What can be done with a member: only what the player's own rank allows. A press beside it closes it.</summary>
 internal sealed class CommunityMemberActionList : Node
 {
-    private const float WIDTH = 340, ROW = 70, SECONDS = 0.33f;
+    private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
 
     private readonly Node m_Balloon = new();
 
@@ -31,13 +30,19 @@ internal sealed class CommunityMemberActionList : Node
 
     public void Hide() => (Active, Member) = (false, null);
 
-    /// <param name="own">The player as a member of the same club; null in others.</param>
+    /// <param name="own">The player as a member of the same club.</param>
     /// <param name="place">The right end of the member's row.</param>
     public void Show(CommunityMember member, CommunityMember? own, Vector2 place)
     {
         m_Balloon.Clear();
-        var rows = new Column { Spacing = 4, Padding = new Edges(14, 14), Size = new Vector2(WIDTH, 0), FillsAcross = true };
-        foreach (var (name, icon, text, press) in Actions(member, own)) rows.Add(Row(name, icon, text, press));
+        var rows = new Column { Padding = EDGE };
+        foreach (var (name, icon, text, press) in Actions(member, own)) 
+            rows.Add(new BalloonLine(icon, text, WIDTH - 2 * EDGE, () =>
+            {
+                Hide();
+                press();
+            })
+            { Name = name });
         var size = new Vector2(WIDTH, rows.PreferredSize.Y);
         m_Balloon.Add(new Frame("ui/balloon") { Size = size });
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
@@ -77,11 +82,4 @@ internal sealed class CommunityMemberActionList : Node
         YesPicture = "ui/btn_red",
         YesAction = () => _ = CommunityManager.Instance.KickUserFromCommunity(member.UserId),
     });
-
-    private Button Row(string name, string icon, Text text, Action press) => new("ui/btn_naked_small", text, () =>
-    {
-        Hide();
-        press();
-    }, 26)
-    { Name = name, Icon = icon, Size = new Vector2(0, ROW) };
 }

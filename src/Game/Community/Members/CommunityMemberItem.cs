@@ -10,16 +10,18 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A member with his rank, his chips and what he has done this week. A press opens his profile.</summary>
+/// <summary>A member with his rank and his chips. A press opens his profile.</summary>
 internal sealed class CommunityMemberItem : Node
 {
+    private const float LANTERN = 68;
+
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
     private readonly bool m_ShowsWhetherHere;
-    private readonly Image m_Lantern = new("people/lantern_off", 68) { Anchor = Anchors.Left, X = 8 };
+    private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
 
-    public CommunityMemberItem(CommunityMember member, bool isOwnClub, bool isBest, Action<CommunityMemberItem> openMenu)
+    public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
         (Member, m_ShowsWhetherHere, Size, Name) = (member, isOwnClub, new Vector2(0, 108), $"Member {member.UserId}");
         var isOwn = member.UserId == UserManager.Instance.Information.UserID;
@@ -31,20 +33,26 @@ internal sealed class CommunityMemberItem : Node
             Content =
             {
                 m_Lantern,
-                m_Face,
-                new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 230 },
-                RankOf(member, isBest),
+                new Node
+                {
+                    X = isOwnClub ? 0 : -LANTERN,
+                    Content =
+                    {
+                        m_Face,
+                        new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 330 },
+                        RankOf(member),
+                    },
+                },
                 new Row
                 {
                     Spacing = 8,
                     Pivot = Anchors.Left,
-                    X = -6,
-                    Content = { new Image("icons/chips", 32), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.Faint, 22) { MaxWidth = 130 } },
+                    X = 110,
+                    Content = { new Image("icons/chips", 42), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.DarkBold, 26) { MaxWidth = 170 } },
                 },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Contribution), TextLook.DarkBold, 28) { Name = "Points", Active = member.Contribution > 0, Pivot = Anchors.Right, X = 328, MaxWidth = 110 },
             },
         });
-        if (!isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
+        if (isOwnClub && !isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
         ShowWhetherHere();
     }
 
@@ -60,12 +68,11 @@ internal sealed class CommunityMemberItem : Node
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
     }
 
-    private static Row RankOf(CommunityMember member, bool isBest)
+    private static Row RankOf(CommunityMember member)
     {
         var row = new Row { Spacing = 6, Pivot = Anchors.Left, Position = new Vector2(-242, -20) };
         if (member.Rank is RankType.Founder or RankType.Manager) row.Add(new Image(member.Rank == RankType.Founder ? "icons/crown" : "icons/star", 32));
         row.Add(new Label(TitleOf(member.Rank), member.Rank == RankType.Founder ? m_Lamp : TextLook.Faint, 22) { MaxWidth = 160 });
-        if (isBest) row.Add(new Image("icons/trophy", 32) { Name = "MostValuable" });
         return row;
     }
 }

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>All members, who has done most this week first. Those who haven't played yet stand under a line.</summary>
+/// <summary>All members, the most senior first.</summary>
 internal sealed class CommunityMembersView : Node
 {
     private readonly bool m_IsOwn;
@@ -31,12 +31,7 @@ internal sealed class CommunityMembersView : Node
         m_Club = club;
         if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
         m_List.Clear();
-        var members = club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips).ToArray();
-        foreach (var member in members)
-        {
-            if (member.Contribution == 0 && member == members.First(static member => member.Contribution == 0) && member != members[0]) m_List.Add(StillToCome());
-            m_List.Add(new CommunityMemberItem(member, m_IsOwn, isBest: member.UserId == club.MVP, OpenMenu));
-        }
+        foreach (var member in club.Members.OrderBy(static member => member.Rank).ThenByDescending(static member => member.Chips)) m_List.Add(new CommunityMemberItem(member, m_IsOwn, OpenMenu));
     }
 
     protected override void OnEnable() => OnlineUsers.Instance.Changed += Follow;
@@ -45,17 +40,6 @@ internal sealed class CommunityMembersView : Node
     {
         if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
     }
-
-    private static Node StillToCome() => new()
-    {
-        Size = new Vector2(0, 34),
-        Content =
-        {
-            new Shade("#B8935F80") { Size = new Vector2(846, 2) },
-            new Frame("ui/frame_well") { Size = new Vector2(430, 34) },
-            new Label(Text.Key("STILL_TO_COME_THIS_WEEK"), TextLook.Faint, 20) { MaxWidth = 410 },
-        },
-    };
 
     private void Follow(int userId)
     {
@@ -66,5 +50,5 @@ internal sealed class CommunityMembersView : Node
     internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
 
     private void OpenMenu(CommunityMemberItem row) =>
-        m_Menu.Show(row.Member, m_IsOwn ? m_Club?.GetMember((int)UserManager.Instance.Information.UserID) : null, ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
+        m_Menu.Show(row.Member, m_Club?.GetMember((int)UserManager.Instance.Information.UserID), ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
 }

@@ -102,7 +102,7 @@ internal sealed class CreateEditSection : Node
         };
     }
 
-    private CommunityLocation Location() => CommunityManager.Instance.Config.Locations.FirstOrDefault(place => place.CommunityLocationId == m_Plan.LocationId) ?? new();
+    private CommunityLocation Location() => CommunityManager.Instance.Config.LocationOf(m_Plan.LocationId);
 
     private void ShowPlace() => m_Place.Text = Text.Key(Location().NameLanguageKey);
 

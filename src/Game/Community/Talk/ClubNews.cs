@@ -34,9 +34,6 @@ internal sealed class ClubNews : Node
         MessageType.ChangedRequirements => News("icons/pencil", "CLUB_NEWS_EDITED", message),
         MessageType.BadgeUpdated => News("icons/club", "CLUB_NEWS_BANNER", message),
         MessageType.GoodHandWon => News("icons/trophy", "CLUB_NEWS_HAND", message),
-        MessageType.TierUpgrade => News("icons/chest", "CLUB_NEWS_TIER", message),
-        MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
-        MessageType.CommunityChallengeMVP => News("icons/trophy", "CLUB_NEWS_MVP", message),
         _ => new Node(),
     };
 
@@ -46,11 +43,9 @@ internal sealed class ClubNews : Node
         return new(icon, Text.Key(key,
             ("NAME", said.Text(TalkArguments.SENDER)),
             ("OTHER", said.Text(TalkArguments.RECEIVER)),
-            ("PLAYER", said.Text(TalkArguments.PLAYER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
-            ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND)))),
-            ("TIER", Named("CHEST_METAL_", said.Text(TalkArguments.TIER).ToUpperInvariant()))));
+            ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))));
     }
 
     private static string Named(string group, string key) => key.Length == 0 ? "" : $"{Text.Key(group + key)}";
