@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
@@ -40,12 +41,13 @@ public static class FriendsExhibits
     private static PlayerData Friend(int i)
     {
         var (name, picture, level, chips, _) = m_Sample[i];
-        return new PlayerData { UserId = 2001 + i, NickName = name, Avatar = picture, Level = level, Chips = chips };
+        return new PlayerData { UserId = 2001 + i, NickName = name, Avatar = picture, Level = level, Chips = chips, League = new(7 - i, i % 3) };
     }
 
     private static Node Build(int friends)
     {
         _ = LobbyExhibits.All[0].Build();
+        LeagueExhibits.Stand(new(0, 1), 30);
         FriendsManager.Instance.TakeCodes("K7WQ2MZA", "Marigold", "M4RYGD7K");
         FriendsManager.Instance.Take(new FriendsData { FriendsList = [.. Enumerable.Range(0, friends).Select(Friend)] });
         OnlineUsers.Instance.Take(new PlayerStatusUpdate
