@@ -37,6 +37,10 @@ public sealed class CommunityTests : GameTest
         Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);
         Choose("ClubRooms", (int)CommunityRoom.Members);
         Until(() => Shows(bo.Name), "the new member", 20);
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => Reachable("warningButton") is not null, "his profile", 20);
+        Assert.Null(Reachable("clubButton"));
+        PopupManager.Instance.Hide<PlayersProfilePopup>();
 
         Wait(0.5f);
         Click($"Menu {bo.Id}");
