@@ -36,7 +36,7 @@ internal sealed class CommunityMemberActionList : Node
     {
         m_Balloon.Clear();
         var rows = new Column { Padding = EDGE };
-        foreach (var (name, icon, text, press) in Actions(member, own)) 
+        foreach (var (name, icon, text, press) in Actions(member, own))
             rows.Add(new BalloonLine(icon, text, WIDTH - 2 * EDGE, () =>
             {
                 Hide();
