@@ -74,6 +74,19 @@ public sealed class CounterTests : StageTest
         Assert.Empty(Stage.Root.Find<RewardFlight>());
     }
 
+    /// <summary>The balance comes a moment before the game knows what has been won.</summary>
+    [Fact]
+    public void A_win_is_not_counted_while_its_game_still_plays()
+    {
+        Wallet.Instance.Take(new Balance(6_000, 0, 1));
+        var won = Reward.Of(Prize.Chips(5_000), "Gift");
+        Wait(2);
+        Assert.Equal("1,000", Chips);
+        won.Fly();
+        Wait(4);
+        Assert.Equal("6,000", Chips);
+    }
+
     [Fact]
     public void What_is_on_its_way_when_the_lobby_closes_has_arrived()
     {

@@ -20,6 +20,9 @@ public sealed class Wallet : Singleton<Wallet>
     /// <inheritdoc cref="ShownChips"/>
     public long ShownBoardMoney => Math.Max(0, User.HalvestraMoney - m_HeldMoney);
 
+    /// <summary>Called when a win is held back. The counters may have heard of its balance a moment before.</summary>
+    public event Action? Held;
+
     /// <summary>Called when a win that was held back may be seen.</summary>
     public event Action? Shown;
 
@@ -30,6 +33,7 @@ public sealed class Wallet : Singleton<Wallet>
     {
         m_HeldChips += chips;
         m_HeldMoney += boardMoney;
+        Held?.Invoke();
         return new Promise(this, chips, boardMoney);
     }
 

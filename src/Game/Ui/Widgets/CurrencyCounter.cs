@@ -39,6 +39,9 @@ public class CurrencyCounter : Node
 
     protected PointerEvents Touch { get; }
 
+    /// <summary>On its way up to an amount.</summary>
+    protected bool IsCounting => m_Shown != m_Aim;
+
     /// <summary>Where flying things land.</summary>
     public Node Icon => m_Icon;
 

@@ -40,6 +40,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         UserEvents.OnChipsChanged += FollowWallet;
         UserEvents.OnHalvestraMoneyChanged += FollowWallet;
         Wallet.Instance.Shown += FollowWallet;
+        Wallet.Instance.Held += TakeBack;
         Show(Owned);
     }
 
@@ -47,10 +48,18 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
     {
         UserEvents.OnChipsChanged -= FollowWallet;
         UserEvents.OnHalvestraMoneyChanged -= FollowWallet;
-        if (Wallet.HasInstance) Wallet.Instance.Shown -= FollowWallet;
+        if (!Wallet.HasInstance) return;
+        Wallet.Instance.Shown -= FollowWallet;
+        Wallet.Instance.Held -= TakeBack;
     }
 
     private void FollowWallet(long changed) => FollowWallet();
+
+    /// <summary>What it has begun to count up is still being played for.</summary>
+    private void TakeBack()
+    {
+        if (IsCounting) Show(Owned);
+    }
 }
 
 public sealed class PopupChipCounter(float width = 330) : PurseCounter("icons/chips", width)
