@@ -23,9 +23,6 @@ public sealed class BoardFeature(Services services) : Feature
     /// <summary>The place of the row that brings its chest.</summary>
     private const int CHEST_PLACE = 7;
 
-    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
-    private const int LENIENCE = 2;
-
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Clock);
     private readonly DiceGift m_Gift = new(services);
@@ -134,7 +131,7 @@ public sealed class BoardFeature(Services services) : Feature
     {
         var player = call.Player.Id;
         var board = m_Boards.Of(player);
-        if (NextThrow(board, m_Party.Shorten(board.Pause)) > services.Clock.Seconds + LENIENCE) return Told(board);
+        if (!services.Clock.HasCome(NextThrow(board, m_Party.Shorten(board.Pause)))) return Told(board);
         var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
         var walk = new Walk(board, LuckOf(player), (tile, chips) => (long)Math.Round(chips * m_Party.FactorOf(tile) * (double)perk));

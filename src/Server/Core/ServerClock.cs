@@ -6,6 +6,9 @@ public sealed class ServerClock
     /// <summary>A timer can't wait for months, which is how long it takes when a test has set the clock back.</summary>
     private static readonly TimeSpan m_Longest = TimeSpan.FromDays(1);
 
+    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
+    private const int LENIENCE = 2;
+
     private readonly Signal m_Moved = new();
     private TimeSpan m_Ahead;
 
@@ -23,6 +26,9 @@ public sealed class ServerClock
     /// clock that ran ahead, and counts as now.
     /// </summary>
     public long Due(long last, long pause) => last > Seconds ? Seconds : Math.Max(Seconds, last + pause);
+
+    /// <summary>Whether a player may have what comes at that second.</summary>
+    public bool HasCome(long second) => second <= Seconds + LENIENCE;
 
     public void Advance(TimeSpan time)
     {

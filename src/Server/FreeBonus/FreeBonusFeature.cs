@@ -13,9 +13,6 @@ public sealed class FreeBonusFeature(Services services) : Feature
     private const int CHANNELS = 2;
     private const int LEVELS = 30;
 
-    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
-    private const int LENIENCE = 2;
-
     private static readonly long[] m_Pauses = [4 * 60 * 60, 8 * 60 * 60];
 
     public override string Name => "freeBonus";
@@ -49,7 +46,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
         if (channel is < 0 or >= CHANNELS) throw Refusal.Unreadable($"There is no bonus {channel}.");
         var bonus = Of(player, channel);
         var now = services.Clock.Seconds;
-        if (bonus.EndTime > now + LENIENCE) return bonus;
+        if (!services.Clock.HasCome(bonus.EndTime)) return bonus;
         var paid = Raised(player.Id, bonus.Reward);
         services.Purse.Give(player.Id, Prize.Chips(paid.Chips), Prize.BoardMoney(paid.Gold));
         services.Database.Execute($"INSERT OR REPLACE INTO free_bonus (account, channel, paid_at) VALUES ({player.Id}, {channel}, {now})");

@@ -14,9 +14,6 @@ public sealed class LuckyDiceFeature(Services services) : Feature
     private const int LEVEL = 2;
     private const long PAUSE_SECONDS = 60 * 60;
 
-    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
-    private const int LENIENCE = 2;
-
     private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social line.");
 
     /// <summary>What tests want, by player: his next roll.</summary>
@@ -77,7 +74,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         if (request.bets.Count == 0) return LuckyDiceErrors.BETS_LIST_EMPTY;
         if (!DiceTable.IsValid(request.bets)) return LuckyDiceErrors.INVALID_BET;
         if (!request.freeRoll) return services.Purse.TryTake(player, Prize.Chips(stake)) ? null : LuckyDiceErrors.NOT_ENOUGH_CHIPS;
-        if (NextFreeRoll(player) > services.Clock.Seconds + LENIENCE) return LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE;
+        if (!services.Clock.HasCome(NextFreeRoll(player))) return LuckyDiceErrors.FREE_ROLL_COOLDOWN_ACTIVE;
         var free = DiceTable.FreeRolls.First(one => one.level <= level);
         return stake <= free.chipsAmount * free.chipsValue ? null : LuckyDiceErrors.INVALID_BET;
     }

@@ -15,9 +15,6 @@ public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;
 
-    /// <summary>A client whose clock is a little ahead isn't sent away.</summary>
-    private const int LENIENCE = 2;
-
     private readonly WheelStore m_Store = new(services.Database);
 
     /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
@@ -83,7 +80,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private DailySpinDone SpinDaily(Account player)
     {
         var (last, now) = (m_Store.SpunAt(player.Id), services.Clock.Seconds);
-        if (NextAfter(last) > now + LENIENCE || m_Store.Find(player.Id, WheelPlan.Daily.Id) is not { } wheel)
+        if (!services.Clock.HasCome(NextAfter(last)) || m_Store.Find(player.Id, WheelPlan.Daily.Id) is not { } wheel)
             return new() { LastSpinAt = last, NextDailySpinStart = NextAfter(last) };
         m_Store.NoteSpin(player.Id, now);
         var slice = Spin(player.Id, wheel);
