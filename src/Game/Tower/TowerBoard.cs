@@ -21,26 +21,40 @@ internal sealed class TowerBoard : Node
     private readonly Label m_Below = new("", TextLook.Soft, 24) { Y = -30, MaxWidth = 700 };
     private readonly Button m_Difficulty;
     private readonly Label m_Safe = new("", TextLook.Soft, 22) { Position = new Vector2(234, -42), MaxWidth = 300 };
-    private readonly Action m_ChooseDifficulty;
+    private readonly Label m_OpensAt = new("", TextLook.Title, 38) { Y = -64, MaxWidth = 720 };
+    private readonly Node m_Open = new() { Stretch = 0 }, m_Shut;
     private long m_Won;
 
     /// <param name="main">Begins the climb, or ends it.</param>
     public TowerBoard(long bet, Func<Task> main, Action chooseDifficulty, Action<long> chooseBet)
     {
-        (Anchor, Y, Size, m_ChooseDifficulty) = (Anchors.Bottom, 20, new Vector2(806, 342), chooseDifficulty);
-        m_Difficulty = new Button("ui/btn_naked_small", "", m_ChooseDifficulty, 30) { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
+        (Anchor, Y, Size) = (Anchors.Bottom, 20, new Vector2(806, 342));
+        m_Difficulty = new Button("ui/btn_naked_small", "", chooseDifficulty, 30) { Name = "TowerDifficulty", Size = new Vector2(280, 76), Position = new Vector2(234, 18) };
         Strip = new ChipStrip(TowerManager.Instance.Configuration?.BetOptions ?? [], bet, chooseBet) { X = -150 };
         Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
         foreach (var part in (Node[])[Strip, m_Difficulty, m_Safe]) m_Choice.Add(part);
         m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });
         m_Hint.Add(m_Below);
-        foreach (var part in (Node[])[new Frame("ui/frame_panel") { Stretch = 0 }, m_Choice, m_Hint, Main,
+        foreach (var part in (Node[])[m_Choice, m_Hint, Main,
             new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { new Label(Text.Key("TOWER_OF_CHANCE_BET"), TextLook.Soft, 26) { MaxWidth = 110 }, m_Bet } },
-            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { m_WinWord, m_Win } }]) Add(part);
+            new Row { Anchor = Anchors.TopRight, Position = new Vector2(-36, -18), Spacing = 14, Content = { m_WinWord, m_Win } }]) m_Open.Add(part);
+        Add(new Frame("ui/frame_panel") { Stretch = 0 });
+        Add(m_Open);
+        Add(m_Shut = new Node { Active = false, Content = { new Image("icons/lock", 96) { Y = 46 }, m_OpensAt } });
     }
 
     public ChipStrip Strip { get; }
     public Button Main { get; }
+
+    /// <summary>The level that the player still has to reach; null when he may climb.</summary>
+    public int? OpensAt
+    {
+        set
+        {
+            (m_Open.Active, m_Shut.Active) = (value is null, value is not null);
+            m_OpensAt.Text = Text.Key("TOWER_OF_CHANCE_LOCKED_TEXT", ("LEVEL", $"{value}"));
+        }
+    }
 
     /// <summary>At the foot, with everything to choose.</summary>
     /// <param name="again">The last climb still stands there.</param>
@@ -80,15 +94,6 @@ internal sealed class TowerBoard : Node
             m_Win.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
         }
         m_Won = amount;
-    }
-
-    /// <summary>The player's level is too low.</summary>
-    public void Lock(int level)
-    {
-        Clear();
-        Add(new Frame("ui/frame_panel") { Stretch = 0 });
-        Add(new Image("icons/lock", 96) { Y = 46 });
-        Add(new Label(Text.Key("TOWER_OF_CHANCE_LOCKED_TEXT", ("LEVEL", $"{level}")), TextLook.Title, 38) { Y = -64, MaxWidth = 720 });
     }
 
     internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>

@@ -61,6 +61,21 @@ public sealed class TowerPopupTests : GameTest
         Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
     }
 
+    /// <summary>Played on beside it, a table may bring the level that was missing.</summary>
+    [Fact]
+    public void A_level_that_comes_while_the_tower_is_shut_opens_it()
+    {
+        StartGame();
+        SignIn();
+        Open();
+        Until(() => Shows("Opens at level 3"), "the lock", 20);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        User.Level = 3;
+        Until(() => !Shows("Opens at level 3"), "the open tower", 20);
+        Click("TowerMain");
+        Until(() => TowerManager.Instance.CurrentRound is not null, "the climb", 30);
+    }
+
     private void Begin(string safe)
     {
         StartGame();
