@@ -98,6 +98,6 @@ internal sealed class DiceArea : Pressable
         m_Picture.Size = new Vector2(count == 0 ? 124 : 112, 0);
         m_Picture.X = count == 0 ? 0 : -48;
         m_Plate.Active = count > 0;
-        m_Amount.Text = Amounts.FormatNumber(Total, 1_000);
+        m_Amount.Text = Amounts.ShortFormatNumber(Total, 1_000);
     }
 }

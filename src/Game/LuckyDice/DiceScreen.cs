@@ -172,8 +172,7 @@ internal sealed class DiceScreen : Node
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)
         {
-            var banner = new Node { Anchor = Anchors.Bottom, Position = new Vector2(0, 432), Scale = new Vector2(0.66f), Content = { new WinBanner(won, waits: false) } };
-            m_Panel.Inside.Add(banner);
+            var banner = m_Panel.ShowWin(won, 432);
             yield return new Seconds(m_AutoLeft > 1 ? AUTO_WIN_SECONDS : WIN_SECONDS);
             banner.Destroy();
             Pay();

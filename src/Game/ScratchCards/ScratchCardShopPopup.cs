@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -33,8 +34,7 @@ internal sealed class ScratchKiosk : Node
         Stretch = 0;
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, new WashingLine(), m_Cards, m_Buttons,
             new Frame("ui/title_sign") { Size = new Vector2(640, 92), Y = 468, Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } } },
-            new RoundButton("ui/btn_round_blue", "icons/help", ScratchDesk.Explain) { Name = "KioskHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
-            new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseKiosk", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) }]) Add(part);
+            new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
     }
 
     protected override void OnEnable()
@@ -65,7 +65,7 @@ internal sealed class ScratchKiosk : Node
         {
             if (product is not null) await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup));
         }, 40)
-        { Interactable = product is not null };
+        { Interactable = product is not null, Icon = product is null ? null : "icons/play_money" };
     }
 
     private void Fill()

@@ -7,6 +7,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ScratchCards;
@@ -43,16 +44,7 @@ internal sealed class ScratchDesk : Node
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
         m_Corner = new Node { Anchor = Anchors.BottomRight };
-        m_Corners = new Node
-        {
-            Stretch = 0,
-            Active = false,
-            Content =
-            {
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "ScratchHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
-                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseScratchCard", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
-            },
-        };
+        m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
         foreach (var part in (Node[])[new Blocker(0, () =>
         {
             if (m_Corners!.Active) close();

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
@@ -35,6 +36,15 @@ public sealed class SidePanel : Node
 
     /// <summary>What belongs to the game; cut off at the post.</summary>
     public Node Inside { get; } = new() { Stretch = new Edges(0, 0, POST, 0), Clips = true };
+
+    /// <summary>Lays a banner with a win over the game, for whoever shows it to take away again.</summary>
+    /// <param name="y">Counted from the foot.</param>
+    public Node ShowWin(Reward won, float y)
+    {
+        var banner = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(0.66f), Content = { new WinBanner(won, waits: false) } };
+        Inside.Add(banner);
+        return banner;
+    }
 
     protected override void OnStart()
     {

@@ -77,11 +77,8 @@ internal sealed class TowerScreen : Node
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
         m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
-        if (Tower.IsFeatureLocked)
-        {
-            m_Board.Lock(Tower.Configuration?.MinimumRequiredLevel ?? 0);
-            return;
-        }
+        m_Board.OpensAt = Tower.IsFeatureLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
+        if (Tower.IsFeatureLocked) return;
         if (round is null)
         {
             m_Board.Offer(difficulty);
@@ -198,8 +195,7 @@ internal sealed class TowerScreen : Node
 
     private IEnumerator Celebrate(Reward won)
     {
-        var banner = new Node { Anchor = Anchors.Bottom, Position = new Vector2(-4, TowerView.BOARD_TOP + 130), Scale = new Vector2(0.66f), Content = { new WinBanner(won, waits: false) } };
-        m_Panel.Inside.Add(banner);
+        var banner = m_Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
         yield return new Seconds(WIN_SECONDS);
         banner.Destroy();
         Pay();

@@ -13,11 +13,12 @@ internal sealed class VaultHint : Node
 
     private readonly Label m_Words = new(Text.Key("VAULT_SPIN_WHEEL_INFO_1"), TextLook.Plain, 30) { Y = 82, MaxWidth = 680 };
     private readonly Image[] m_Lamps = new Image[VaultLock.CIRCLES];
+    private readonly Frame m_Panel = new("ui/frame_panel") { Size = new Vector2(760, 300), Y = 85 };
     private readonly Button m_Help;
 
     public VaultHint(Action turn)
     {
-        Add(new Frame("ui/frame_panel") { Size = new Vector2(760, 470) });
+        Add(m_Panel);
         Add(new Label(Text.Key("VAULT_TURN"), TextLook.Title, 60) { Y = 150, MaxWidth = 680 });
         Add(m_Words);
         for (var i = 0; i < m_Lamps.Length; i++)
@@ -45,6 +46,7 @@ internal sealed class VaultHint : Node
     private IEnumerator OfferHelp()
     {
         yield return new Seconds(VAULT_AUTO_OPEN_SEC);
+        (m_Panel.Size, m_Panel.Y) = (new Vector2(760, 470), 0);
         m_Help.Active = true;
     }
 }

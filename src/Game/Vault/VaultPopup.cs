@@ -32,6 +32,8 @@ public sealed class VaultPopup : BasePopup
 /// <summary>A vault that was full when it was opened holds twice as much from now on.</summary>
 public sealed class VaultLevelUpPopup : BasePopup
 {
+    public override float Dims => 0.86f;
+
     protected override Node Build()
     {
         var vault = VaultManager.Instance.VaultData ?? new();

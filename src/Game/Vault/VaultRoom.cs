@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -29,15 +30,7 @@ internal sealed class VaultRoom : Node
         m_Door.Opened = Follow;
         m_Beside = new VaultSheet(VaultManager.Instance.Keys > 0 ? Ask : null) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new Node
-        {
-            Stretch = 0,
-            Content =
-            {
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "VaultHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
-                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseVault", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
-            },
-        };
+        m_Corners = new SceneCorners("Vault", Explain, close);
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corners]) Add(part);
     }
 

@@ -35,7 +35,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     /// <summary>The wheel that a token turns; null for one that isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
-        m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel ? new(wheel, token.ItemId) : null;
+        ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
+        : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel ? new(wheel, token.ItemId) : null;
 
     /// <summary>Null when nothing turns: refusals of the server and lost lines have told why by then, everything else is told here.</summary>
     public async Task<SpinDone?> Spin(SpinningWheelItem wheel)

@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Wheels;
@@ -39,6 +40,9 @@ internal sealed class SpinningWheelStage : Node
     private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
     private readonly Frame m_Note, m_Sign;
     private readonly List<Reward> m_Won = [];
+
+    /// <summary>A turn that costs a token is worth a larger show.</summary>
+    private readonly Mascot[] m_Hosts;
     private bool m_IsPressed, m_HasLeft;
 
     /// <param name="ended">Called when a prize has been seen.</param>
@@ -63,15 +67,9 @@ internal sealed class SpinningWheelStage : Node
                 m_Note,
             },
         };
-        m_Corners = new Node
-        {
-            Stretch = 0,
-            Content =
-            {
-                new RoundButton("ui/btn_round_blue", "icons/help", Explain) { Name = "WheelHelp", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) },
-                new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseWheel", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) },
-            },
-        };
+        m_Hosts = wheel is { IsDaily: false, IsConversion: false } ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
+        foreach (var host in m_Hosts) m_Group.Add(host);
+        m_Corners = new SceneCorners("Wheel", Explain, close);
         Add(new Blocker());
         Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });
         Add(m_Group);
@@ -102,7 +100,12 @@ internal sealed class SpinningWheelStage : Node
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Group.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void Arrange()
+    {
+        m_Group.Scale = new Vector2(WindowShape.Grown);
+        foreach (var (i, host) in m_Hosts.Index()) host.Position = new Vector2((2 * i - 1) * (WindowShape.IsTall ? 540 : 640), -470);
+    }
 
     protected override void OnStart()
     {
@@ -136,6 +139,8 @@ internal sealed class SpinningWheelStage : Node
             return;
         }
         m_Won.Add(reward);
+        IsPlaying = true;
+        Refresh();
         Run(Play(slice, reward, shake));
     }
 
@@ -149,7 +154,6 @@ internal sealed class SpinningWheelStage : Node
 
     private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
     {
-        IsPlaying = true;
         m_Corners.Active = m_Note.Active = false;
         if (slice is not null)
         {
@@ -161,6 +165,7 @@ internal sealed class SpinningWheelStage : Node
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Button.Active = false;
         m_Beams.Active = true;
+        foreach (var host in m_Hosts) host.Play("cheer");
         var prize = new Image(SpinningWheelSliceView.IconOf(reward)) { Size = new Vector2(150), Scale = Vector2.Zero };
         m_View.Hub.Add(prize);
         prize.TweenScale(1, 0.33f, Ease.OutBack);
@@ -221,7 +226,7 @@ internal sealed class SpinningWheelStage : Node
 
     private void Refresh()
     {
-        m_Button.Refresh();
+        m_Button.Refresh(IsPlaying);
         m_Words.Text = m_Wheel switch
         {
             { IsDaily: true, CanSpin: true } => Text.Key("DAILY_WHEEL_NOTE"),
@@ -232,9 +237,14 @@ internal sealed class SpinningWheelStage : Node
         };
     }
 
-    private void Explain() => PopupManager.Instance.Show(new MessagePopupParams
+    private void Explain()
     {
-        Title = Text.Key(m_Wheel.IsDaily ? "DAILY_WHEEL_POPUP_INFORMATION_TITLE" : "LUCKY_WHEEL_POPUP_INFORMATION_TITLE"),
-        Message = Text.Key(m_Wheel.IsDaily ? "DAILY_WHEEL_POPUP_INFORMATION_DESCRIPTION" : "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
-    });
+        var (title, message) = m_Wheel switch
+        {
+            { IsDaily: true } => ("DAILY_WHEEL_POPUP_INFORMATION_TITLE", "DAILY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+            { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+            _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
+        };
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
+    }
 }

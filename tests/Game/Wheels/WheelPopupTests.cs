@@ -94,8 +94,27 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelTurnsButton");
         Click("Buy2102");
         Click("PayButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && Shows("Merry wheel"), "the wheel of the tokens", 30);
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && Shows("Token wheel"), "the wheel of the tokens", 30);
         Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN));
+    }
+
+    [Fact]
+    public void While_a_token_turns_the_wheel_no_second_one_can_be_spent()
+    {
+        Begin(slice: 1);
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
+        Click("SpinButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the answer", 30);
+        Wait(2);
+        Assert.Null(Reachable("SpinButton"));
+        Until(() => Shows("Tap to continue"), "the prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Reachable("SpinButton") is not null, "the next turn", 20);
     }
 
     private void Begin(int slice)

@@ -11,6 +11,7 @@ internal sealed class SpinButton : Node
 {
     private readonly SpinningWheelItem m_Wheel;
     private readonly Button m_Button;
+    private readonly Node? m_Price;
     private readonly Label m_Count = new("", TextLook.Plain, 28) { Name = "TokenCount", MaxWidth = 44 };
 
     /// <param name="spin">The button waits until it has ended.</param>
@@ -20,7 +21,7 @@ internal sealed class SpinButton : Node
         m_Wheel = wheel;
         Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268) });
         if (wheel.Product is { } product)
-            Add(new Node
+            Add(m_Price = new Node
             {
                 Position = new Vector2(96, 86),
                 Content = { new Image("icons/play_money", 84), new Frame("ui/badge") { Size = new Vector2(104, 48), Position = new Vector2(8, -46), Content = { new Label(product.PriceString, TextLook.Plain, 28) { MaxWidth = 90 } } } },
@@ -33,10 +34,12 @@ internal sealed class SpinButton : Node
             });
     }
 
-    public void Refresh()
+    /// <param name="isPlaying">A turn is to be seen to its end before the next one is paid for.</param>
+    public void Refresh(bool isPlaying)
     {
         // Without a token it leads to the merchant.
-        m_Button.Interactable = m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady;
+        m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
+        m_Price?.Active = m_Wheel.Tokens == 0;
         if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
     }
 }

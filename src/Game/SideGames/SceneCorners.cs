@@ -1,0 +1,18 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.SideGames;
+
+/// <summary>In the upper corners of a small game that fills the window: help, and the way out.</summary>
+public sealed class SceneCorners : Node
+{
+    /// <param name="game">Names the buttons.</param>
+    public SceneCorners(string game, Action explain, Action close)
+    {
+        Stretch = 0;
+        Add(new RoundButton("ui/btn_round_blue", "icons/help", explain) { Name = game + "Help", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) });
+        Add(new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "Close" + game, Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
+    }
+}
