@@ -10,6 +10,7 @@ namespace Quillfern.Game.Shop.Stamps;
 internal sealed class StampCardHUDButton : Pressable
 {
     private const float STAMP = 38;
+    private const float FIRST = -72, APART = 44;
 
     private readonly Node m_Stamps = new();
     private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
@@ -38,9 +39,10 @@ internal sealed class StampCardHUDButton : Pressable
     {
         var card = StampCardManager.Instance.StampCardData;
         m_Stamps.Clear();
+        if (card.IsEligible) m_Stamps.Add(new Frame("ui/tag") { Size = new Vector2(8 + card.StampCount * APART, 54), X = FIRST + (card.StampCount - 1) * APART / 2, Tint = "#FFF3D8" });
         m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
         for (var i = 0; i < card.StampCount; i++)
-            m_Stamps.Add(new Image(i < card.StampsEarned ? "free/stamp" : "free/stamp_place", STAMP) { X = -72 + i * 44, Alpha = i < card.StampsEarned ? 1 : 0.7f });
+            m_Stamps.Add(new Image(i < card.StampsEarned ? "free/stamp" : "free/stamp_place", STAMP) { X = FIRST + i * APART });
         Interactable = card.IsEligible;
     }
 }
