@@ -44,7 +44,7 @@ public sealed class CheatPopup : BasePopup
         var lists = new Node { Stretch = new Edges(24, 172, 24, 76) };
         foreach (var category in Enum.GetValues<CheatCategory>())
         {
-            var list = new Column { Anchor = Anchors.TopLeft, Spacing = 8 };
+            var list = new Column { Anchor = Anchors.Top, Sides = (0, 0), Spacing = 8 };
             foreach (var cheat in Cheat.All.Where(cheat => cheat.Category == category)) list.Add(new Row(cheat));
             lists.Add(m_CheatPanels[category] = new ScrollView { Name = $"{category}", Stretch = 0, Active = category == CheatCategory.General, Content = { list } });
         }
@@ -55,6 +55,8 @@ public sealed class CheatPopup : BasePopup
         m_Panel = new Frame("ui/frame_panel")
         {
             Name = "CheatPanel",
+            Anchor = Anchors.Right,
+            X = -28,
             Size = m_MaximizedSize,
             MeetsPointer = true,
             Content =
@@ -121,7 +123,7 @@ public sealed class CheatPopup : BasePopup
 
         public Row(Cheat cheat)
         {
-            (m_Cheat, Name, Size) = (cheat, $"(Cheat) {cheat.Name}", new Vector2(560, 64));
+            (m_Cheat, Name, Sides, Height) = (cheat, $"(Cheat) {cheat.Name}", (0, 0), 64);
             Add(new Frame("ui/frame_row") { Stretch = 0 });
             Add(m_Flash);
             Add(new Label(cheat.Name.ToUpperInvariant(), TextLook.Plain, 22) { Anchor = Anchors.Left, X = 20, MaxWidth = 400 });
