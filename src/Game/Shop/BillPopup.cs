@@ -14,6 +14,9 @@ public sealed class BillPopup : BasePopup<Bill>
     private const float BETWEEN_COINS = 0.12f;
     private const float COIN_SECONDS = 0.7f;
 
+    /// <summary>However quick the store is, the player sees that he pays.</summary>
+    private const float BEFORE_THE_STORE_IS_ASKED = 0.8f;
+
     private PopupPanel? m_Panel;
     private Button? m_Pay, m_Leave;
     private Mascot? m_Merchant;
@@ -69,6 +72,11 @@ public sealed class BillPopup : BasePopup<Bill>
         m_Leave!.Interactable = false;
         m_Panel!.HasCross = false;
         var coins = m_Desk!.Run(ThrowCoins());
+        if (!await Waits.WaitForSeconds(BEFORE_THE_STORE_IS_ASKED, DestroyToken))
+        {
+            bill.End(false);
+            return;
+        }
         await ShopManager.Instance.Pay(bill, () =>
         {
             m_Paying = null;

@@ -19,9 +19,6 @@ namespace Quillfern.Game.Shop;
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
 {
-    /// <summary>However quick the store is, the player sees that he pays.</summary>
-    private const float LEAST_SECONDS_TO_PAY = 0.8f;
-
     private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
     private IReadOnlyList<PackageData> m_Packages = [];
     private Task<bool>? m_Opening;
@@ -88,9 +85,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <param name="putAway">Takes the bill off the screen before anything else comes.</param>
     internal async Task Pay(Bill bill, Action putAway)
     {
-        var coinsAreSeen = Waits.WaitForSeconds(LEAST_SECONDS_TO_PAY, DestroyToken);
         var result = await PurchaseAndVerificationManager.Instance.DoPurchase(new(bill.Product.Package, bill.Product.Level, bill.PaymentPoint));
-        await coinsAreSeen;
         bill.End(result.Delivery is not null);
         putAway();
         if (IsDestroyed) return;
