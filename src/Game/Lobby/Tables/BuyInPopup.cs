@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Catalogue;
@@ -15,6 +16,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 {
     private Label? m_SelectedBuyinText;
     private Button? m_PlayButton;
+    private StepSlider? m_Slider;
     private BuyInRange m_Range = new(0, 0, 1);
     private long m_SelectedBuyin;
 
@@ -38,10 +40,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var stakes = TableFacts.Stakes(Table);
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
-        var slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select)
-        { Y = -102, Reach = m_Range.PlaceWithin(Wallet.Instance.Chips) };
-        Select(slider.Place);
-        slider.Add(slider.Ticks());
+        m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
+        m_Slider.Add(m_Slider.Ticks());
+        ShowReach(Wallet.Instance.Chips);
         var options = Options;
         m_PlayButton.Position = new Vector2(options.Count == 0 ? 0 : 240, -266);
         var panel = new PopupPanel(TableFacts.NameOf(Table), OnCloseClicked)
@@ -60,7 +61,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 m_SelectedBuyinText,
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
-                slider,
+                m_Slider,
                 End(m_Range.Least, -340, Anchors.Left),
                 End(m_Range.Most, 340, Anchors.Right),
                 m_PlayButton,
@@ -69,6 +70,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         foreach (var option in options) panel.Add(option);
         return panel;
     }
+
+    protected override void OnEnable() => UserEvents.OnChipsChanged += ShowReach;
+    protected override void OnDisable() => UserEvents.OnChipsChanged -= ShowReach;
 
     private Text Players => Rebuy?.Table.Seats is { } seats
         ? Text.Key("X_OF_Y", ("X", Written(seats.Players.Count)), ("Y", Written(seats.Size)))
@@ -101,6 +105,14 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     protected virtual TournamentRequest Ask(long chips) => new(Table, chips);
 
     protected virtual void OnCloseClicked() => Hide();
+
+    /// <summary>He may buy chips from the merchant while he chooses.</summary>
+    private void ShowReach(long chips)
+    {
+        if (m_Slider is not { } slider) return;
+        slider.Reach = m_Range.PlaceWithin(chips);
+        Select(slider.Place);
+    }
 
     private void Select(int place)
     {
