@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Core;
@@ -50,10 +49,6 @@ public sealed class AdsController : PlayerManager<AdsController>
     /// <summary>The service; null where there is none, as on a desktop.</summary>
     public static IAdsSdk? Service { get; set; }
 
-    public static bool IsAdSupported => Service is not null;
-
-    public event Action? OnAdsAvailabilityChanged;
-
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_ShowingAds && IsAllowed($"{placement}");
 
     /// <summary>True when it has been watched to its end. One at a time; the game doesn't take the pause for a sleep.</summary>
@@ -76,7 +71,6 @@ public sealed class AdsController : PlayerManager<AdsController>
         m_Settings = Read(DataPairManager.Instance.GetString("ADS_SETTINGS", removeBackslash: true));
         if (!m_Settings.AllowAds) return;
         m_Adverts = new(service, m_Units, DestroyToken);
-        m_Adverts.AdsAvailabilityChanged += () => OnAdsAvailabilityChanged.Raise();
         _ = m_Adverts.Run(ConsentManager.Instance.Choice.GoogleAdsServices);
     }
 

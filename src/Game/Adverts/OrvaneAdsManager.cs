@@ -25,9 +25,6 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, C
         public double RestsUntil { get; set; }
     }
 
-    /// <summary>Another one is ready.</summary>
-    public event Action? AdsAvailabilityChanged;
-
     public bool HasAd => Array.Exists(m_Units, static unit => unit.Revenue is not null);
 
     private static double Now => Stage.Current.Time.Real;
@@ -74,7 +71,6 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, C
             return;
         }
         (unit.Revenue, unit.RetryAttempts) = (revenue, 0);
-        AdsAvailabilityChanged.Raise();
     }
 
     private async Task<double?> Guarded(AdUnit unit)
