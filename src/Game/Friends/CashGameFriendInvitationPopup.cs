@@ -39,7 +39,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         var stakes = TableFacts.Stakes(Table);
         var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
         { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
-        slider.Add(slider.Ticks());
+        slider.Mark();
         Select(range.At(slider.Place));
         return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
         {

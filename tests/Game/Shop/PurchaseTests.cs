@@ -98,6 +98,25 @@ public sealed class PurchaseTests : GameTest
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
     }
 
+    [Fact]
+    public void Who_buys_chips_while_he_chooses_his_buy_in_sees_that_he_has_enough()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":9000}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        Click("PlayButton");
+        Click("SelectButton");
+        Until(() => Stage.Root.Find("SelectedBuyIn") is not null, "the buy-in", 10);
+        while (Stage.Root.Find("SelectedBuyIn")!.Grey == 0) Click("PlusButton");
+        Click("PlayButton");
+        Click("Buy1001");
+        Click("PayButton");
+        Until(() => Stage.Root.Find("SelectedBuyIn")!.Grey == 0, "a buy-in that he can afford", 30);
+    }
+
     private void OpenCart()
     {
         Click("MoreButton");

@@ -41,7 +41,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
-        m_Slider.Add(m_Slider.Ticks());
+        m_Slider.Mark();
         ShowReach(Wallet.Instance.Chips);
         var options = Options;
         m_PlayButton.Position = new Vector2(options.Count == 0 ? 0 : 240, -266);

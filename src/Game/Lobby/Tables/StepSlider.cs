@@ -14,6 +14,7 @@ public sealed class StepSlider : Node
 
     private readonly Slider m_Slider;
     private readonly RoundButton m_Minus, m_Plus;
+    private readonly Node m_Marks = new() { Y = -32 };
 
     /// <param name="width">From the first place to the last.</param>
     /// <param name="last">The number of the last place; the first is 0.</param>
@@ -36,13 +37,14 @@ public sealed class StepSlider : Node
         Add(m_Slider);
         Add(m_Minus);
         Add(m_Plus);
+        Add(m_Marks);
         ShowEnds();
     }
 
     public int Place => (int)m_Slider.Value;
 
     /// <summary>The last place within reach. Those beyond it are grey, but can be chosen.</summary>
-    public int Reach { get => (int)Math.Min(m_Slider.Reach, m_Slider.Most); set => m_Slider.Reach = value; }
+    public int Reach { get => (int)Math.Min(m_Slider.Reach, m_Slider.Most); set { m_Slider.Reach = value; ShowReach(); } }
 
     /// <summary>Where a place stands, counted from the middle.</summary>
     public float XOf(int place) => m_Slider.Most > 0 ? (m_Slider.Size.X - 2 * m_Slider.Overhang) * (float)(place / m_Slider.Most - 0.5) : 0;
@@ -53,11 +55,15 @@ public sealed class StepSlider : Node
         m_Plus.Interactable = m_Slider.Value < m_Slider.Most;
     }
 
-    /// <summary>Small marks under the places.</summary>
-    public Node Ticks()
+    /// <summary>Adds small marks under the places.</summary>
+    public void Mark()
     {
-        var ticks = new Node { Y = -32 };
-        for (var place = 0; place <= m_Slider.Most; place++) ticks.Add(new Shade((Colour)"#C9A56C") { Size = new Vector2(4, 12), X = XOf(place), Grey = place > Reach ? 1 : 0 });
-        return ticks;
+        for (var place = 0; place <= m_Slider.Most; place++) m_Marks.Add(new Shade((Colour)"#C9A56C") { Size = new Vector2(4, 12), X = XOf(place) });
+        ShowReach();
+    }
+
+    private void ShowReach()
+    {
+        for (var place = 0; place < m_Marks.Children.Count; place++) m_Marks.Children[place].Grey = place > Reach ? 1 : 0;
     }
 }
