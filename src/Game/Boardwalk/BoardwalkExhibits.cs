@@ -65,7 +65,7 @@ public static class BoardwalkExhibits
         {
             BoardwalkSamples.Lay(1, 0, isReady: true);
             return LobbyExhibits.With([new BoardwalkHUDButton { Place = HudPlace.Board }]);
-        }),
+        }, new ExhibitState("Dice in hand", static _ => BoardwalkSamples.Lay(1, 0, isReady: false))),
     ];
 
     private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show) => new(name, node => node.AddComponent(new OnceAlive(() =>
@@ -98,6 +98,9 @@ public static class BoardwalkExhibits
         BoardwalkEvents.OnTileUpgraded.Raise(tile, []);
     }
 
-    private static void Throw(int[] dice, int end, BoardwalkThrowDiceActionData action) =>
+    private static void Throw(int[] dice, int end, BoardwalkThrowDiceActionData action)
+    {
+        BoardwalkManager.Instance.Lock(true);
         BoardwalkEvents.OnStartDiceRoll.Raise(new BoardwalkThrowDiceResultData { Success = true, Rolls = [new() { RollResult = dice, TileIndex = end, Actions = [action], CanCountDoubleRoll = false }] });
+    }
 }

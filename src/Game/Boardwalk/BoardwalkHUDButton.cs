@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
@@ -20,6 +21,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     private readonly Image m_Place = new("board/button_harbour", 420);
     private readonly Image m_Token = new("tokens/boot") { Size = new Vector2(138), Position = m_TokenPlace };
     private readonly Image m_Clock = new("icons/clock", 40) { Position = new Vector2(-36, -34) };
+    private readonly Image m_Die = new("dice/jade", 72) { Position = new Vector2(-42, -28), Rotation = 8 };
     private readonly Label m_Words = new("", TextLook.Light, 30) { MaxWidth = 200 };
     private int m_Seconds;
 
@@ -31,7 +33,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         [
             m_Place, m_Token,
             new Frame("ui/label") { Size = new Vector2(250, 52), Position = new Vector2(66, -34), Content = { m_Words } },
-            m_Clock,
+            m_Clock, m_Die,
         ]) Face.Add(part);
     }
 
@@ -65,13 +67,21 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         }
         m_Place.Picture = Stage.Current.Host.Pictures[board.Edition.ButtonPicture];
         m_Token.Picture = manager.Token;
-        Calls = manager.CanRollDice;
-        m_Clock.Active = !manager.CanRollDice;
-        m_Words.Look = manager.CanRollDice ? TextLook.Gold : TextLook.Light;
-        m_Words.X = manager.CanRollDice ? 0 : 20;
-        m_Words.Text = manager.CanRollDice ? Text.Key("ROLL_NOW") : Times.FormatTimeSeconds(Math.Ceiling(manager.TimeUntilClaim));
-        if (manager.CanRollDice && ++m_Seconds % SECONDS_BETWEEN_HOPS == 0) Hop();
+        var isReady = manager.CanRollDice;
+        var (die, look) = DeluxeDice.Kinds.LastOrDefault(static kind => DeluxeDice.AmountOf(kind.Die) > 0);
+        Calls = isReady || PaidRollIntroduction.HasGift;
+        m_Die.Active = !isReady && die > 0;
+        m_Clock.Active = !isReady && die == 0;
+        m_Words.Look = isReady ? TextLook.Gold : TextLook.Light;
+        m_Words.X = isReady ? 0 : 20;
+        if (m_Die.Active) m_Die.Picture = Stage.Current.Host.Pictures[$"dice/{look}"];
+        m_Words.Text = isReady ? Text.Key("ROLL_NOW")
+            : die > 0 ? InHand(DeluxeDice.AmountOf(die))
+            : Times.FormatTimeSeconds(Math.Ceiling(manager.TimeUntilClaim));
+        if (isReady && ++m_Seconds % SECONDS_BETWEEN_HOPS == 0) Hop();
     }
+
+    private static Text InHand(long dice) => dice == 1 ? Text.Key("ONE_DIE_IN_HAND") : Text.Key("DICE_IN_HAND", ("AMOUNT", $"{dice}"));
 
     /// <summary>Here I am.</summary>
     private void Hop()

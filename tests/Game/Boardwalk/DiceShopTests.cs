@@ -15,7 +15,8 @@ public sealed class DiceShopTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
         StartGame();
         UntilLobby();
-        Click("ToBoardButton");
+        PutNewsAway();
+        Click("BoardButton");
         Click("Deluxe_amber");
         Click("Buy2211");
         Click("PayButton");

@@ -1,8 +1,10 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;
@@ -61,7 +63,8 @@ public sealed class OwnBoardTests : GameTest
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
         StartGame();
         UntilLobby();
-        Click("ToBoardButton");
+        PutNewsAway();
+        Click("BoardButton");
         Until(() => Stage.Root.Find("PartyTime") is { IsActiveInTree: true }, "the party", 30);
         var street = Stage.Root.Find<BoardView>().Single();
         Assert.Equal(["1.5K", "500"], new[] { 5, 1 }.Select(tile => street.LookOf(tile).Pays));
@@ -71,5 +74,36 @@ public sealed class OwnBoardTests : GameTest
         Wait(3);
         Click("Deluxe_jade");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+    }
+
+    [Fact]
+    public void Who_reaches_the_level_is_told_of_deluxe_dice_once_and_finds_them_on_the_board_later()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":600}""");
+        User.SetExperience(User.GetExperience() + 600);
+        Assert.True(IsTold());
+
+        StartGame();
+        UntilLobby();
+        Assert.False(IsTold());
+        Click("BoardButton");
+        Until(() => Shows("Three jade dice for you!"), "the gift", 30);
+    }
+
+    /// <summary>Reads all that comes, until nothing more does.</summary>
+    private bool IsTold()
+    {
+        var (isTold, quiet) = (false, 0f);
+        for (; quiet < 5; quiet += 0.5f)
+        {
+            Wait(0.5f);
+            if (PopupManager.Instance.Top is not { } top) continue;
+            isTold |= top is PaidDiceRollIntroductionPopup;
+            top.Dismiss();
+            quiet = 0;
+        }
+        return isTold;
     }
 }

@@ -5,15 +5,12 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>The player's deluxe dice in the board's corner. Whoever hasn't come far enough sees from which level on they are for him, unless he has won some.</summary>
 internal sealed class DeluxeShelf : Node
 {
-    private static readonly (int Die, string Look)[] m_Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
-
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
     private readonly TipBalloon m_Tip = new(leansLeft: true) { Position = new Vector2(0, 74) };
@@ -22,7 +19,7 @@ internal sealed class DeluxeShelf : Node
     public DeluxeShelf(Action<int> throwDie)
     {
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
-        m_Tiles = [.. m_Kinds.Select(kind => new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
+        m_Tiles = [.. DeluxeDice.Kinds.Select(kind => new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
         var row = new Row { Spacing = 16 };
         foreach (var tile in m_Tiles) row.Add(tile);
         Add(row);
@@ -33,12 +30,13 @@ internal sealed class DeluxeShelf : Node
     {
         for (var i = 0; i < m_Tiles.Length; i++)
         {
-            var owned = InventoryManager.Instance.GetInventoryAmount(m_Kinds[i].Die);
-            m_Tiles[i].Count = owned;
-            m_Tiles[i].IsLocked = owned == 0 && !PaidRollIntroduction.IsFarEnough;
+            var (die, look) = DeluxeDice.Kinds[i];
+            var amount = DeluxeDice.AmountOf(die);
+            m_Tiles[i].Count = amount;
+            m_Tiles[i].IsLocked = amount == 0 && !PaidRollIntroduction.IsFarEnough;
             m_Tiles[i].Caption = m_Tiles[i].IsLocked
                 ? Text.Key("LEVEL_X", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)))
-                : Text.Key("MADE_OF_" + m_Kinds[i].Look.ToUpperInvariant());
+                : Text.Key("MADE_OF_" + look.ToUpperInvariant());
         }
         if (!PaidRollIntroduction.HasGift) m_Tip.Hide();
         else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), TakeGift, delay: 0.5f);
@@ -46,7 +44,7 @@ internal sealed class DeluxeShelf : Node
 
     private void Press(int die)
     {
-        if (PaidRollIntroduction.HasGift && die == ItemIds.JADE_DICE) TakeGift();
+        if (PaidRollIntroduction.GiftOf(die) > 0) TakeGift();
         else if (InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
         else _ = DiceOffer.Open(die);
     }

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Tells of deluxe dice as soon as the player has come far enough, and keeps his first ones ready until he takes them.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
-    private bool m_IsTold, m_IsClaiming;
+    private bool m_IsClaiming;
 
     /// <summary>The level from which on they are for everybody.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
@@ -21,6 +21,9 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     /// <summary>Waits on the board.</summary>
     public static bool HasGift => Mission is { IsClaimed: false } && IsFarEnough;
+
+    /// <summary>How many of these dice are in it.</summary>
+    public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
 
     private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;
 
@@ -38,25 +41,12 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate()
-    {
-        BoardwalkEvents.OnDataProcessed += Tell;
-        UserEvents.OnLevelChanged += Follow;
-    }
+    protected override void OnCreate() => UserEvents.OnLevelChanged += Tell;
+    protected override void OnDestroy() => UserEvents.OnLevelChanged -= Tell;
 
-    protected override void OnDestroy()
+    /// <summary>Once, in the lobby. From then on the board itself tells of the gift.</summary>
+    private void Tell(int level, int before)
     {
-        BoardwalkEvents.OnDataProcessed -= Tell;
-        UserEvents.OnLevelChanged -= Follow;
-    }
-
-    private void Follow(int level, int before) => Tell();
-
-    /// <summary>Once for each start of the game, in the lobby.</summary>
-    private void Tell()
-    {
-        if (m_IsTold || !HasGift) return;
-        m_IsTold = true;
-        PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>();
+        if (before < RequiredLevel && HasGift) PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>();
     }
 }

@@ -1,0 +1,13 @@
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Boardwalk.Deluxe;
+
+/// <summary>All kinds of deluxe dice, the most precious last.</summary>
+internal static class DeluxeDice
+{
+    public static readonly (int Die, string Look)[] Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
+
+    /// <summary>The player's own, and those that wait for him as a gift.</summary>
+    public static long AmountOf(int die) => InventoryManager.Instance.GetInventoryAmount(die) + PaidRollIntroduction.GiftOf(die);
+}
