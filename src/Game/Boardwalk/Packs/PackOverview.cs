@@ -23,7 +23,7 @@ public sealed class PackOverview : Node
             foreach (var drawn in some)
             {
                 var card = new StreetCard(drawn, CARD, drawn.Owned) { Scale = Vector2.Zero };
-                card.Add(new Label($"{drawn.Amount}×", TextLook.Hero, 46) { Position = new Vector2(-CARD * 0.36f, CARD * 0.62f) });
+                card.Add(new Label($"{drawn.Amount}×", TextLook.Hero, 46) { Position = new Vector2(-CARD * 0.36f, -CARD * 0.5f) });
                 card.TweenScale(1, 0.33f, Ease.OutBack).Delay(delay += 0.06f);
                 row.Add(new Node { Size = card.Size, Content = { card } });
             }

@@ -15,7 +15,7 @@ internal sealed class StreetCard : Node
     {
         Size = new Vector2(width, width * 1.4f);
         Add(new Image(card.Picture, width));
-        Add(new Label(card.Name, TextLook.Light, width * 0.11f) { Y = width * 0.56f, MaxWidth = width * 0.84f });
+        Add(new Label(card.Name, TextLook.Light, width * 0.11f) { Y = width * 0.53f, Size = new Vector2(width * 0.86f, width * 0.3f), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true });
         if (card.Needed == 0) return;
         var bar = new ProgressBar(width * 0.8f, Math.Max(28, width * 0.11f)) { Y = -width * 0.8f, FillPicture = "ui/progress_fill_ink" };
         bar.SetProgress(owned, card.Needed);
