@@ -9,11 +9,11 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>The harbour behind the street, in three layers that sway with it. Its quay grows with the first boards.</summary>
 internal sealed class BoardBackdrop : Node
 {
-    private const float WIDTH = 2080, WIDEST = 2080;
+    private const float WIDTH = 2080, MOST_SWAY = 80;
     private const int LAST_SHORE = 5;
 
     /// <summary>How far each layer goes while the street turns by half its length.</summary>
-    private static readonly float[] m_Sway = [20, 50, 80];
+    private static readonly float[] m_Sway = [20, 50, MOST_SWAY];
 
     private readonly Image[] m_Layers;
 
@@ -45,6 +45,6 @@ internal sealed class BoardBackdrop : Node
 
     protected override void Arrange()
     {
-        if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / WIDEST));
+        if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
     }
 }

@@ -21,6 +21,10 @@ internal sealed class BoardProgress : Pressable
     }
 
     private InfoBalloon m_Help = new();
+    private Node? m_Next;
+
+    /// <summary>Whether the balloon may stand over the street.</summary>
+    public bool ShowsNext { set => m_Next?.Active = value; }
 
     protected override void OnPress() => PopupManager.Instance.Show<PrestigePopup>();
 
@@ -46,7 +50,8 @@ internal sealed class BoardProgress : Pressable
         });
         Add(new Label($"{done} / {whole}", TextLook.Light, 26) { Name = "BoardProgress", Pivot = Anchors.Right, Position = new Vector2(330, 28) });
         Add(bar);
-        if (m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next) Add(BalloonOf(next, whole));
+        m_Next = m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next ? BalloonOf(next, whole) : null;
+        if (m_Next is not null) Add(m_Next);
         Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
     }
 

@@ -102,6 +102,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Backdrop.Turn(m_Street.Centre / m_Board.Tiles.Count);
         m_Controls.Follow();
+        m_Progress.ShowsNext = m_Street.Lifted < 0;
     }
 
     protected override bool Arranges => true;
