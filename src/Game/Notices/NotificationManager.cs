@@ -48,6 +48,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
+        if (m_Toast is { Hangs: true, Notification.Importance: < ImportanceLevel.Urgent } && PopupManager.Instance.IsAPopupOpen)
+        {
+            // It would cover the title and the cross. The letter box keeps it.
+            m_Toast.Leave();
+            return;
+        }
         // The list is short and sorted: the first that fits is the next.
         Notification? next = null;
         foreach (var held in m_Notifications)

@@ -31,4 +31,16 @@ public sealed class LetterBoxTests : GameTest
             Assert.Equal(gifts, LetterBox.Instance.Letters.Count);
         }
     }
+
+    [Fact]
+    public void A_letter_that_hangs_gives_way_to_what_the_player_opens_and_waits_in_the_box()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Stage.Root.Find<NotificationToast>().Any(), "the letter", 20);
+        Click("LetterBoxButton");
+        Wait(1);
+        Assert.Empty(Stage.Root.Find<NotificationToast>());
+        Assert.Single(LetterBox.Instance.Letters);
+    }
 }
