@@ -19,7 +19,7 @@ public sealed class TipPopup : BasePopup<TipObject>
         return true;
     }
 
-    protected override Node Build() => m_Host = new SpeakingHost(Arguments, GoOn, Finish);
+    protected override Node Build() => m_Host = new SpeakingHost(Arguments, Press, Finish);
 
     protected override void OnAppeared()
     {
@@ -30,7 +30,13 @@ public sealed class TipPopup : BasePopup<TipObject>
     // Also when it was closed before he could give it.
     protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
 
-    /// <summary>The first press shows all that he says, the second goes on. A question has to be answered.</summary>
+    /// <summary>Who only wants to read on hasn't answered a question.</summary>
+    private void Press()
+    {
+        if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
+    }
+
+    /// <summary>The first time all that he says is shown, the second time he goes on.</summary>
     private void GoOn()
     {
         if (m_Host?.IsSpeaking == true) m_Host.SayAll();

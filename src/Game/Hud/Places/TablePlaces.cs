@@ -38,8 +38,12 @@ public sealed class TablePlaces : Node, IUpdate
         }
     }
 
+    /// <summary>True while the table on the screen wants all the player's attention.</summary>
+    public Func<bool> IsAway { get; init; } = static () => false;
+
     public void Update()
     {
+        m_Edge.Active = m_Corner.Active = !IsAway();
         if (m_Rests == m_IsUsersTurn()) return;
         m_Rests = !m_Rests;
         m_Edge.TweenAlpha(m_Rests ? FADED : 1, FADE_SECONDS, Ease.Linear).Replacing();

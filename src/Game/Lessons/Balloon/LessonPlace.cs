@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
@@ -18,25 +19,36 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     public static readonly LessonPlace Call = new(static game => Buttons(game, "CallButton"), Vector2.UnitY);
 
     /// <summary>With the bar on which the amount is chosen, where there is a choice.</summary>
-    public static readonly LessonPlace Raise = new(
-        static game => Buttons(game, "RaiseButton").Concat(game.Find<PokerRaiseBarView>().Where(static bar => bar is { IsActiveInTree: true, Interactable: true })), Vector2.UnitY);
+    public static readonly LessonPlace Raise = new(static game => Buttons(game, "RaiseButton").Concat(RaiseBars(game).Where(static bar => bar.Interactable)), Vector2.UnitY)
+    {
+        Beside = RaiseBars,
+    };
 
     public static readonly LessonPlace Hamburger = new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY);
     public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));
-    public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0), -Vector2.UnitX);
+    public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0).Concat(game.Find<Frame>().Where(static frame => frame is { Name: "HandRanking", IsActiveInTree: true })), -Vector2.UnitX);
 
     public static LessonPlace TableCards(int first, int count) => new(
         game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3 ? Vector2.UnitX : Vector2.UnitY);
 
     /// <param name="seat">By the server's number.</param>
-    public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat).Concat(CardsAt(game, seat)));
+    public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat)
+        .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree)).Concat(CardsAt(game, seat)));
+
+    /// <summary>Stays dark, but has to be seen all the same.</summary>
+    public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
 
     /// <summary>Null while nothing of it is there.</summary>
     /// <param name="space">In whose space the box is.</param>
-    public Box? BoxIn(PokerGame game, Node space)
+    public Box? BoxIn(PokerGame game, Node space) => Around(Find(game), space);
+
+    /// <summary>What the balloon has to leave free.</summary>
+    public Box? FreeBoxIn(PokerGame game, Node space) => Around(Find(game).Concat(Beside?.Invoke(game) ?? []), space);
+
+    private static Box? Around(IEnumerable<Node> nodes, Node space)
     {
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var node in Find(game))
+        foreach (var node in nodes)
             foreach (var corner in (ReadOnlySpan<Vector2>)[node.Box.Corner, node.Box.Corner + node.Box.Size])
             {
                 var at = space.ToLocal(node.ToWorld(corner));
@@ -44,6 +56,8 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
             }
         return least.X > most.X ? null : new Box(least, most - least).Grown(ROOM);
     }
+
+    private static IEnumerable<PokerRaiseBarView> RaiseBars(PokerGame game) => game.Find<PokerRaiseBarView>().Where(static bar => bar.IsActiveInTree);
 
     private static IEnumerable<Node> Buttons(PokerGame game, string name) => game.Find<Pressable>().Where(button => button.Name == name && button.IsActiveInTree);
 

@@ -82,7 +82,7 @@ internal sealed class Light : Node, IPress, IUpdate
         Span<ushort> indices = stackalloc ushort[6 * PARTS];
         for (var i = 0; i <= PARTS; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / PARTS);
+            var (sin, cos) = MathF.SinCos(i % PARTS * MathF.Tau / PARTS);
             // A box with round corners, pushed outwards.
             var edge = lit.Centre + new Vector2(Rounded(cos), Rounded(sin)) * lit.Size / 2;
             var way = Vector2.Normalize(new Vector2(cos, sin));

@@ -96,7 +96,8 @@ public sealed class TutorialBalloon : Node, IUpdate
         }
         m_Way = m_Params.Target?.Side ?? (Math.Abs(place.Centre.X) > 240 ? new Vector2(-Math.Sign(place.Centre.X), 0) : new Vector2(0, -Math.Sign(place.Centre.Y)));
         var (half, room) = (m_Speech.Size / 2, Box.Size / 2 - new Vector2(EDGE));
-        m_Speech.Position = Vector2.Clamp(place.Centre + m_Way * (place.Size / 2 + half + new Vector2(GAP)), half - room, room - half);
+        var free = m_Params.Target?.FreeBoxIn(m_Game, this) ?? place;
+        m_Speech.Position = Vector2.Clamp(free.Centre + m_Way * (free.Size / 2 + half + new Vector2(free == place ? GAP : EDGE)), half - room, room - half);
         m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(GAP / 2));
         // It is drawn pointing down.
         m_Arrow.Rotation = m_Way.Y > 0 ? 0 : m_Way.Y < 0 ? 180 : m_Way.X > 0 ? -90 : 90;

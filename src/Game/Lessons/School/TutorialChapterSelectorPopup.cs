@@ -28,7 +28,7 @@ public sealed class TutorialChapterSelectorPopup : BasePopup
         var next = chapters.FirstOrDefault(static chapter => !School.HasLearnt(chapter));
         var slate = new Slate(new Vector2(1130, 700)) { Position = new Vector2(-136, -6) };
         foreach (var (i, chapter) in chapters.Index()) slate.Add(Column(chapter, i, (i - (chapters.Count - 1) / 2f) * DISTANCE, chapter == next));
-        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(592, -418), Scale = new Vector2(0.78f) };
+        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(592, -418), Scale = new Vector2(0.78f), With = { new GivesWay("host") } };
         host.Play(next is null ? "cheer" : "explain");
         return new PopupPanel(Text.Key("POKER_LESSONS"), () => LeaveLesson.Ask(Hide))
         {
@@ -61,7 +61,7 @@ public sealed class TutorialChapterSelectorPopup : BasePopup
             Content =
             {
                 drawing,
-                new Label(Text.Key("NUMBERED", ("NUMBER", (index + 1).ToString(CultureInfo.InvariantCulture)), ("NAME", Slate.NameOf(chapter))), Slate.Chalk, 32) { Y = -14, MaxWidth = 324 },
+                new Label(Slate.NumberedNameOf(chapter), Slate.Chalk, 32) { Y = -14, MaxWidth = 324 },
                 new Label(Text.Key(chapter.Template.PokerTutorial?.Desc1LanguageKey ?? ""), Slate.SoftChalk, 24)
                 {
                     Pivot = Anchors.Top,

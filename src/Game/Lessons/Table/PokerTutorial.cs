@@ -58,7 +58,11 @@ public sealed class PokerTutorial : Component
     /// <summary>Lets the player give one answer only, or any.</summary>
     public void Allow(PokerAction action) => m_Game.Events.BlockDecisionInputExceptForAction(action);
 
-    protected override void OnCreate() => m_Game.Add(Balloon);
+    protected override void OnCreate()
+    {
+        m_Game.Add(Balloon);
+        m_Game.Add(new LessonSign(m_Game.Tournament));
+    }
 
     protected override async void OnStart()
     {

@@ -29,7 +29,10 @@ public static class PokerScene
             Content =
             {
                 holder,
-                new TablePlaces(Features.Bring(static feature => feature.AtTables), static () => GamesController.Instance.Active is { Table.IsUserToAct: true }),
+                new TablePlaces(Features.Bring(static feature => feature.AtTables), static () => GamesController.Instance.Active is { Table.IsUserToAct: true })
+                {
+                    IsAway = static () => GamesController.Instance.Active is { Tournament.IsTutorial: true },
+                },
                 new MultiTableSelector(),
                 new TableTools(ExternalCommunicationManager.Instance.Reachability),
             },

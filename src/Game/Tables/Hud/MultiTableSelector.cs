@@ -37,9 +37,11 @@ public sealed class MultiTableSelector : Node
         foreach (var tile in m_Entrances.Values) Add(tile);
     }
 
+    /// <summary>A lesson leads to no other table, unless the player sits there already.</summary>
     private static bool IsAllowed =>
         GamesController.Instance.Games.Count > 1
-        || UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
+        || GamesController.Instance.Active is not { Tournament.IsTutorial: true }
+        && UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
 
     protected override void OnEnable()
     {

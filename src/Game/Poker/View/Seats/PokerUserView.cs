@@ -27,7 +27,7 @@ public sealed class PokerUserView : PokerPlayerView
         m_GameId = gameId;
         m_Experience = new PokerUserExperienceView(playSound);
         m_League = new PokerUserLeagueView(playSound, Climb) { Y = -138 };
-        m_HandBox = new Frame("ui/label") { Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
+        m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label")
         {
             Size = new Vector2(440, 48),

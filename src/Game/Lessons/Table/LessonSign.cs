@@ -1,0 +1,24 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lessons.School;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lessons.Table;
+
+/// <summary>Right of the menu, where the purse is at other tables: which lesson it is.</summary>
+internal sealed class LessonSign : Frame
+{
+    public LessonSign(Tournament chapter) : base("ui/label")
+    {
+        (Layer, Anchor, Pivot) = (UiLayers.Lessons, Anchors.TopLeft, Anchors.Left);
+        var name = new Label(Slate.NumberedNameOf(chapter), TextLook.Light, 28) { MaxWidth = 460 };
+        Size = new Vector2(Math.Min(460, name.PreferredSize.X) + 56, 60);
+        Add(name);
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange() => (Position, Scale) = (new Vector2(228, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
+}
