@@ -40,8 +40,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
-    /// <summary>Who reads something else in the lobby isn't disturbed.</summary>
-    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || PopupManager.Instance.IsQuiet;
+    /// <summary>Who reads something else in the lobby isn't disturbed, nor who learns.</summary>
+    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? PopupManager.Instance.TableOnScreen is { IsTutorial: false } : PopupManager.Instance.IsQuiet;
 
     public void Update()
     {

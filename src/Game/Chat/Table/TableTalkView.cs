@@ -23,7 +23,10 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
 
     protected override void OnDestroy() => GamesControllerEvents.OnGameStarted -= Begin;
 
-    private static void Begin(BaseGame game) => game.View?.Add(new QuickChat(game));
+    private static void Begin(BaseGame game)
+    {
+        if (!game.Tournament.IsTutorial) game.View?.Add(new QuickChat(game));
+    }
 
     /// <summary>Shows a line at the seat of whoever has said it.</summary>
     internal static void Show(Node? table, Message message)

@@ -24,6 +24,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     private TutorialBalloonParams m_Params = new("");
     private Vector2 m_Way;
     private float m_Hop;
+    private Haste m_Shown;
 
     public TutorialBalloon(PokerGame game)
     {
@@ -40,6 +41,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     public void Show(TutorialBalloonParams shown)
     {
         m_Params = shown;
+        m_Shown = Haste.Begin();
         m_Light.LetsThrough = !shown.Closable;
         m_Light.Turn(shown.Target?.BoxIn(m_Game, this));
         Active = true;
@@ -82,6 +84,8 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     private void Press()
     {
+        // The second press of a double click was meant for what he said before.
+        if (!m_Shown.IsOver) return;
         if (m_Params.Closable) Close(manualClose: false);
         else m_Hop = 1;
     }

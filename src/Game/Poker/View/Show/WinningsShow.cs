@@ -45,7 +45,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             TellUser(division);
             await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
-            hand.WrapUp();
+            // What won in a lesson is still talked about, and no other hand follows.
+            if (!table.Tournament.IsTutorial) hand.WrapUp();
         }
         finally
         {

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lessons;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Lessons;
+
+public sealed class FirstLessonTests : GameTest
+{
+    [Fact]
+    public void Who_presses_what_is_lit_comes_to_the_end_of_his_first_lesson()
+    {
+        Server.Switch("""{"switch":"welcome","on":true}""");
+        StartGame();
+        SignIn();
+        var chips = User.Chips;
+        Click("ThankYouButton");
+        Until(() => Shows("Sit down where"), "the second tip", 30);
+        // He taps on faster than Mr Halvestra speaks, and still gets his question.
+        for (var i = 0; i < 20; i++) TapAside();
+        Click("FirstButton");
+        Click("BeginLessonButton");
+
+        var isPraised = false;
+        Until(() =>
+        {
+            isPraised |= Shows("Your first pot!");
+            if (Reachable("NextLessonButton") is not null) return true;
+            if (Reachable("CallButton") is not null) Click("CallButton");
+            else if (Reachable("RaiseButton") is not null) Click("RaiseButton");
+            else TapAside();
+            return false;
+        }, "the end of the lesson", 300);
+        Assert.True(isPraised);
+        Assert.True(Shows("Pair of kings"));
+
+        // The slate is wiped, and he is back with nothing but what he has learnt.
+        Key(Engine.Input.Key.Escape);
+        Until(() => SceneName == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet, "the lobby", 60);
+        Assert.Equal(chips, User.Chips);
+        StartGame();
+        UntilLobby();
+        Assert.Equal([true, false, false], TutorialManager.Instance.Chapters.Select(TutorialManager.Instance.HasLearnt));
+    }
+
+    /// <summary>Where nothing stands.</summary>
+    private void TapAside()
+    {
+        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -520)));
+        Wait(0.2f);
+    }
+}
