@@ -76,15 +76,19 @@ public sealed class CounterTests : StageTest
 
     /// <summary>The balance comes a moment before the game knows what has been won.</summary>
     [Fact]
-    public void A_win_is_not_counted_while_its_game_still_plays()
+    public void Wins_are_not_counted_while_their_game_still_plays()
     {
-        Wallet.Instance.Take(new Balance(6_000, 0, 1));
-        var won = Reward.Of(Prize.Chips(5_000), "Gift");
+        Wallet.Instance.Take(new Balance(6_000, 70, 1));
+        Reward[] won = [.. new[] { Prize.Chips(3_000), Prize.Chips(2_000), Prize.BoardMoney(70) }.Select(static prize => Reward.Of(prize, "Gift"))];
         Wait(2);
-        Assert.Equal("1,000", Chips);
-        won.Fly();
+        Assert.Equal(("1,000", "0"), (Chips, Money));
+        won[0].Fly();
         Wait(4);
-        Assert.Equal("6,000", Chips);
+        Assert.Equal(("4,000", "0"), (Chips, Money));
+        won[1].Fly();
+        won[2].Fly();
+        Wait(4);
+        Assert.Equal(("6,000", "70"), (Chips, Money));
     }
 
     [Fact]

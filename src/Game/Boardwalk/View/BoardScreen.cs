@@ -154,7 +154,6 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_IsPlaying = true;
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet);
-        m_Purse.FollowWallet();
         Add(show);
         Run(PlayToEnd(show));
     }
@@ -175,7 +174,6 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Held.LayBack();
         var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards);
-        m_Purse.FollowWallet();
         Add(show);
         Away(true);
         Run(BuildToEnd(show));

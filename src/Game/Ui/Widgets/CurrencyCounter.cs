@@ -22,6 +22,7 @@ public class CurrencyCounter : Node
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Name = "Amount", X = BESIDE_ICON };
     private long m_Aim;
     private long m_Shown;
+    private long m_From;
 
     public CurrencyCounter(string icon, float width)
     {
@@ -40,7 +41,7 @@ public class CurrencyCounter : Node
     protected PointerEvents Touch { get; }
 
     /// <summary>On its way up to an amount.</summary>
-    protected bool IsCounting => m_Shown != m_Aim;
+    private bool IsCounting => m_Shown != m_Aim;
 
     /// <summary>Where flying things land.</summary>
     public Node Icon => m_Icon;
@@ -65,9 +66,19 @@ public class CurrencyCounter : Node
             return;
         }
         Tween.Kill(this);
-        m_Aim = amount;
+        (m_From, m_Aim) = (m_Shown, amount);
         var seconds = Math.Clamp(SHORTEST_COUNT + MathF.Log10(amount - m_Shown) * 0.08f, SHORTEST_COUNT, LONGEST_COUNT);
         Tween.Count(m_Shown, amount, seconds, Write, Ease.OutQuad).Of(this).OnComplete(Bounce);
+    }
+
+    /// <summary>Counts to another amount than it has just begun to, as if it had known at once.</summary>
+    protected void Recount(long amount)
+    {
+        if (IsCounting && amount != m_Aim)
+        {
+            Show(m_From);
+            Follow(amount);
+        }
     }
 
     /// <summary>Something flies to it: it glows over all else until the last has landed.</summary>

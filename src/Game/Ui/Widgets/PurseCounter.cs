@@ -56,10 +56,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
     private void FollowWallet(long changed) => FollowWallet();
 
     /// <summary>What it has begun to count up is still being played for.</summary>
-    private void TakeBack()
-    {
-        if (IsCounting) Show(Owned);
-    }
+    private void TakeBack() => Recount(Owned);
 }
 
 public sealed class PopupChipCounter(float width = 330) : PurseCounter("icons/chips", width)
