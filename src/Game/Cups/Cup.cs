@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tournaments;
 
@@ -60,6 +61,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     protected override void OnCreate()
     {
+        (game.View as PokerView)?.Above.Add(new CupSigns(game, this));
         game.Events.OnInitRoom += (_, room) =>
         {
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
@@ -70,7 +72,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnNewHandStarted += (_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();
-            if (hand.roundsStarted == 1) m_BeganAt = Stage.Current.Time.Real;
+            if (hand.roundsStarted != 1) return;
+            m_BeganAt = Stage.Current.Time.Real;
+            Changed?.Invoke();
         };
         game.Events.OnUsersUpdated += () => Changed?.Invoke();
     }

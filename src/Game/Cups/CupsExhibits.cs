@@ -28,6 +28,14 @@ public static class CupsExhibits
             new ExhibitState("Won", static node => Show(node, 0, 32_000, 240)),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
+        new("Table with a cup", static () =>
+        {
+            var room = SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050);
+            room.tourneyStarted = true;
+            var game = SampleTable.Make(room, kind: Table());
+            game.AddComponent(new Cup(game, PopupManager.Instance));
+            return game;
+        }),
     ];
 
     private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks));
@@ -46,7 +54,7 @@ public static class CupsExhibits
         State = TournamentState.Open,
         Template = new()
         {
-            Level = 1,
+            Level = 0,
             SeatCount = 5,
             MinBuyInValue = 10_000,
             MaxBuyInValue = 10_000,

@@ -41,12 +41,13 @@ internal sealed class SampleTable : Component, IUpdate
     /// <summary>Everything has been told and shown.</summary>
     public bool IsOver => m_Told == m_Messages.Count && m_Game.Table.Queue.IsIdle;
 
-    public static PokerGame Make(PokerRoomData room, SampleHand? hand = null)
+    /// <param name="kind">A cash table unless given.</param>
+    public static PokerGame Make(PokerRoomData room, SampleHand? hand = null, Tournament? kind = null)
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
-        var kind = new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template };
+        kind ??= new Tournament { Uid = GAME_ID, SaloonId = 0, LanguageKeyName = "CASH_TABLE_3", Template = template };
         var game = new PokerGame(new(GAME_ID, kind, "", 0, false)) { Stretch = 0 };
-        game.Add(PokerTables.Dress(game));
+        game.View = PokerTables.Dress(game);
         game.AddComponent(new SampleTable(game, hand, room));
         return game;
     }

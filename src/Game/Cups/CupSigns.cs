@@ -1,0 +1,134 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>
+/// Two signs at a table with a cup: how long these blinds last, and how many still play for what. They hang beside the dealer; in tall
+/// windows shorter ones hang under the buttons and under the other tables.
+/// </summary>
+internal sealed class CupSigns : Node, IUpdate
+{
+    private const int WIDE = 0, SHORT = 1;
+
+    private static readonly string[] m_Colours = ["ink", "fern", "plum"];
+
+    private readonly PokerGame m_Game;
+    private readonly Cup m_Cup;
+    private readonly Candle[] m_Candles = [new(1) { Position = new Vector2(-214, -4), Scale = new Vector2(0.54f) }, new(1) { Position = new Vector2(-90, -4), Scale = new Vector2(0.54f) }];
+    private readonly Label[] m_Blinds = [new("", TextLook.Gold, 38), Line(TextLook.Gold, 34, -52, 22, 172)];
+    private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, 172)];
+    private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -32, -24, 152)];
+    private readonly Image[] m_Pawns;
+    private int m_Seconds = -1;
+
+    public CupSigns(PokerGame game, Cup cup)
+    {
+        (m_Game, m_Cup, Stretch) = (game, cup, 0);
+        m_Pawns = [.. Enumerable.Range(0, Template.SeatCount).Select(Pawn)];
+        Add(new Frame("ui/frame_panel")
+        {
+            Anchor = Anchors.Top,
+            Pivot = Anchors.Centre,
+            Size = new Vector2(560, 116),
+            Position = new Vector2(-466, -76),
+            Content =
+            {
+                m_Candles[WIDE],
+                new Row { Pivot = Anchors.Left, Position = new Vector2(-160, 22), Spacing = 14, Content = { new Label(Text.Key("BLINDS"), TextLook.Soft, 24), m_Blinds[WIDE] } },
+                m_Next[WIDE],
+            },
+        });
+        var left = new Node { X = -160, Content = { m_Left[WIDE] } };
+        foreach (var pawn in m_Pawns) left.Add(pawn);
+        Add(new Frame("ui/frame_panel")
+        {
+            Anchor = Anchors.Top,
+            Pivot = Anchors.Centre,
+            Size = new Vector2(600, 116),
+            Position = new Vector2(486, -76),
+            Content = { left, Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) },
+        });
+        Add(new Frame("ui/frame_panel") { Anchor = Anchors.TopLeft, Size = new Vector2(250, 116), Position = new Vector2(20, -152), Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] } });
+        var first = Line(TextLook.Gold, 34, -32, 22, 152);
+        first.Text = PrizeOf(0);
+        Add(new Frame("ui/frame_panel")
+        {
+            Anchor = Anchors.TopRight,
+            Size = new Vector2(250, 116),
+            Position = new Vector2(-20, -152),
+            Content = { new Image("lobby/feature_sitngo", 84) { Position = new Vector2(-80, 2) }, first, m_Left[SHORT] },
+        });
+        cup.Changed += Write;
+        Write();
+    }
+
+    private TournamentTemplate Template => m_Game.Tournament.Template;
+
+    public void Update()
+    {
+        if (m_Cup.RisesAt is not { } end) return;
+        var left = Math.Max(0, end - Stage.Current.Time.Real);
+        if ((int)left == m_Seconds) return;
+        m_Seconds = (int)left;
+        foreach (var candle in m_Candles) candle.Left = (float)(left / Template.BlindRaiseAfterSeconds);
+        WriteNext();
+    }
+
+    protected override bool Arranges => true;
+
+    protected override void Arrange()
+    {
+        for (var i = 0; i < Children.Count; i++) Children[i].Active = i < 2 != WindowShape.IsTall;
+    }
+
+    private void Write()
+    {
+        foreach (var blinds in m_Blinds) blinds.Text = Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
+        var left = m_Game.Table.Seats.Players.Count;
+        foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
+        foreach (var (i, pawn) in m_Pawns.Index()) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
+        WriteNext();
+    }
+
+    /// <summary>Who came in later doesn't know when; and the last blinds stay.</summary>
+    private void WriteNext()
+    {
+        if (Template.BlindLevels.ElementAtOrDefault(m_Cup.Level + 1) is not { } next)
+        {
+            foreach (var label in m_Next) label.Text = "";
+            return;
+        }
+        var blinds = ("BLINDS", Written(next.SmallBlind, next.BigBlind));
+        var time = ("TIME", Times.PrintTimeSpan(Math.Max(0, m_Seconds)));
+        var isKnown = m_Cup.RisesAt is not null;
+        m_Next[WIDE].Text = isKnown ? Text.Key("BLINDS_X_IN", blinds, time) : Text.Key("BLINDS_THEN_X", blinds);
+        m_Next[SHORT].Text = isKnown ? Text.Key("RISES_IN_X", time) : Text.Key("BLINDS_THEN_X", blinds);
+    }
+
+    private Image Pawn(int place)
+    {
+        var distance = Template.SeatCount < 7 ? 44 : 30;
+        return new("board/pawn_" + (place == 0 ? "ember" : m_Colours[(place - 1) % m_Colours.Length]), 50) { Position = new Vector2((place - (Template.SeatCount - 1) / 2f) * distance, 14) };
+    }
+
+    private Node Prize(int place, string cup, float x) => new()
+    {
+        X = x,
+        Active = place < Template.PrizeDistribution.Count,
+        Content = { new Image(cup, 80) { Y = 14 }, new Label(PrizeOf(place), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 } },
+    };
+
+    private string PrizeOf(int place) => Written(Template.PrizeDistribution.ElementAtOrDefault(place));
+
+    private static Label Line(TextLook look, float type, float x, float y, float width) => new("", look, type) { Pivot = Anchors.Left, Position = new Vector2(x, y), MaxWidth = width };
+
+    private static string Written(long small, long big) => $"{Written(small)} / {Written(big)}";
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}
