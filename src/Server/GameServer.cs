@@ -62,7 +62,13 @@ public sealed class GameServer : IAsyncDisposable
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
         var desks = new List<IDesk>();
         Features.Each(feature => desks.AddRange(feature.Desks));
-        var pages = new List<IPage>();
+        List<IPage> pages =
+        [
+            new PlainPage("/terms.html", "PAGE_TERMS", "PAGE_TERMS_TEXT"),
+            new PlainPage("/privacy.html", "PAGE_PRIVACY", "PAGE_PRIVACY_TEXT"),
+            new PlainPage("/rules.html", "PAGE_RULES", "PAGE_RULES_TEXT"),
+            new PlainPage("/help.html", "PAGE_HELP", "PAGE_HELP_TEXT"),
+        ];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
         m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);

@@ -4,7 +4,8 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server;
 
-/// <summary>A request that the server won't carry out, in the words that the player gets.</summary>
+/// <summary>A request that the server won't carry out.</summary>
+/// <param name="languageKey">The text that the player gets in his language; <paramref name="message"/> is for logs, and for games that don't know it.</param>
 public sealed class Refusal(int code, string message, string languageKey = "") : Exception(message)
 {
     public int Code => code;
@@ -25,21 +26,21 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
         _ => null,
     };
 
-    public static Refusal Failed() => new(500, "Something went wrong with this. The rest goes on.");
-    public static Refusal NoProfile() => new(303, "There is nobody by that number.");
+    public static Refusal Failed() => new(500, "Something went wrong with this. The rest goes on.", "REFUSED_FAILED");
+    public static Refusal NoProfile() => new(303, "There is nobody by that number.", "REFUSED_NOBODY");
     public static Refusal Maintenance() => new(109, "The server is being looked after. Please come back later.");
     public static Refusal Damaged() => new(402, "The request was damaged on its way.");
     public static Refusal Banned() => new(403, "This account is locked.");
     public static Refusal UnknownToken() => new(410, "You have logged in somewhere else.");
     public static Refusal NotEnoughChips() => new(801, "Not enough chips for this table.", "not_enough_chips");
-    public static Refusal BuyIn() => new(803, "This buy-in is outside the limits of the table.");
-    public static Refusal Level() => new(804, "Your level is too low for this table.");
+    public static Refusal BuyIn() => new(803, "This buy-in is outside the limits of the table.", "REFUSED_BUY_IN");
+    public static Refusal Level() => new(804, "Your level is too low for this table.", "REFUSED_LEVEL");
     public static Refusal Full() => new(805, "There is no free seat at this table.", "sorry_game_table_is_full");
     public static Refusal Inactive() => new(805, "You have lost your seat because you were away.", "kicked_for_inactive");
-    public static Refusal UnknownLocation() => new(808, "There is no such table.");
+    public static Refusal UnknownLocation() => new(808, "There is no such table.", "REFUSED_NO_TABLE");
     public static Refusal Expired() => new(810, "This game is over.", "game_expired");
-    public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.");
-    public static Refusal Rebuy() => new(813, "This rebuy is not possible.");
+    public static Refusal NoSeatHeld() => new(812, "No seat is held for you at this table.", "REFUSED_NO_SEAT");
+    public static Refusal Rebuy() => new(813, "This rebuy is not possible.", "REFUSED_REBUY");
     public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");
     public static Refusal TooManyOfKind() => new(830, "You are playing at as many tables of this kind as you can.");
     public static Refusal Unreadable(string why) => new(2001, why);

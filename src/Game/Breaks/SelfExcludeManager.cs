@@ -6,6 +6,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
@@ -44,7 +45,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     {
         get
         {
-            var page = Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true);
+            var page = LanguageManager.WithLanguage(Pairs.GetString("SELF_EXCLUSION_URL", removeBackslash: true));
             var user = UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
             return page.Length == 0 ? null : AddressOf(page.Contains("user_id", StringComparison.Ordinal) ? page.Replace("{0}", user, StringComparison.Ordinal) : $"{page}&user_id={user}");
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Quillfern.Protocol.Breaks;
 using Quillfern.Protocol.Http;
@@ -14,24 +13,22 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
 
     private const long DAY = 24 * 60 * 60;
 
-    private static readonly (string Name, long Seconds)[] m_Lengths =
-        [("1 day", DAY), ("1 week", 7 * DAY), ("1 month", 30 * DAY), ("6 months", 182 * DAY)];
+    private static readonly (string Name, string Key, long Seconds)[] m_Lengths =
+        [("1 day", "PAGE_BREAK_DAY", DAY), ("1 week", "PAGE_BREAK_WEEK", 7 * DAY), ("1 month", "PAGE_BREAK_MONTH", 30 * DAY), ("6 months", "PAGE_BREAK_HALF_YEAR", 182 * DAY)];
 
     public string Path => PATH;
 
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
-        if (breaks.PlayerOf(call["key"]) is not (> 0 and var player)) return PageAnswer.Page("Take a break", "<p>Please open this page from the settings of the game.</p>");
+        var words = call.Words;
+        if (breaks.PlayerOf(call["key"]) is not (> 0 and var player)) return words.Page("PAGE_BREAK", $"<p>{words["PAGE_BREAK_FROM_GAME"]}</p>");
         if (call.IsPost && m_Lengths.FirstOrDefault(length => length.Name == call["length"]) is { Seconds: > 0 } chosen) breaks.Begin(player, chosen.Seconds);
         if (breaks.EndOf(player) is > 0 and var end)
-            return PageAnswer.Page("Quillfern sleeps", $"""
-                <p>Your break lasts until {DateTimeOffset.FromUnixTimeSeconds(end).ToString("d MMMM yyyy, HH:mm", CultureInfo.InvariantCulture)} UTC. Your chips, friends and club wait for you. Sleep well.</p>
-                <p>Does playing weigh on you? Talk to somebody you trust, or to an advice centre near you: they have helped many others.</p>
-                """);
-        var lengths = string.Concat(m_Lengths.Select(static length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {length.Name}</label>"));
-        return PageAnswer.Page("Take a break", $"""
-            <p>For how long shall the lamps stay out? While the break lasts you can't play, and nobody can shorten it.</p>
-            <form method="post"><input type="hidden" name="key" value="{call["key"]}">{lengths}<button>Begin the break</button></form>
+            return words.Page("PAGE_ASLEEP", words["PAGE_ASLEEP_TEXT"].Replace("{[TIME]}", $"{DateTimeOffset.FromUnixTimeSeconds(end):yyyy-MM-dd, HH:mm} UTC", StringComparison.Ordinal));
+        var lengths = string.Concat(m_Lengths.Select(length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {words[length.Key]}</label>"));
+        return words.Page("PAGE_BREAK", $"""
+            <p>{words["PAGE_BREAK_TEXT"]}</p>
+            <form method="post"><input type="hidden" name="key" value="{call["key"]}"><input type="hidden" name="lang" value="{words.Code}">{lengths}<button>{words["PAGE_BREAK_BEGIN"]}</button></form>
             """);
     });
 }

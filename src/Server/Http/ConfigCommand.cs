@@ -19,10 +19,10 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
             [
                 new("GAME_EVENTS_ENABLED", "true"),
                 new("MAX_TABLES_FOR_MULTITABLE", $"{Floor.MOST_TABLES}"),
-                new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html"),
-                new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html"),
-                new("URL_HOUSE_RULES", $"{pages()}rules.html"),
-                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html"}]"""),
+                new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
+                new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
+                new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
+                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html?{{PageWords.FOR_GAMES}}"}]"""),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());

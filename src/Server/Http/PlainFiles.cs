@@ -13,10 +13,6 @@ public sealed class PlainFiles
     private readonly Dictionary<string, (string Type, byte[] Bytes)> m_Files = new()
     {
         ["/check.txt"] = ("text/plain", "ok"u8.ToArray()),
-        ["/terms.html"] = ("text/html", Read("/terms.html")),
-        ["/privacy.html"] = ("text/html", Read("/privacy.html")),
-        ["/rules.html"] = ("text/html", Read("/rules.html")),
-        ["/help.html"] = ("text/html", Read("/help.html")),
         [TEXTS] = ("text/csv", Encoding.UTF8.GetBytes(TextTables.Join(typeof(PlainFiles).Assembly))),
     };
 
@@ -29,13 +25,5 @@ public sealed class PlainFiles
         context.Response.ContentType = $"{file.Type}; charset=utf-8";
         await context.Response.Body.WriteAsync(file.Bytes, context.RequestAborted);
         return true;
-    }
-
-    private static byte[] Read(string name)
-    {
-        using var stream = typeof(PlainFiles).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} is missing.");
-        var bytes = new byte[stream.Length];
-        stream.ReadExactly(bytes);
-        return bytes;
     }
 }

@@ -8,23 +8,11 @@ namespace Quillfern.Server.Http;
 public sealed record PageCall(bool IsPost, IReadOnlyDictionary<string, string> Fields, string Body, string Sender)
 {
     public string this[string field] => Fields.GetValueOrDefault(field, "");
+
+    public PageWords Words => PageWords.In(this["lang"]);
 }
 
-public sealed record PageAnswer(string Text, string Type = "text/html", int Status = StatusCodes.Status200OK)
-{
-    /// <summary>A page that looks like the others. <paramref name="content"/> is markup: what others wrote has to be encoded in it.</summary>
-    public static PageAnswer Page(string title, string content) => new($$"""
-        <!DOCTYPE html>
-        <html lang="en">
-        <meta charset="utf-8">
-        <title>Quillfern – {{title}}</title>
-        <style>body { max-width: 40em; margin: 3em auto; padding: 0 1em; font: 1.1em/1.6 Georgia, serif; color: #33271c; background: #fdf7ec; }
-        button, input { font: inherit; padding: .4em .8em; margin: .3em 0; } label { display: block; }</style>
-        <h1>{{title}}</h1>
-        {{content}}
-        </html>
-        """);
-}
+public sealed record PageAnswer(string Text, string Type = "text/html", int Status = StatusCodes.Status200OK);
 
 /// <summary>Something for browsers, which is made anew whenever one asks.</summary>
 public interface IPage

@@ -40,7 +40,7 @@ public sealed class MembersFeature : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html";
+        dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html?{PageWords.FOR_GAMES}";
         gameConfig["ageGateRequired"] = m_Services.Settings.AsksForAge;
     }
 

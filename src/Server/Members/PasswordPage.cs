@@ -20,35 +20,37 @@ internal sealed class PasswordPage(Services services, EmailAccounts emails) : IP
 
     public async Task<PageAnswer> Answer(GameLoop loop, PageCall call)
     {
-        if (!call.IsPost) return call["letter"].Length > 0 ? AskForPassword(call["letter"], "") : AskForAddress();
-        if (call["letter"].Length == 0) return await loop.Run(() => WriteLetter(EmailAccounts.KeyOf(call["email"])));
-        if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(call["letter"], "Please take at least eight letters.");
+        var words = call.Words;
+        if (!call.IsPost) return call["letter"].Length > 0 ? AskForPassword(words, call["letter"]) : AskForAddress(words);
+        if (call["letter"].Length == 0) return await loop.Run(() => WriteLetter(words, EmailAccounts.KeyOf(call["email"])));
+        if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
         var address = await loop.Run(() => Open(call["letter"]));
-        if (address is null) return PageAnswer.Page("Too late", "<p>This letter has been used already, or is too old. <a href=\"/password.html\">Ask for a new one.</a></p>");
+        if (address is null) return words.Page("PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
         var hash = emails.HashOf(address, call["password"]);
         await loop.Run(() => emails.SetPassword(address, hash));
-        return PageAnswer.Page("Your new password holds", "<p>Go back to the game and log in with it.</p>");
+        return words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>");
     }
 
-    private static PageAnswer AskForAddress() => PageAnswer.Page("A new password", """
-        <form method="post"><label>Your e-mail address<br><input name="email" type="email" required></label><button>Send me a letter</button></form>
+    private static PageAnswer AskForAddress(PageWords words) => words.Page("PAGE_PASSWORD", $"""
+        <form method="post"><label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" required></label><button>{words["PAGE_PASSWORD_SEND"]}</button></form>
         """);
 
-    private static PageAnswer AskForPassword(string letter, string wrong) => PageAnswer.Page("A new password", $"""
-        <p>{wrong}</p>
-        <form method="post" action="/password.html"><input type="hidden" name="letter" value="{WebUtility.HtmlEncode(letter)}">
-        <label>Your new password<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label><button>Take it</button></form>
+    private static PageAnswer AskForPassword(PageWords words, string letter, string? fault = null) => words.Page("PAGE_PASSWORD", $"""
+        <p>{(fault is null ? "" : words[fault])}</p>
+        <form method="post" action="/password.html?lang={words.Code}"><input type="hidden" name="letter" value="{WebUtility.HtmlEncode(letter)}">
+        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label><button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
         """);
 
-    private PageAnswer WriteLetter(string address)
+    private PageAnswer WriteLetter(PageWords words, string address)
     {
         var letter = Secret.Create();
         foreach (var (old, (_, writtenAt)) in m_Letters.ToArray())
             if (IsOver(writtenAt)) m_Letters.Remove(old);
         if (emails.IsKnown(address)) m_Letters[letter] = (address, services.Clock.Seconds);
-        return PageAnswer.Page("Your letter", $"""
-            <p>This game's server sends no mail. What would be in your letterbox is here:</p>
-            <blockquote><p>Dear {WebUtility.HtmlEncode(address)},</p><p>you can <a href="/password.html?letter={letter}">choose a new password</a> within an hour.</p></blockquote>
+        var greeting = words["PAGE_LETTER_DEAR"].Replace("{[NAME]}", WebUtility.HtmlEncode(address), StringComparison.Ordinal);
+        return words.Page("PAGE_LETTER", $"""
+            <p>{words["PAGE_LETTER_TEXT"]}</p>
+            <blockquote><p>{greeting}</p><p><a href="/password.html?letter={letter}&amp;lang={words.Code}">{words["PAGE_LETTER_CHOOSE"]}</a></p></blockquote>
             """);
     }
 

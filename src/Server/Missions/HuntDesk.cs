@@ -20,7 +20,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     {
         var player = call.Player.Id;
         if (Find(player, request.GameEventId) is not { } hunt || book.TakeChest(player, hunt) is not { } chest)
-            throw new Refusal(ClaimAchievement.REFUSED, "The end of the hunt isn't reached.");
+            throw new Refusal(ClaimAchievement.REFUSED, "The end of the hunt isn't reached.", "REFUSED_HUNT_END");
         return new()
         {
             ClaimedAchievementId = request.AchievementId,
@@ -33,7 +33,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     public HuntReset Reset(CommandCall call, ResetHunt request)
     {
         var player = call.Player.Id;
-        if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt)) throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.");
+        if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt)) throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.", "REFUSED_HUNT_REPLAY");
         book.Forget(player, hunt);
         return new();
     }

@@ -59,7 +59,7 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
     {
         var player = call.Player.Id;
         if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet || book.TakeChest(player, sheet) is not { } chest)
-            throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.");
+            throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
         return new() { ClaimedAchievementId = request.AchievementId, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };

@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Tests.Core;
 

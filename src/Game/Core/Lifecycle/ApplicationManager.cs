@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -62,6 +63,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// <summary>Opens a page in the browser, or tells where it lies when there is none.</summary>
     public void OpenUrl(string address)
     {
+        address = LanguageManager.WithLanguage(address);
         if (Stage.Current.Host.OpenAddress(address)) return;
         PopupManager.Instance.Show(new MessagePopupParams
         {

@@ -18,40 +18,29 @@ namespace Quillfern.Game.Core.Localisation;
 public sealed class LanguageManager : Singleton<LanguageManager>
 {
     public const string LANGUAGE_SAVE_KEY = "languageChosenByUser";
-    private const string ENGLISH = "English";
     private const int MOST_BYTES = 16 << 20;
 
+    private static readonly string m_English = Language.All[0].Name;
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Lazy<LocalisationTable> m_Shipped = new(ReadShipped);
 
-    private static readonly Language[] m_Languages =
-    [
-        new(ENGLISH, "en", "en-US"), new("French", "fr", "fr-FR"), new("Portuguese", "pt", "pt-BR"), new("Spanish", "es", "es-ES"),
-        new("German", "de", "de-DE"), new("Italian", "it", "it-IT"), new("Dutch", "nl", "nl-NL"), new("Russian", "ru", "ru-RU"),
-    ];
-
     private readonly HashSet<string> m_Missing = [];
     private LocalisationTable m_Table = m_Shipped.Value;
-    private string m_Language = ENGLISH;
+    private string m_Language = m_English;
     private int m_Loads;
 
-    /// <param name="Name">As tables of texts and players' preferences call it.</param>
-    /// <param name="Code">As servers know it.</param>
-    /// <param name="Culture">By which dates are written.</param>
-    private sealed record Language(string Name, string Code, string Culture);
-
     /// <summary>All that the game knows; the first is shown where another has no text.</summary>
-    public IReadOnlyList<string> Languages { get; } = [.. m_Languages.Select(static language => language.Name)];
+    public IReadOnlyList<string> Languages { get; } = [.. Language.All.Select(static language => language.Name)];
 
     /// <summary>Those that have texts: what the player can choose from.</summary>
     public IEnumerable<string> OfferedLanguages => Languages.Where(m_Table.HasTexts);
 
-    public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : ENGLISH;
+    public string CurrentLanguage => m_Table.HasTexts(m_Language) ? m_Language : m_English;
 
     public string CurrentLanguageCode => Current.Code;
     public CultureInfo CurrentCulture => CultureInfo.GetCultureInfo(Current.Culture);
 
-    private Language Current => Array.Find(m_Languages, language => language.Name == CurrentLanguage)!;
+    private Language Current => Language.All.First(language => language.Name == CurrentLanguage);
 
     /// <summary>Lets labels find their texts, also in tools that never start the game.</summary>
 #pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.
@@ -67,6 +56,9 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     public static string GetTranslation(string term) => term == "" ? "" : Instance.Find(term);
 
     public static string GetTranslationToUpper(string term) => GetTranslation(term).ToUpperInvariant();
+
+    /// <summary>The address with the player's language in it, where its server wants to know that.</summary>
+    public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
     /// <summary>Remembered on this device, whoever plays.</summary>
     public void UpdateLanguage(string language)
@@ -86,7 +78,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         // After a restart of the game meanwhile, the later load goes on.
         if (IsDestroyed || load != m_Loads) return;
         var stored = SaveAndLoadProxy.Instance.Plain.Get(LANGUAGE_SAVE_KEY, SystemLanguage());
-        UpdateLanguage(Languages.Contains(stored) ? stored : ENGLISH);
+        UpdateLanguage(Languages.Contains(stored) ? stored : m_English);
         GameEvents.OnStartLogin.Raise();
     }
 

@@ -68,7 +68,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         910 => new("NAME_CHANGE_COOLDOWN_TITLE", "NAME_CHANGE_COOLDOWN_MESSAGE"),
         1100 => new("NAME_CHANGE_EDIT_DISABLED_TITLE", "NAME_CHANGE_EDIT_DISABLED_MESSAGE"),
         2001 => new("VALIDATION_ERROR_TITLE", "VALIDATION_ERROR_MESSAGE", Action: ShowLogin),
-        _ => new(null, ""),
+        _ => new(null, error.MessageKey),
     };
 
     private static void Show(ErrorBox box, ErrorMessageObject error, IPopupManager popups, Text table = default)

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Quillfern.Game.Core.Localisation;
+namespace Quillfern.Protocol.Http;
 
 /// <summary>
 /// All texts of the game, read from a table with commas: one row per key, one column per language, English first. Rows without a key are

@@ -1,0 +1,43 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Http;
+
+/// <summary>What pages say, in the language that their address names.</summary>
+public sealed class PageWords
+{
+    /// <summary>Named in addresses for which the game puts its player's language.</summary>
+    public const string FOR_GAMES = "lang={[LANGUAGE]}";
+
+    private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(PageWords).Assembly));
+    private readonly Language m_Language;
+
+    private PageWords(Language language) => m_Language = language;
+
+    public string Code => m_Language.Code;
+
+    public string this[string key] => m_Texts.Find(key, m_Language.Name) ?? throw new ArgumentException($"There is no text {key}.");
+
+    public static PageWords In(string code) => new(Language.All.FirstOrDefault(language => language.Code == code) ?? Language.All[0]);
+
+    /// <summary>A page that looks like the others. <paramref name="content"/> is markup: what others wrote has to be encoded in it.</summary>
+    public PageAnswer Page(string title, string content) => new($$"""
+        <!DOCTYPE html>
+        <html lang="{{Code}}">
+        <meta charset="utf-8">
+        <title>Quillfern – {{this[title]}}</title>
+        <style>body { max-width: 40em; margin: 3em auto; padding: 0 1em; font: 1.1em/1.6 Georgia, serif; color: #33271c; background: #fdf7ec; }
+        button, input { font: inherit; padding: .4em .8em; margin: .3em 0; } label { display: block; }</style>
+        <h1>{{this[title]}}</h1>
+        {{content}}
+        </html>
+        """);
+}
+
+/// <summary>A page that only tells something. Its text is markup.</summary>
+public sealed class PlainPage(string path, string title, string text) : IPage
+{
+    public string Path => path;
+
+    public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => Task.FromResult(call.Words.Page(title, call.Words[text]));
+}
