@@ -15,7 +15,7 @@ public static class Features
         static services => new Items.ItemsFeature(services),
         static services => new LocalStore.StoreFeature(services),
         static services => new Shop.ShopFeature(services),
-        static _ => new Promotions.PromotionsFeature(),
+        static services => new Promotions.PromotionsFeature(services),
         static services => new Boosters.BoostersFeature(services),
         static services => new Notices.NoticesFeature(services),
         static services => new News.NewsFeature(services),

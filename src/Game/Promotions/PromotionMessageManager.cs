@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
@@ -14,27 +15,69 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <summary>Those that come by themselves, the most important first.</summary>
     public IReadOnlyList<PromotionMessageData> PromotionMessages => [.. m_Messages.Where(ShouldShowToUser).OrderByDescending(static promotion => promotion.Priority)];
 
+    public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
+
+    /// <summary>What the buttons of messages do, by name. Features add what can be opened of them.</summary>
+    public Dictionary<string, Action> Actions { get; } = [];
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
     /// <summary>Those that wait for this moment, the most important last.</summary>
     public IReadOnlyList<PromotionMessageData> GetPromotionsByTrigger(string trigger) =>
         [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
+
+    /// <summary>When it ends for this player, in server seconds.</summary>
+    public static long EndOf(PromotionMessageData promotion) =>
+        promotion is { Duration: > 0, Cooldown: > 0 } ? Math.Min(promotion.EndTime, promotion.Cooldown + promotion.Duration) : promotion.EndTime;
+
+    /// <summary>It is before the player's eyes: when that is the first time, his own time with it begins.</summary>
+    public void MarkPromoAsSeen(PromotionMessageData promotion)
+    {
+        if (promotion.Duration == 0 || promotion.Cooldown > 0) return;
+        promotion.Cooldown = Now;
+        _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
+    }
+
+    /// <summary>He has bought it.</summary>
+    public void RemovePromo(int messageId)
+    {
+        m_Messages = [.. m_Messages.Where(promotion => promotion.MessageId != messageId)];
+        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
+    }
+
+    /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
+    public async Task Refresh()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+    }
 
     internal void Take(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);
 
     protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
     protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;
 
-    /// <summary>Whatever doesn't come stays as it was.</summary>
     private async void Load()
     {
-        var messages = ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
-        var triggered = ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS });
-        Take((await messages).Value?.Promotions ?? m_Messages, (await triggered).Value?.Promotions ?? m_Triggered);
+        var messages = Refresh();
+        var triggered = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS });
+        if (!IsDestroyed && triggered.IsResult(out var told) && told.Promotions.Count > 0) m_Triggered = told.Promotions;
+        await messages;
+        if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
+    }
+
+    /// <summary>A reply without anything changes nothing: what there is ends by its time.</summary>
+    private void Take(CurrentPromotions told)
+    {
+        if (told.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = told.LimitedTimeSchedules;
+        if (told.Promotions.Count == 0) return;
+        // The server may not have heard yet that the player has seen one.
+        foreach (var promotion in told.Promotions.Where(static promotion => promotion.Cooldown == 0))
+            promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
+        m_Messages = told.Promotions;
+        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
     /// <summary>It is cried out now, and the player's own time with it isn't over.</summary>
-    private static bool ShouldShowToUser(PromotionMessageData promotion)
-    {
-        var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        return now >= promotion.StartTime && now <= promotion.EndTime && (promotion.Cooldown == 0 || promotion.Cooldown + promotion.Duration > now);
-    }
+    private static bool ShouldShowToUser(PromotionMessageData promotion) => Now >= promotion.StartTime && Now <= EndOf(promotion);
 }

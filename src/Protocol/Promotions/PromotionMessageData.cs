@@ -6,6 +6,13 @@ namespace Quillfern.Protocol.Promotions;
 public sealed class PromotionMessageData : HttpRecord
 {
     public int MessageId;
+    public PanelType PanelType;
+
+    /// <summary>Keys of texts: what it is called, a sentence under it, what is explained to who asks, and the button of a message.</summary>
+    public string Title = "", Label = "", Description = "", ButtonText = "";
+
+    /// <summary>What the button of a message does, by name.</summary>
+    public string Action = "";
 
     /// <summary>In which it is cried out at all; server seconds.</summary>
     public long StartTime, EndTime;
@@ -23,9 +30,30 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>What it sells.</summary>
     public IReadOnlyList<int> Packages = [];
 
+    /// <summary>One for each language.</summary>
+    public IReadOnlyList<PromoLocalized> Pictures = [];
+
+    /// <summary>Of a train of gifts: which one.</summary>
+    public int RollingOfferId;
+
+    /// <summary>Of three packages.</summary>
+    public BuyOneOrAllTheme? BuyOneOrAll;
+
+    /// <summary>Of a package of which there are only so many, with the <see cref="LimitedTimeSchedule"/> by which they go.</summary>
+    public LimitedAmountTheme? LimitedAmount;
+    public int LimitedTimeScheduleId;
+
+    public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
+
     protected override void Fields(JsonKeys keys)
     {
         MessageId = keys.Int("messageId", MessageId);
+        PanelType = Enum.TryParse<PanelType>(keys.Text("panelType", $"{PanelType}"), out var type) && Enum.IsDefined(type) ? type : PanelType.DIRECT_PURCHASE;
+        Title = keys.Text("title", Title);
+        Label = keys.Text("languageKeyLabel", Label);
+        Description = keys.Text("languageKeyDescription", Description);
+        ButtonText = keys.Text("languageKeyButtonText", ButtonText);
+        Action = keys.Text("action", Action);
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);
         Duration = keys.Int("duration", Duration);
@@ -34,6 +62,11 @@ public sealed class PromotionMessageData : HttpRecord
         Trigger = keys.Text("trigger", Trigger);
         // Written as texts.
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
+        Pictures = keys.List("promoMultiLangImage", Pictures);
+        RollingOfferId = keys.Int("rollingOfferId", RollingOfferId, unless: 0);
+        BuyOneOrAll = keys.Record("buy1OrAll", BuyOneOrAll);
+        LimitedAmount = keys.Record("limitedAmount", LimitedAmount);
+        LimitedTimeScheduleId = keys.Int("limitedTimeScheduleId", LimitedTimeScheduleId, unless: 0);
     }
 }
 
@@ -41,24 +74,4 @@ public static class PromotionTriggers
 {
     /// <summary>The player has no token left for the wheel.</summary>
     public const string OUT_OF_SPINS = "OUT_OF_SPINS";
-}
-
-/// <summary>Asks for what is cried out now.</summary>
-public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
-{
-    /// <summary>Empty for those that come by themselves; any other brings all that wait for a moment.</summary>
-    public string Trigger = "";
-
-    public override string Path => "PromotionMessage/get-current-promotions";
-
-    protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
-}
-
-public sealed class CurrentPromotions : HttpResult
-{
-    public override string Name => "GetCurrentPromotions";
-
-    public IReadOnlyList<PromotionMessageData> Promotions = [];
-
-    protected override void Fields(JsonKeys keys) => Promotions = keys.List("promotions", Promotions);
 }

@@ -82,6 +82,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <inheritdoc cref="EnqueuePopup{TPopup}(IPopupArguments{TPopup}, Arrival)"/>
     public void EnqueuePopup<TPopup>(Arrival order = Arrival.Event) where TPopup : BasePopup, new() => m_Queue.Add(order, Show<TPopup>);
 
+    /// <summary>The same for who finds out only then whether he has something to show, and what.</summary>
+    public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
+
     /// <summary>
     /// Keeps everything from this place of the order on waiting until the result is disposed of: for whoever still finds out what he has to
     /// show, or shows several things one after the other.

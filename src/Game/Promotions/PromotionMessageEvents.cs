@@ -1,0 +1,10 @@
+namespace Quillfern.Game.Promotions;
+
+public static class PromotionMessageEvents
+{
+    /// <summary>The first answers of a start are in, or won't come.</summary>
+    public static Action? OnPromotionsLoaded;
+
+    /// <summary>There are others than before. Those whose time ends tell nobody.</summary>
+    public static Action? OnPromotionMessageAmountChanged;
+}

@@ -1,0 +1,62 @@
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Protocol.Promotions;
+
+/// <summary>Asks for what is cried out now.</summary>
+public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
+{
+    /// <summary>Empty for those that come by themselves; any other brings all that wait for a moment.</summary>
+    public string Trigger = "";
+
+    public override string Path => "PromotionMessage/get-current-promotions";
+
+    protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
+}
+
+public sealed class CurrentPromotions : HttpResult
+{
+    public override string Name => "GetCurrentPromotions";
+
+    public IReadOnlyList<PromotionMessageData> Promotions = [];
+    public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules = [];
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Promotions = keys.List("promotions", Promotions);
+        LimitedTimeSchedules = keys.List("limitedTimeSchedules", LimitedTimeSchedules);
+    }
+}
+
+/// <summary>The player sees a promotion for the first time: his own time with it begins.</summary>
+public sealed class MarkSeen : HttpRequest<SeenMarked>
+{
+    public int PromoId;
+
+    public override string Path => "PromotionMessage/mark-seen";
+
+    protected override void Fields(JsonKeys keys) => PromoId = keys.Int("promoId", PromoId);
+}
+
+public sealed class SeenMarked : HttpResult
+{
+    public override string Name => "MarkSeen";
+
+    protected override void Fields(JsonKeys keys) { }
+}
+
+/// <summary>A note that a promotion has led to a purchase. The goods come with the payment.</summary>
+public sealed class RegisterPurchase : HttpRequest<PurchaseRegistered>
+{
+    public int PromoId;
+
+    public override string Path => "PromotionMessage/register-purchase";
+
+    protected override void Fields(JsonKeys keys) => PromoId = keys.Int("promoId", PromoId);
+}
+
+public sealed class PurchaseRegistered : HttpResult
+{
+    public override string Name => "RegisterPurchase";
+
+    protected override void Fields(JsonKeys keys) { }
+}

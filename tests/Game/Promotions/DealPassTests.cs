@@ -1,0 +1,76 @@
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+
+namespace Quillfern.Game.Tests.Promotions;
+
+public sealed class DealPassTests : GameTest
+{
+    private const string PROMOTIONS = """
+        {"switch":"promotion","promotions":[
+            {"messageId":1,"panelType":"MESSAGE_PROMO","endTime":9999999999,"title":"MERCHANTS_CART","languageKeyLabel":"PLAY_MONEY_ONLY","action":"OPEN_SHOP"},
+            {"messageId":2,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"Other train","priority":1},
+            {"messageId":3,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"Train","priority":9},
+            {"messageId":4,"panelType":"ROLLING_OFFER","endTime":9999999999,"title":"No train yet","priority":10},
+            {"messageId":5,"panelType":"LIMITED_AMOUNT","endTime":9999999999,"title":"Limited"}]}
+        """;
+
+    private readonly List<string> m_Seen = [];
+
+    [Fact]
+    public void The_best_of_each_kind_comes_once_and_what_waited_comes_after_them()
+    {
+        Begin();
+        ReadAll();
+        Assert.Equal(["Train", "Limited", "The merchant's cart", "Poster"], m_Seen);
+        DealManager.Instance.ShowDeals();
+        ReadAll();
+        Assert.Equal(4, m_Seen.Count);
+    }
+
+    [Fact]
+    public void Who_may_not_pay_sees_none_and_waits_for_nothing()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
+        Begin();
+        ReadAll();
+        Assert.Equal(["Poster"], m_Seen);
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch(PROMOTIONS);
+        LoadEvents.OnGameDataRead += AddKinds;
+        StartGame();
+        UntilLobby();
+        LoadEvents.OnGameDataRead -= AddKinds;
+    }
+
+    private static void AddKinds(GameData data)
+    {
+        PopupManager.Instance.EnqueuePopup(new MessagePopupParams { Title = "Poster" }, Arrival.Announcement);
+        DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = Make;
+        DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = static promotion => promotion.MessageId == 4 ? null : Make(promotion);
+
+        static Deal Make(PromotionMessageData promotion) =>
+            new(promotion.Title, "", promotion.EndTime, () => PopupManager.Instance.Show(new MessagePopupParams { Title = promotion.Title }));
+    }
+
+    private void ReadAll()
+    {
+        for (var quiet = 0; quiet < 6; quiet++)
+        {
+            Wait(0.5f);
+            if (PopupManager.Instance.Top is not MessagePopup popup) continue;
+            m_Seen.Add(popup.Find<Engine.Ui.Label>().First().Shown);
+            popup.Dismiss();
+            quiet = 0;
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Promotions;
+
+public sealed class PromotionsTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task The_players_own_time_begins_when_he_first_sees_it_and_goes_on_over_log_ins()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"promotion","promotions":[{"messageId":1,"endTime":9999999999,"duration":600},{"messageId":2,"endTime":9999999999},{"messageId":3,"endTime":1,"duration":600}]}""");
+        Assert.Equal([(1, 0), (2, 0)], (await Told(player)).Select(static promotion => (promotion.MessageId, promotion.Cooldown)));
+        foreach (var id in (int[])[1, 2, 3]) await See(player, id);
+        var seen = (await Told(player)).Select(static promotion => promotion.Cooldown).ToArray();
+        Assert.True(seen[0] > 0 && seen[1] == 0);
+
+        await server.Switch("""{"switch":"clock","forwardSeconds":500}""");
+        await See(player, 1);
+        Assert.Equal(seen, (await Told(player)).Select(static promotion => promotion.Cooldown));
+        await server.Switch("""{"switch":"clock","forwardSeconds":100}""");
+        Assert.Equal(2, Assert.Single(await Told(player)).MessageId);
+        using var other = await server.NewGuest();
+        Assert.Equal(2, (await Told(other)).Count);
+        await server.Switch("""{"switch":"promotion"}""");
+    }
+
+    private static async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
+        HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions;
+
+    private static Task See(HttpPlayer player, int id) => player.Ask(new MarkSeen().Path, new() { ["promoId"] = id });
+}
