@@ -44,6 +44,27 @@ public sealed partial class ExhibitTests
         }
     });
 
+    /// <summary>Whatever is on the screen when the player chooses another language.</summary>
+    [DrawnTheory, MemberData(nameof(Names))]
+    public void Follows_a_change_of_language_at_once(string name) => OneWindow.With((_, stage) =>
+    {
+        var english = Texts.Find;
+        try
+        {
+            Texts.Find = key => "‹" + english(key);
+            stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
+            Wait(stage);
+            Texts.Find = key => "›" + english(key);
+            Texts.LanguageChanged();
+            Wait(stage);
+            Assert.Empty(stage.Root.Find<Label>().Where(static label => label.IsActiveInTree && label.Shown.Contains('‹')).Select(static label => $"{label.Parent?.Name}: {label.Shown}"));
+        }
+        finally
+        {
+            Texts.Find = english;
+        }
+    });
+
     private static void Wait(Stage stage)
     {
         for (var frame = 0; frame < 30; frame++) stage.Step();

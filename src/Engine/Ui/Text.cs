@@ -13,6 +13,9 @@ public readonly record struct Text
     private readonly string? m_Value;
     private readonly (string Name, Text Value)[]? m_Parameters;
     private readonly bool m_IsKey;
+    private readonly Func<string>? m_Write;
+
+    private Text(Func<string> write) => m_Write = write;
 
     private Text(string? value, bool isMarked, bool isKey = false, (string, Text)[]? parameters = null) =>
         (m_Value, IsMarked, m_IsKey, m_Parameters) = (value, isMarked, isKey, parameters);
@@ -26,9 +29,9 @@ public readonly record struct Text
 
     /// <summary>The text in the language of the moment.</summary>
     public string Value => IsInCapitals ? Written.ToUpperInvariant() : Written;
-    private string Written => m_IsKey ? Fill(Texts.Find(m_Value ?? "") ?? m_Value ?? "") : m_Value ?? "";
+    private string Written => m_Write is not null ? m_Write() : m_IsKey ? Fill(Texts.Find(m_Value ?? "") ?? m_Value ?? "") : m_Value ?? "";
 
-    public bool IsEmpty => string.IsNullOrEmpty(m_Value);
+    public bool IsEmpty => m_Write is null && string.IsNullOrEmpty(m_Value);
 
     public static implicit operator Text(string? plain) => new(plain, false);
 
@@ -37,6 +40,9 @@ public readonly record struct Text
 
     /// <summary>A text of the table, which follows the language. {[NAME]} in it becomes the parameter of this name.</summary>
     public static Text Key(string key, params (string Name, Text Value)[] parameters) => new(key, true, true, parameters);
+
+    /// <summary>A text that is no key but follows the language all the same, as a date does.</summary>
+    public static Text By(Func<string> write) => new(write);
 
     /// <summary>Makes foreign text harmless inside of markup.</summary>
     public static string Escape(string? plain) => plain?.Replace('<', ESCAPED_BRACKET) ?? "";

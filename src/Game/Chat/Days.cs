@@ -12,7 +12,7 @@ internal static class Days
     public static DateTime Of(long unixSeconds) => DateTimeOffset.FromUnixTimeSeconds(unixSeconds).LocalDateTime.Date;
 
     /// <summary>The whole date.</summary>
-    public static string Written(long unixSeconds) => Times.ConvertedDateTime(Of(unixSeconds), "D");
+    public static Text Written(long unixSeconds) => Times.ConvertedDateTime(Of(unixSeconds), "D");
 
     /// <summary>Over the lines of a day.</summary>
     public static Text Heading(DateTime day) => (DateTime.Now.Date - day).Days switch

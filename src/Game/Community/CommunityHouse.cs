@@ -30,7 +30,7 @@ internal sealed class CommunityHouse : Frame
         });
         Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = -2, LineHeight = 1.2f });
         Add(Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
-            Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{CommunitySearchItem.KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}")), -68));
+            Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")), -68));
         Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -118));
         Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -168));
         Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -218));

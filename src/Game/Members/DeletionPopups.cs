@@ -44,7 +44,7 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
         },
     };
 
-    protected static string DayOf(long seconds) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime, "d MMMM yyyy");
+    protected static Text DayOf(long seconds) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime, "d MMMM yyyy");
 }
 
 public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup>;

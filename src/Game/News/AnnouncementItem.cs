@@ -27,7 +27,7 @@ internal sealed class AnnouncementItem : Pressable
 
     public Announcement News { get; }
 
-    public static string DateOf(Announcement news) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(news.StartTime).LocalDateTime, "m");
+    public static Text DateOf(Announcement news) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(news.StartTime).LocalDateTime, "m");
 
     public void SetHighlightedState(bool isChosen, float seconds)
     {

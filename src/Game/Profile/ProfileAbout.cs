@@ -66,6 +66,6 @@ internal sealed class ProfileAbout : Frame
         },
     };
 
-    private static string SinceOf(PlayerProfile profile) =>
+    private static Text SinceOf(PlayerProfile profile) =>
         Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(profile.CreationDate).LocalDateTime, "MMMM yyyy");
 }

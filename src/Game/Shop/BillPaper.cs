@@ -29,11 +29,11 @@ internal sealed class BillPaper : Image
     /// <summary>What a pack has more than the smallest one would for the price stands on a line of its own.</summary>
     private static IReadOnlyList<Text> LinesOf(ShopProduct product)
     {
-        if (product.PercentageFree == 0) return [.. product.Contents.Take(MOST_LINES).Select(static prize => ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name))];
+        if (product.PercentageFree == 0) return [.. product.Contents.Take(MOST_LINES).Select(static prize => Reward.Preview(prize).Words)];
         var plain = product.ProductAmount * 100 / (100 + product.PercentageFree);
         return
         [
-            Amounts.StringFormatCurrencyWithoutSymbol(plain) + " " + Reward.Preview(product.Contents[0]).Type.Name,
+            Text.Key("AMOUNT_OF_THING", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(plain)), ("THING", Reward.Preview(product.Contents[0]).Type.Name)),
             Text.Key("X_ON_TOP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount - plain))),
         ];
     }

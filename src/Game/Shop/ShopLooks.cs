@@ -14,7 +14,7 @@ internal static class ShopLooks
     public static readonly TextLook Gilt = TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
-    public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Sum + " " + reward.Type.Name : Reward.Preview(prize).Sum;
+    public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Words : Reward.Preview(prize).Sum;
 
     /// <summary>Words that take a second line where the first is too short for them.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>

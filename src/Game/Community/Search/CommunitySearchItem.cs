@@ -51,7 +51,7 @@ internal sealed class CommunitySearchItem : Node
     protected override void OnDisable() => CommunityEvents.OnCommunityApplied -= ShowWay;
 
     private static Text Conditions(SearchedCommunity club) => club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity
-        ? Text.Key("CLUB_FROM_LEVEL", ("KIND", $"{KindOf(club.CommunityType)}"), ("LEVEL", $"{club.MinimumLevel}"))
+        ? Text.Key("CLUB_FROM_LEVEL", ("KIND", KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}"))
         : KindOf(club.CommunityType);
 
     private static Row Amount(string icon, Text amount, float x) =>

@@ -48,5 +48,5 @@ internal sealed class ClubNews : Node
             ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))));
     }
 
-    private static string Named(string group, string key) => key.Length == 0 ? "" : $"{Text.Key(group + key)}";
+    private static Text Named(string group, string key) => key.Length == 0 ? "" : Text.Key(group + key);
 }

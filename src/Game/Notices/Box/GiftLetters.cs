@@ -42,7 +42,7 @@ internal static class GiftLetters
     {
         if (gift is null) return "";
         var reward = Reward.Preview(gift);
-        return reward.Type == RewardType.Chips ? Text.Key("X_CHIPS", ("AMOUNT", reward.Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", reward.Sum), ("THING", reward.Type.Name));
+        return reward.Type == RewardType.Chips ? Text.Key("X_CHIPS", ("AMOUNT", reward.Sum)) : reward.Words;
     }
 
     private static string PictureOf(Prize? gift) => gift is not null && RewardType.Of(gift) is { IsThing: true } thing ? thing.Picture : "calendar/gift";

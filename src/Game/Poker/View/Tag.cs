@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Game.Poker.View;
 
@@ -25,5 +24,5 @@ internal sealed class Tag : Frame
     }
 
     /// <summary>The text of a key, in capitals.</summary>
-    public void Show(string key, Colour colour) => (Word, Tint) = (LanguageManager.GetTranslationToUpper(key), colour);
+    public void Show(string key, Colour colour) => (Word, Tint) = (Text.Key(key).InCapitals, colour);
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 
@@ -68,7 +69,7 @@ public static class Times
     }
 
     /// <summary>The age of a moment in milliseconds of the server's clock, rounded up.</summary>
-    public static string GetTimeAgoText(double time)
+    public static Text GetTimeAgoText(double time)
     {
         var age = TimeSpan.FromMilliseconds(Math.Round(TimeManager.Instance.ServerTime - time));
         return age switch
@@ -76,15 +77,14 @@ public static class Times
             { TotalDays: >= 1 } => Ago("X_DAYS_AGO", age.TotalDays),
             { TotalHours: >= 1 } => Ago("X_HOURS_AGO", age.TotalHours),
             { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.TotalMinutes),
-            _ => LanguageManager.GetTranslation("JUST_NOW"),
+            _ => Text.Key("JUST_NOW"),
         };
 
-        static string Ago(string key, double amount) =>
-            LanguageManager.GetTranslation(key).Replace("{[AMOUNT]}", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture));
+        static Text Ago(string key, double amount) => Text.Key(key, ("AMOUNT", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>A date as it is written in the chosen language.</summary>
-    public static string ConvertedDateTime(DateTime date, string format) => date.ToString(format, LanguageManager.Instance.CurrentCulture);
+    public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
     private static StringBuilder Begin(TimeSpan left)
     {

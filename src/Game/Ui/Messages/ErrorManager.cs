@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
@@ -76,7 +75,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         Log.Info($"The server refuses with code {error.MessageCode}: {error.Message}");
         popups.Show(new ErrorMessagePopupParams
         {
-            Title = box.Title is not null ? Text.Key(box.Title) : $"{Text.Key("ERROR")} {error.MessageCode.ToString(CultureInfo.InvariantCulture)}",
+            Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
             // The server's own words are plain text, whatever is in them.
             Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
             ButtonText = Text.Key(box.Button),

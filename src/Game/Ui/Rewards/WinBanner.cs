@@ -38,7 +38,7 @@ public sealed class WinBanner : Node
     {
         Scale = new Vector2(0.6f);
         this.TweenScale(1, POP_SECONDS, Ease.OutBack);
-        if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Sum + " " + m_Reward.Type.Name;
+        if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Words;
         else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+");
         SoundManager.Instance.PlaySound(SoundNames.WIN_METER);
     }

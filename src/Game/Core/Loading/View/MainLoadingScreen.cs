@@ -65,7 +65,7 @@ public sealed class MainLoadingScreen : Node
     /// <summary>For those who build the game: the first answer stays away.</summary>
     public void TellTimedOut()
     {
-        m_TimedOut.Text = $"{Text.Key("LOADING_FAILED")} {Text.Key("LOADING_FAILED_DEV")}";
+        m_TimedOut.Text = Text.By(static () => $"{Text.Key("LOADING_FAILED")} {Text.Key("LOADING_FAILED_DEV")}");
         m_LateNotice.Active = true;
     }
 
