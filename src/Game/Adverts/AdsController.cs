@@ -1,13 +1,15 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;
 
@@ -25,6 +27,9 @@ public enum AdPlacement
 /// </summary>
 public sealed class AdsController : PlayerManager<AdsController>
 {
+    private const string POLICY_VERSION = "ADS_ORVANE_PRIVACY_POLICY_VERSION_ACCEPTED";
+    private const string CONSENT = "adsConsent";
+
     private static readonly JsonSerializerOptions m_Reading = new() { PropertyNameCaseInsensitive = true };
 
     private static readonly AdUnit[] m_Units =
@@ -32,34 +37,60 @@ public sealed class AdsController : PlayerManager<AdsController>
         .. from type in new[] { AdType.Rewarded, AdType.Interstitial } from order in Enumerable.Range(1, 5) select new AdUnit($"{type}-{order}".ToLowerInvariant(), type, order, 6 - order),
     ];
 
-    private AdsSettings m_Settings = new();
+    private AdsSettings m_Settings = AdsSettings.Everything;
     private OrvaneAdsManager? m_Adverts;
     private bool m_ShowingAds;
 
+    /// <summary>By the names of the placements. Settings that leave something out switch it off.</summary>
     private sealed record AdsSettings
     {
-        public bool AllowAds { get; init; } = true;
+        public static readonly AdsSettings Everything = new() { AllowAds = true, Switches = ForAll(true), AdsAvailabilityPercentage = ForAll(100) };
 
-        /// <summary>By the names of the placements; what isn't named is on, for everybody.</summary>
+        public bool AllowAds { get; init; }
+
         [JsonPropertyName("AdsSettings")]
         public Dictionary<string, bool>? Switches { get; init; }
         public Dictionary<string, int>? AdsAvailabilityPercentage { get; init; }
+
+        private static Dictionary<string, T> ForAll<T>(T value) => Enum.GetNames<AdPlacement>().ToDictionary(static name => name, _ => value);
     }
 
     /// <summary>The service; null where there is none, as on a desktop.</summary>
     public static IAdsSdk? Service { get; set; }
 
+    /// <summary>An advert has become ready: who offers one asks <see cref="HasAds"/> again.</summary>
+    public event Action? OnAdsAvailabilityChanged;
+
+    /// <summary>Players can change their minds about what adverts may know of them.</summary>
+    public static bool ShowAdsPopupInSettings => Service is not null && GameManager.Instance.Configuration.Game.Bool("showAdsPopupInSettings");
+
+    private static bool ShowAdsPopupOnBoot => GameManager.Instance.Configuration.Game.Bool("showAdsPopupOnBoot");
+    private static int PolicyVersion => DataPairManager.Instance.GetInt(POLICY_VERSION, 1);
+    private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
+
+    /// <summary>Who hasn't been asked about adverts has answered on the first day what services may know.</summary>
+    private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
+        && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0, userIdKeySuffix: false) == 1;
+
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_ShowingAds && IsAllowed($"{placement}");
+
+    /// <summary>The player's answer, which holds until the policy changes.</summary>
+    public void SetHasUserConsent(bool hasConsent)
+    {
+        Store.SaveInt(CONSENT, hasConsent ? 1 : 0, userIdKeySuffix: false);
+        Store.SaveInt(POLICY_VERSION, PolicyVersion, userIdKeySuffix: false);
+        m_Adverts?.Start(HasUserConsent);
+    }
 
     /// <summary>True when it has been watched to its end. One at a time; the game doesn't take the pause for a sleep.</summary>
     public async Task<bool> ShowAdAsync(AdPlacement placement)
     {
         if (!HasAds(placement) || m_Adverts is not { } adverts) return false;
         (m_ShowingAds, ApplicationManager.Instance.PurchaseMode) = (true, true);
-        var isWatched = await adverts.ShowAdAsync($"{placement}");
+        var watched = await adverts.ShowAdAsync($"{placement}");
         (m_ShowingAds, ApplicationManager.Instance.PurchaseMode) = (false, false);
-        if (isWatched) AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.ad_watched").AddParam("ad_placement", $"{placement}"));
-        return isWatched;
+        if (watched is not null) AdRevenue.Report(watched, placement);
+        return watched is not null;
     }
 
     protected override void OnCreate() => GameEvents.OnLoginSuccessful += Begin;
@@ -70,24 +101,26 @@ public sealed class AdsController : PlayerManager<AdsController>
         if (Service is not { } service || m_Adverts is not null) return;
         m_Settings = Read(DataPairManager.Instance.GetString("ADS_SETTINGS", removeBackslash: true));
         if (!m_Settings.AllowAds) return;
-        m_Adverts = new(service, m_Units, DestroyToken);
-        _ = m_Adverts.Run(ConsentManager.Instance.Choice.GoogleAdsServices);
+        m_Adverts = new(service, m_Units, () => OnAdsAvailabilityChanged?.Invoke(), DestroyToken);
+        var isNewPolicy = Store.LoadInt(POLICY_VERSION, userIdKeySuffix: false) != PolicyVersion;
+        if (ShowAdsPopupOnBoot && isNewPolicy && !UserManager.Instance.Information.NeedsTutorial) PopupManager.Instance.EnqueuePopup<AdsPrivacyPopup>();
+        else m_Adverts.Start(HasUserConsent);
     }
 
-    private bool IsAllowed(string placement) => m_Settings.Switches?.GetValueOrDefault(placement, true) != false
-        && FeatureRollOut.IsFeatureEnabledForUser(m_Settings.AdsAvailabilityPercentage?.GetValueOrDefault(placement, 100) ?? 100);
+    private bool IsAllowed(string placement) => m_Settings.Switches?.GetValueOrDefault(placement) == true
+        && FeatureRollOut.IsFeatureEnabledForUser(m_Settings.AdsAvailabilityPercentage?.GetValueOrDefault(placement) ?? 0);
 
     private static AdsSettings Read(string text)
     {
-        if (text.Length == 0) return new();
+        if (text.Length == 0) return AdsSettings.Everything;
         try
         {
-            return JsonSerializer.Deserialize<AdsSettings>(text, m_Reading) ?? new();
+            return JsonSerializer.Deserialize<AdsSettings>(text, m_Reading) ?? AdsSettings.Everything;
         }
         catch (JsonException fault)
         {
             Log.Warning($"The settings of adverts can't be read: {fault.Message}");
-            return new();
+            return AdsSettings.Everything;
         }
     }
 }

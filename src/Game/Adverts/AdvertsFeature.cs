@@ -1,6 +1,20 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Ui;
+
 namespace Quillfern.Game.Adverts;
 
 public sealed class AdvertsFeature : Feature
 {
     public override void Begin() => _ = AdsController.Instance;
+
+    public override IEnumerable<SettingsEntry> InSettings =>
+        AdsController.ShowAdsPopupInSettings ? [new("icons/eye", "ADS_PRIVACY", static () => PopupManager.Instance.Show<AdsPrivacyPopup>())] : [];
+
+    public override IReadOnlyList<Exhibit> Exhibits { get; } =
+    [
+        new("AdsPrivacyPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer() } },
+            new ExhibitState("Asking", static node => node.Find<PopupLayer>().First().Show<AdsPrivacyPopup>())),
+    ];
 }

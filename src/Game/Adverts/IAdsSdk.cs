@@ -11,10 +11,14 @@ public enum AdType
 /// <param name="DurationBetweenRetry">Seconds by which the pause grows with each time that it had none.</param>
 public sealed record AdUnit(string Id, AdType Type, float Order, float DurationBetweenRetry);
 
+/// <summary>An advert that has been watched to its end, and what it pays.</summary>
+public sealed record WatchedAd(string UnitId, double Revenue);
+
 /// <summary>The service that shows adverts. It answers on the game's thread, when it likes.</summary>
 public interface IAdsSdk
 {
     Task Start();
+    void SetUserId(string id);
     void SetHasUserConsent(bool hasConsent);
 
     /// <summary>What the advert pays; null when there is none.</summary>

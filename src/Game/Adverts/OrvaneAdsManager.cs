@@ -1,5 +1,7 @@
+using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Adverts;
 
@@ -7,12 +9,14 @@ namespace Quillfern.Game.Adverts;
 /// Keeps adverts ready, asking one unit after the other: first those that have failed least, among them those that pay best. A unit without any
 /// rests longer each time.
 /// </summary>
-public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, CancellationToken disposed)
+public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, Action adsAvailabilityChanged, CancellationToken disposed)
 {
     private const float PAUSE = 5;
     private const float LONGEST_START = 30;
     private const float LONGEST_LOAD = 60;
 
+    private bool? m_HasConsent;
+    private bool m_IsStarted;
     private readonly State[] m_Units = [.. units.Select(static unit => new State(unit))];
 
     private sealed class State(AdUnit unit)
@@ -29,11 +33,22 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, C
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Starts the service and goes on as long as the player is here. One that doesn't start in time has no adverts.</summary>
-    public async Task Run(bool hasConsent)
+    /// <summary>Starts the service, which goes on as long as the player is here. Once it runs, only tells it his new answer.</summary>
+    public void Start(bool hasConsent)
+    {
+        var isFirst = m_HasConsent is null;
+        m_HasConsent = hasConsent;
+        if (isFirst) _ = Run();
+        else if (m_IsStarted) sdk.SetHasUserConsent(hasConsent);
+    }
+
+    /// <summary>One that doesn't start in time has no adverts.</summary>
+    private async Task Run()
     {
         if (!await Ends(sdk.Start(), LONGEST_START)) return;
-        sdk.SetHasUserConsent(hasConsent);
+        m_IsStarted = true;
+        sdk.SetUserId(UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));
+        sdk.SetHasUserConsent(m_HasConsent == true);
         while (!disposed.IsCancellationRequested)
         {
             if (Next() is { } next) await Load(next);
@@ -41,19 +56,19 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, C
         }
     }
 
-    /// <summary>Shows the one that pays best. False when there is none, or it wasn't watched to its end.</summary>
-    public async Task<bool> ShowAdAsync(string placement)
+    /// <summary>Shows the one that pays best. Null when there is none, or it wasn't watched to its end.</summary>
+    public async Task<WatchedAd?> ShowAdAsync(string placement)
     {
-        if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { } best) return false;
+        if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { Revenue: { } revenue } best) return null;
         best.Revenue = null;
         try
         {
-            return await sdk.Show(best.Unit, placement);
+            return await sdk.Show(best.Unit, placement) ? new(best.Unit.Id, revenue) : null;
         }
         catch (Exception fault)
         {
             Log.Warning($"An advert couldn't be shown: {fault.Message}");
-            return false;
+            return null;
         }
     }
 
@@ -71,6 +86,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, C
             return;
         }
         (unit.Revenue, unit.RetryAttempts) = (revenue, 0);
+        adsAvailabilityChanged();
     }
 
     private async Task<double?> Guarded(AdUnit unit)

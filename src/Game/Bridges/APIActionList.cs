@@ -14,7 +14,7 @@ public static class APIActionList
     /// <summary>The numbers of the things.</summary>
     public const string COUPON_REDEEMED = "couponRedeemed";
 
-    /// <summary>The name of an event.</summary>
+    /// <summary>The name of an event, and values by their names if it has any.</summary>
     public const string FIREBASE_LOG_EVENT = "FirebaseLogEvent";
     public const string HELPSHIFT_SHOW_CONVERSATION = "helpshiftShowConversation";
     public const string HELPSHIFT_SHOW_FAQ = "helpshiftShowFAQ";
@@ -25,6 +25,12 @@ public static class APIActionList
 
     /// <summary>A name, and values by their names.</summary>
     public const string APPS_FLYER_SEND_EVENT = "appsFlyerSendEvent";
+
+    /// <summary>What an advert has paid, and values by their names.</summary>
+    public const string APPS_FLYER_LOG_REVENUE = "appsFlyerLogRevenue";
+
+    /// <summary>A <see cref="Analytics.DealEvent"/>: an offer has been seen or pressed.</summary>
+    public const string DEAL_EVENT = "dealEvent";
 
     /// <summary>The new level, the level before.</summary>
     public const string LEVEL_CHANGED = "levelChanged";

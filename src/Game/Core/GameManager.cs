@@ -51,6 +51,9 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>Where the store knows the player's age, it is asked first.</summary>
     public bool EnablePlatformAgeGate => Configuration.Game.Bool("enablePlatformAgeGate");
 
+    /// <summary>Who has bought something can read how to take it back.</summary>
+    public bool EnableWithdrawPurchase => Configuration.Game.Bool("enableWithdrawPurchase");
+
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 
@@ -75,6 +78,7 @@ public sealed class GameManager : Singleton<GameManager>
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
         APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
+        APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
         APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution()), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
         APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(Config.BuildPlatform);

@@ -17,7 +17,7 @@ public sealed class ChangeNamePopup : BasePopup
     private const float WIDTH = 560;
 
     private Label? m_Plate;
-    private TextField? m_Name;
+    private FormField? m_Name;
     private Label? m_TimeLeftText;
     private Button? m_Change;
 
@@ -28,8 +28,10 @@ public sealed class ChangeNamePopup : BasePopup
     protected override Node Build()
     {
         m_Plate = new Label(Words.ReformatName(CurrentName), TextLook.DarkBold, 26) { Name = "Plate", Y = -11, MaxWidth = 138 };
-        m_Name = new TextField(Text.Key("NEW_NAME_HINT"), _ => Judge()) { Name = "NewName", Limit = ChangeCharacter.LONGEST, Size = new Vector2(WIDTH, 88), Position = new Vector2(240, 36) };
-        m_Name.Submitted += _ => ChangeClicked();
+        m_Name = new FormField(default, Text.Key("NEW_NAME_HINT"), WIDTH) { Name = "NewName", Position = new Vector2(240, 36) };
+        m_Name.Line.Limit = ChangeCharacter.LONGEST;
+        m_Name.Line.Changed += _ => Judge();
+        m_Name.Line.Submitted += _ => ChangeClicked();
         m_TimeLeftText = new Label("", TextLook.Dark, 25) { Name = "TimeLeft", Pivot = Anchors.Left, Position = new Vector2(14, -50), MaxWidth = WIDTH - 54 };
         m_Change = new Button("ui/btn_orange", Text.Key("PUT_IT_UP"), ChangeClicked, 44) { Name = "ChangeButton", Size = new Vector2(WIDTH, 120), Position = new Vector2(240, -186) };
         var panel = new PopupPanel(Text.Key("CHANGE_NAME"), Hide)
@@ -61,7 +63,7 @@ public sealed class ChangeNamePopup : BasePopup
         return panel;
     }
 
-    protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_Name);
+    protected override void OnAppeared() => m_Name?.Write();
 
     protected override void OnEnable() => TimeEvents.OnSecondPassed += ShowTimeLeft;
     protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTimeLeft;
@@ -73,7 +75,7 @@ public sealed class ChangeNamePopup : BasePopup
         var left = Names.SecondsUntilChange;
         m_TimeLeftText.Parent?.Find("Clock")?.Active = left > 0;
         m_TimeLeftText.Text = left > 0 ? Text.Key("NEXT_NAME_IN_X", ("TIME", Times.FormatTimeDays(left))) : default;
-        m_Name.Interactable = left <= 0 && !Names.IsDisabled;
+        m_Name.Line.Interactable = left <= 0 && !Names.IsDisabled;
         Judge();
     }
 
@@ -82,17 +84,31 @@ public sealed class ChangeNamePopup : BasePopup
         if (m_Name is null || m_Plate is null) return;
         var written = m_Name.Value.Trim();
         m_Plate.Text = written.Length > 0 ? written : Words.ReformatName(CurrentName);
-        m_Change?.Interactable = m_Name.Interactable && CanBeTaken;
-        Tween.Kill(m_Plate);
-        m_Plate.TweenRotation(written.Length == 0 || CanBeTaken ? 0 : ASKEW, 0.15f, Ease.OutBack);
+        m_Change?.Interactable = m_Name.Line.Interactable && CanBeTaken;
+        Hang(isStraight: written.Length == 0 || CanBeTaken && !m_Name.IsWrong);
     }
 
     private async void ChangeClicked()
     {
         if (m_Change is not { IsReady: true } change || m_Name is null) return;
-        var isDone = false;
-        await change.Locked(async () => isDone = await Names.Change(m_Name.Value.Trim()));
-        if (isDone && IsOpen) Hide();
-        else if (!IsDestroyed) ShowTimeLeft();
+        var field = m_Name;
+        CharacterChanged? answer = null;
+        await change.Locked(async () => answer = await Names.Change(field.Value.Trim()));
+        // Closed meanwhile, and perhaps opened again.
+        if (IsDestroyed || !IsOpen || field != m_Name) return;
+        if (answer is { NameAllowed: true })
+        {
+            Hide();
+            return;
+        }
+        if (answer is not null) field.Refuse(Text.Key("NAME_NOT_ALLOWED_MESSAGE"));
+        ShowTimeLeft();
+        field.Write();
+    }
+
+    private void Hang(bool isStraight)
+    {
+        Tween.Kill(m_Plate!);
+        m_Plate!.TweenRotation(isStraight ? 0 : ASKEW, 0.15f, Ease.OutBack);
     }
 }

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
@@ -71,14 +72,23 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnCreate()
     {
         Line.Listen<EmailLoginRefused>(Refuse);
+        GameEvents.OnLoginSuccessful += TellOfSigning;
         AuthenticationEvents.OnUserEmailLogin += CheckAndLogin;
         AuthenticationEvents.OnUserEmailRegister += CheckAndRegister;
     }
 
     protected override void OnDestroy()
     {
+        GameEvents.OnLoginSuccessful -= TellOfSigning;
         AuthenticationEvents.OnUserEmailLogin -= CheckAndLogin;
         AuthenticationEvents.OnUserEmailRegister -= CheckAndRegister;
+    }
+
+    private static void TellOfSigning()
+    {
+        var email = ConnectProviderManager.Instance.JustSigned;
+        ConnectProviderManager.Instance.JustSigned = "";
+        if (email.Length > 0) PopupManager.Instance.EnqueuePopup(new Signed(email));
     }
 
     private void Refuse(EmailLoginRefused refused)
@@ -131,6 +141,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         else if (connected.Result == AccountConnected.CONNECTED)
         {
             SaveLastLogin();
+            ConnectProviderManager.Instance.JustSigned = EmailCredentials.Read(providerToken).Email;
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

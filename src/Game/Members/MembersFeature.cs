@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Ui;
@@ -29,8 +30,13 @@ public sealed class MembersFeature : Feature
             ? new("icons/mail", "EMAIL_CONNECTED", null)
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
-        .. HelpshiftConfigManager.HasPage("faq") ? (ReadOnlySpan<SettingsEntry>)[new("icons/help", "HELP", static () => HelpshiftConfigManager.ShowPage("faq"))] : [],
+        .. GameManager.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
+        .. Help("icons/help", "HELP", "faq"),
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;
+
+    /// <summary>Only what there is a page for.</summary>
+    private static IEnumerable<SettingsEntry> Help(string icon, string key, string page) =>
+        HelpshiftConfigManager.HasPage(page) ? [new(icon, key, () => HelpshiftConfigManager.ShowPage(page))] : [];
 }

@@ -26,25 +26,19 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>True when it has been answered, whichever way. What is refused has its own words.</summary>
-    public async Task<bool> Change(string name)
+    /// <summary>Null when there is no answer, or a refusal, which has its own words.</summary>
+    public async Task<CharacterChanged?> Change(string name)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ChangeCharacter { Nickname = name });
-        if (IsDestroyed) return false;
+        if (IsDestroyed) return null;
         if (reply.Error?.MessageCode == NAME_CHANGE_EDIT_DISABLED) IsDisabled = true;
-        if (!reply.IsResult(out var changed)) return false;
+        if (!reply.IsResult(out var changed)) return null;
         m_NextNameChangeAllowedTime = changed.NextNameChangeAllowed;
-        if (changed.NameAllowed)
-        {
-            UserManager.Instance.Information.Name = name;
-            UserEvents.OnNameChanged.Raise(name);
-        }
-        PopupManager.Instance.Show(new MessagePopupParams
-        {
-            Title = Text.Key(changed.NameAllowed ? "NAME_CHANGED" : "INVALID_NAME"),
-            Message = changed.NameAllowed ? Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))) : Text.Key("NAME_NOT_ALLOWED_MESSAGE"),
-        });
-        return true;
+        if (!changed.NameAllowed) return changed;
+        UserManager.Instance.Information.Name = name;
+        UserEvents.OnNameChanged.Raise(name);
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NAME_CHANGED"), Message = Text.Key("NAME_CHANGED_TO", ("NICKNAME", Words.ReformatName(name))) });
+        return changed;
     }
 
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Take;

@@ -42,6 +42,7 @@ public sealed class MembersFeature : Feature
     {
         dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html?{PageWords.FOR_GAMES}";
         gameConfig["ageGateRequired"] = m_Services.Settings.AsksForAge;
+        gameConfig["enableWithdrawPurchase"] = true;
     }
 
     public override void AddTo(Commands commands)

@@ -1,5 +1,7 @@
 using Quillfern.Game.Adverts;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Adverts;
 
@@ -36,6 +38,27 @@ public sealed class AdvertTests : GameTest
         Assert.False(AdsController.Instance.HasAds(AdPlacement.DailyMission));
     }
 
+    [Fact]
+    public void Adverts_come_after_the_player_has_said_what_they_may_know_and_he_can_change_his_mind()
+    {
+        var service = new Service { Pays = { ["rewarded-3"] = 0.5 } };
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/showAdsPopupOnBoot":true,"/gameConfig/showAdsPopupInSettings":true}}""");
+        AdsController.Service = service;
+        StartGame();
+        SignIn();
+        Assert.Empty(service.Loaded);
+        Click("YesButton");
+        Until(() => service.Consent.Count == 1, "his answer", 30);
+        StartGame();
+        UntilLobby();
+        Until(() => service.Consent.Count == 2, "his answer of last time", 30);
+        PopupManager.Instance.Show<SettingsPopup>();
+        Click("ADS_PRIVACY");
+        Click("NoButton");
+        Assert.Equal([true, true, false], service.Consent);
+        Assert.Equal($"{User.UserID}", service.User);
+    }
+
     public override void Dispose()
     {
         AdsController.Service = null;
@@ -44,7 +67,7 @@ public sealed class AdvertTests : GameTest
 
     private void Begin(Service service)
     {
-        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":"{\"AllowAds\":true,\"AdsSettings\":{\"Calendar\":false}}"}}""");
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":"{\"AllowAds\":true,\"AdsSettings\":{\"RollingOffer\":true,\"Calendar\":false},\"AdsAvailabilityPercentage\":{\"RollingOffer\":100,\"Calendar\":100}}"}}""");
         AdsController.Service = service;
         StartGame();
         SignIn();
@@ -58,10 +81,13 @@ public sealed class AdvertTests : GameTest
         public Dictionary<string, double> Pays { get; } = [];
         public List<string> Loaded { get; } = [];
         public List<string> Shown { get; } = [];
+        public List<bool> Consent { get; } = [];
+        public string User { get; private set; } = "";
         public TaskCompletionSource<bool> Watched { get; set; } = new();
 
         public Task Start() => IsAway ? new TaskCompletionSource().Task : Task.CompletedTask;
-        public void SetHasUserConsent(bool hasConsent) { }
+        public void SetUserId(string id) => User = id;
+        public void SetHasUserConsent(bool hasConsent) => Consent.Add(hasConsent);
 
         public Task<double?> Load(AdUnit unit)
         {

@@ -64,7 +64,7 @@ public sealed class OutsideTests : GameTest
         public List<string> Logged { get; } = [];
 
         public Task<bool> CheckDependencies() => how == "throws" ? throw new InvalidOperationException("There is no such service.") : Answer.Task;
-        public void LogEvent(string name) => Logged.Add(name);
+        public void LogEvent(string name, IReadOnlyDictionary<string, string> values) => Logged.Add(name);
         public void SetConsent(bool ads, bool analytics) { }
     }
 }

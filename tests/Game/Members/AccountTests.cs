@@ -1,9 +1,15 @@
 using System.Text;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Members;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Notices;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Game.Tests.Members;
 
@@ -19,13 +25,18 @@ public sealed class AccountTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":77777}""");
         var id = User.UserID;
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
         ConnectAsGuest();
         Assert.Equal(id, User.UserID);
+        Until(() => Shows($"Your name is in the guest book: {EMAIL}."), "the letter", 30);
+        Click("ThankYouButton");
         Assert.False(ConnectProviderManager.Instance.IsGuestAccount);
 
         StartGame(elsewhere: true);
         LogIn();
         Assert.Equal((id, 77_777), (User.UserID, User.Chips));
+        Assert.Equal([bo.Id], FriendsManager.Instance.GetFriendList().Select(static friend => friend.UserId));
         StartGame();
         UntilLobby();
         Assert.Equal(id, User.UserID);
@@ -99,7 +110,11 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         PopupManager.Instance.Show<ChangeNamePopup>();
+        Fill("NewName", Villager.All[0].Name);
+        Click("ChangeButton");
+        Until(() => Shows("This name can't be taken."), "the refusal", 30);
         Fill("NewName", "Lady Thistle");
+        Assert.False(Shows("This name can't be taken."));
         Click("ChangeButton");
         Until(() => Shows("From now on you are Lady Thistle."), "the new name", 30);
         Click("OkButton");
@@ -109,6 +124,15 @@ public sealed class AccountTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal("Lady Thistle", User.Name);
+    }
+
+    private void Befriend(Neighbour neighbour)
+    {
+        var code = Neighbour.Finish(() => neighbour.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey");
+        var asked = ExternalCommunicationManager.Instance.Ask(new SendFriendRequest { Code = code });
+        Until(() => asked.IsCompleted, "the request", 10);
+        var letter = neighbour.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == Notice.FRIEND_REQUEST);
+        Assert.True(neighbour.Ask(new AcceptRequest { Id = letter.Id }).IsDone);
     }
 
     private void ConnectAsGuest()

@@ -16,7 +16,7 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposa
     private bool m_Started;
 
     public IReadOnlyCollection<string> InterestedActions { get; } =
-        [APIActionList.USER_LOGGED_IN, APIActionList.LEVEL_CHANGED, APIActionList.APPS_FLYER_SEND_EVENT, APIActionList.CONSENT_SETTINGS_SENT];
+        [APIActionList.USER_LOGGED_IN, APIActionList.LEVEL_CHANGED, APIActionList.APPS_FLYER_LOG_REVENUE, APIActionList.APPS_FLYER_SEND_EVENT, APIActionList.CONSENT_SETTINGS_SENT];
 
     public void Start()
     {
@@ -38,6 +38,7 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposa
             case APIActionList.USER_LOGGED_IN: StartSDK(); break;
             case APIActionList.CONSENT_SETTINGS_SENT: SetConsent(); break;
             case APIActionList.LEVEL_CHANGED when arguments is [int level, _, ..]: LevelChanged(level); break;
+            case APIActionList.APPS_FLYER_LOG_REVENUE when arguments is [double revenue, IReadOnlyDictionary<string, string> values, ..]: SendAdEvent(revenue, values); break;
             case APIActionList.APPS_FLYER_SEND_EVENT when arguments is [string name, IReadOnlyDictionary<string, string> values, ..]: sdk.SendEvent(name, values); break;
         }
     }
@@ -65,6 +66,13 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk) : IAPIProxy, IDisposa
         var text = level.ToString(CultureInfo.InvariantCulture);
         if (m_Levels.Contains(level)) sdk.SendEvent($"user_level_{text}", new Dictionary<string, string> { ["af_level"] = text });
     }
+
+    private void SendAdEvent(double revenue, IReadOnlyDictionary<string, string> values) => sdk.SendEvent("ad_revenue", new Dictionary<string, string>(values)
+    {
+        ["monetizationNetworkEx"] = "ApplovinMax",
+        ["af_currency"] = "USD",
+        ["af_revenue"] = revenue.ToString(CultureInfo.InvariantCulture),
+    });
 
     private void OnTransactionCompleted(PaymentLogged payment)
     {

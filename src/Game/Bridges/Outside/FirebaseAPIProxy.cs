@@ -8,7 +8,7 @@ public interface IAppAnalyticsSdk
 {
     /// <summary>Whether it can be used on this device. It may take its time.</summary>
     Task<bool> CheckDependencies();
-    void LogEvent(string name);
+    void LogEvent(string name, IReadOnlyDictionary<string, string> values);
     void SetConsent(bool ads, bool analytics);
 }
 
@@ -18,7 +18,9 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
     private const float LONGEST_START = 30;
     private const int MOST_WAITING = 500;
 
-    private readonly Queue<string> m_EventNameQueue = [];
+    private static readonly Dictionary<string, string> m_Nothing = [];
+
+    private readonly Queue<(string Name, IReadOnlyDictionary<string, string> Values)> m_EventQueue = [];
     private readonly CancellationTokenSource m_Disposed = new();
     private bool m_FirebaseAvailable;
     private bool m_HasFailed;
@@ -35,7 +37,7 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
     {
         if (m_Disposed.IsCancellationRequested) return;
         if (action == APIActionList.CONSENT_SETTINGS_SENT) SetConsent();
-        else if (arguments is [string { Length: > 0 } name, ..]) LogEvent(name);
+        else if (arguments is [string { Length: > 0 } name, ..]) LogEvent(name, arguments.ElementAtOrDefault(1) as IReadOnlyDictionary<string, string> ?? m_Nothing);
     }
 
     public void Dispose()
@@ -43,7 +45,7 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
         if (m_Disposed.IsCancellationRequested) return;
         m_Disposed.Cancel();
         m_Disposed.Dispose();
-        m_EventNameQueue.Clear();
+        m_EventQueue.Clear();
         m_FirebaseAvailable = false;
     }
 
@@ -66,24 +68,24 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
         if (!m_FirebaseAvailable)
         {
             m_HasFailed = true;
-            m_EventNameQueue.Clear();
+            m_EventQueue.Clear();
             APIManager.LeaveBreadcrumb($"FirebaseAPIProxy; Firebase dependency check failed: {why}");
             return;
         }
         SetConsent();
-        while (m_EventNameQueue.TryDequeue(out var name)) LogEvent(name);
+        while (m_EventQueue.TryDequeue(out var waiting)) LogEvent(waiting.Name, waiting.Values);
     }
 
-    private void LogEvent(string name)
+    private void LogEvent(string name, IReadOnlyDictionary<string, string> values)
     {
         if (!m_FirebaseAvailable)
         {
-            if (!m_HasFailed && m_EventNameQueue.Count < MOST_WAITING) m_EventNameQueue.Enqueue(name);
+            if (!m_HasFailed && m_EventQueue.Count < MOST_WAITING) m_EventQueue.Enqueue((name, values));
             return;
         }
         try
         {
-            sdk.LogEvent(name);
+            sdk.LogEvent(name, values);
         }
         catch (Exception fault)
         {
@@ -106,9 +108,9 @@ internal sealed class RecordedAppAnalytics : IAppAnalyticsSdk
 
     public Task<bool> CheckDependencies() => Task.FromResult(true);
 
-    public void LogEvent(string name)
+    public void LogEvent(string name, IReadOnlyDictionary<string, string> values)
     {
-        if (m_IsAllowed) m_Recorder.Write("logEvent", ("name", name));
+        if (m_IsAllowed) m_Recorder.Write("logEvent", [("name", name), .. values.Select(static value => (value.Key, value.Value))]);
     }
 
     public void SetConsent(bool ads, bool analytics)

@@ -1,0 +1,31 @@
+using System.Globalization;
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Bridges.Analytics;
+
+namespace Quillfern.Game.Adverts;
+
+/// <summary>Tells those who count it what an advert has paid.</summary>
+internal static class AdRevenue
+{
+    private const string SERVICE = "ApplovinMax";
+    private const string CURRENCY = "USD";
+
+    public static void Report(WatchedAd watched, AdPlacement placement)
+    {
+        APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "ad_impression", new Dictionary<string, string>
+        {
+            ["ad_platform"] = SERVICE,
+            ["ad_unit_name"] = watched.UnitId,
+            ["ad_format"] = "RewardedVideo",
+            ["currency"] = CURRENCY,
+            ["value"] = watched.Revenue.ToString(CultureInfo.InvariantCulture),
+        });
+        APIManager.Instance.ReportAPIAction(APIActionList.APPS_FLYER_LOG_REVENUE, watched.Revenue, new Dictionary<string, string>
+        {
+            ["ad_unit"] = watched.UnitId,
+            ["ad_type"] = "RewardedVideo",
+            ["placement"] = $"{placement}",
+        });
+        AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.ad_watched").AddParam("ad_placement", $"{placement}").AddParam("ad_revenue", watched.Revenue));
+    }
+}

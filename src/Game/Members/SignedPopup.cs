@@ -1,0 +1,35 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Members;
+
+public sealed record Signed(string Email) : IPopupArguments<SignedPopup>;
+
+/// <summary>Tells somebody who played as a guest until now that his purse is kept for him everywhere.</summary>
+public sealed class SignedPopup : BasePopup<Signed>
+{
+    protected override Node Build() => new PopupPanel(Text.Key("SIGNED"), Hide)
+    {
+        Size = new Vector2(920, 740),
+        Y = -28,
+        IsFromPembrik = true,
+        Content =
+        {
+            new Frame("ui/frame_felt")
+            {
+                Size = new Vector2(800, 326),
+                Y = 134,
+                Clips = true,
+                Content = { new Image("fx/rays", 640) { Light = true, Alpha = 0.4f }, new Image("account/book_closed", 270) { Rotation = 5 } },
+            },
+            new Label(Text.Key("NAME_IS_IN_BOOK", ("EMAIL", Arguments.Email)), TextLook.Read, 27)
+            {
+                Name = "Message", Y = -122, Size = new Vector2(760, 140), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre,
+            },
+            new Button("ui/btn_orange", Text.Key("SIGNED_THANKS"), Hide, 44) { Name = "ThankYouButton", Size = new Vector2(400, 116), Y = -262 },
+        },
+    };
+}
