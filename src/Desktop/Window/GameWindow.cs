@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Drawing;
+using Quillfern.Desktop.Hosting;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
@@ -26,6 +27,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public GameWindow(Options options)
     {
+        SystemMemory.Keep();
         Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room, Sdl.Density);
         m_Graphics = new GraphicsDeviceManager(this)
         {

@@ -1,0 +1,31 @@
+using System.Runtime.InteropServices;
+
+namespace Quillfern.Desktop.Hosting;
+
+/// <summary>
+/// What the libraries take from the system beside the managed heap. Without a graphics card drawing needs some megabytes for each frame.
+/// Linux would take them back after it and hand them out anew with the next, which costs more than all the drawing.
+/// </summary>
+internal static partial class SystemMemory
+{
+    private const string LIBRARY = "libc.so.6";
+    private const int TRIM_THRESHOLD = -1, BYTES_TO_KEEP = 16 << 20;
+
+    /// <summary>Other systems keep it by themselves.</summary>
+    private static readonly bool m_IsKnown = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _);
+
+    /// <summary>Keeps what a frame has needed for the next one.</summary>
+    public static void Keep()
+    {
+        if (m_IsKnown) _ = mallopt(TRIM_THRESHOLD, BYTES_TO_KEEP);
+    }
+
+    /// <summary>Gives back all that is free.</summary>
+    public static void GiveBack()
+    {
+        if (m_IsKnown) _ = malloc_trim(0);
+    }
+
+    [LibraryImport(LIBRARY)] private static partial int mallopt(int what, int value);
+    [LibraryImport(LIBRARY)] private static partial int malloc_trim(nint left);
+}

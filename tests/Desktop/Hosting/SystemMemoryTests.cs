@@ -1,0 +1,34 @@
+using System.Runtime.InteropServices;
+using Quillfern.Desktop.Hosting;
+
+namespace Quillfern.Desktop.Tests.Hosting;
+
+public sealed class SystemMemoryTests
+{
+    private const int PIECE = 64 << 10, PIECES = 100;
+
+    [Fact]
+    public void What_a_frame_has_needed_is_still_there_for_the_next()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        SystemMemory.Keep();
+        UseForFrame();
+        var before = PagesAskedFor;
+        for (var frame = 0; frame < 10; frame++) UseForFrame();
+        Assert.InRange(PagesAskedFor - before, 0, PIECES);
+    }
+
+    /// <summary>How often this thread has touched memory that the system had to bring first.</summary>
+    private static long PagesAskedFor => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ')[7]);
+
+    private static unsafe void UseForFrame()
+    {
+        var pieces = new nint[PIECES];
+        for (var i = 0; i < PIECES; i++)
+        {
+            pieces[i] = (nint)NativeMemory.Alloc(PIECE);
+            new Span<byte>((void*)pieces[i], PIECE).Fill(1);
+        }
+        foreach (var piece in pieces) NativeMemory.Free((void*)piece);
+    }
+}
