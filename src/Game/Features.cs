@@ -36,6 +36,7 @@ public static class Features
         new SideGames.SideGamesFeature(),
         new ScratchCards.ScratchCardsFeature(),
         new GiftCalendar.GiftCalendarFeature(),
+        new GiftTrain.GiftTrainFeature(),
         new Cups.CupsFeature(),
         new Leagues.LeagueFeature(),
         new Leaderboards.LeaderboardFeature(),

@@ -38,6 +38,7 @@ public static class Features
         static services => new ScratchCards.ScratchCardsFeature(services),
         static services => new LuckyDice.LuckyDiceFeature(services),
         static services => new GiftCalendar.GiftCalendarFeature(services),
+        static services => new GiftTrain.GiftTrainFeature(services),
         static services => new Tournaments.TournamentFeature(services),
         static services => new Leaderboards.LeaderboardFeature(services),
         static services => new Reports.ReportFeature(services),

@@ -33,7 +33,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <summary>It is before the player's eyes: when that is the first time, his own time with it begins.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
-        if (promotion.Duration == 0 || promotion.Cooldown > 0) return;
+        if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
         promotion.Cooldown = Now;
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
     }

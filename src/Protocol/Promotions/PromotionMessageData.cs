@@ -1,3 +1,4 @@
+using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
@@ -33,8 +34,8 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>One for each language.</summary>
     public IReadOnlyList<PromoLocalized> Pictures = [];
 
-    /// <summary>Of a train of gifts: which one.</summary>
-    public int RollingOfferId;
+    /// <summary>Of a train of gifts.</summary>
+    public RollingOfferData? RollingOffer;
 
     /// <summary>Of three packages.</summary>
     public BuyOneOrAllTheme? BuyOneOrAll;
@@ -42,6 +43,9 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>Of a package of which there are only so many, with the <see cref="LimitedTimeSchedule"/> by which they go.</summary>
     public LimitedAmountTheme? LimitedAmount;
     public int LimitedTimeScheduleId;
+
+    /// <summary>Trains, and what waits for a moment, are there for everybody until the same second.</summary>
+    public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
 
     public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
 
@@ -63,7 +67,7 @@ public sealed class PromotionMessageData : HttpRecord
         // Written as texts.
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
         Pictures = keys.List("promoMultiLangImage", Pictures);
-        RollingOfferId = keys.Int("rollingOfferId", RollingOfferId, unless: 0);
+        RollingOffer = keys.Among(RollingOfferData.KEY, RollingOffer);
         BuyOneOrAll = keys.Record("buy1OrAll", BuyOneOrAll);
         LimitedAmount = keys.Record("limitedAmount", LimitedAmount);
         LimitedTimeScheduleId = keys.Int("limitedTimeScheduleId", LimitedTimeScheduleId, unless: 0);

@@ -21,6 +21,12 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>Each tells what it has for a player now.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
 
+    /// <summary>By kind, for those of which a player may have had a part: gives a promotion back as it stands for him.</summary>
+    public Dictionary<PanelType, Func<Account, PromotionMessageData, PromotionMessageData>> Kept { get; } = [];
+
+    /// <summary>A test has ordered this one, as if nobody had ever seen it.</summary>
+    public event Action<PromotionMessageData>? Ordered;
+
     /// <summary>How limited packages go.</summary>
     public List<LimitedTimeSchedule> Schedules { get; } = [];
 
@@ -47,6 +53,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     {
         if (name != "promotion") return null;
         m_Ordered = order.Has("promotions") ? HttpRecord.Read<CurrentPromotions>(order) : null;
+        foreach (var promotion in m_Ordered?.Promotions ?? []) Ordered?.Invoke(promotion);
         return [];
     }
 
@@ -55,10 +62,11 @@ public sealed class PromotionsFeature(Services services) : Feature
     {
         var now = services.Clock.Seconds;
         List<PromotionMessageData> open = [];
-        foreach (var promotion in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
+        foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
+            var promotion = Kept.TryGetValue(told.PanelType, out var keep) ? keep(player, told) : told;
             // His own time counts only where there is one.
-            promotion.Cooldown = promotion.Duration > 0 ? SeenAt(player.Id, promotion.MessageId) : 0;
+            promotion.Cooldown = promotion.HasOwnTime ? SeenAt(player.Id, promotion.MessageId) : 0;
             if (promotion.StartTime <= now && now <= promotion.EndTime && (promotion.Cooldown == 0 || now < promotion.Cooldown + promotion.Duration)) open.Add(promotion);
         }
         return open;
@@ -71,7 +79,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>The first time counts.</summary>
     private void MarkSeen(Account player, int id)
     {
-        if (Of(player).Any(promotion => promotion.MessageId == id && promotion.Duration > 0))
+        if (Of(player).Any(promotion => promotion.MessageId == id && promotion.HasOwnTime))
             services.Database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player.Id}, {id}, {services.Clock.Seconds})");
     }
 }

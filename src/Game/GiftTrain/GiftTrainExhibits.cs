@@ -1,0 +1,60 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.GiftTrain;
+
+public static class GiftTrainExhibits
+{
+    private static readonly (Prize Load, int Tickets, int Package)[] m_Wagons =
+    [
+        (Prize.Chips(10_000), 1, 0), (Prize.BoardMoney(50), 1, 0), (Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2), 2, 1002),
+        (Prize.Item(ItemIds.SPIN_TOKEN), 1, 0), (Prize.Item(ItemIds.CLASSIC_CHEST), 2, 0), (Prize.Chips(1_000_000), 3, 1003),
+    ];
+
+    private static readonly (int Id, string Type, string Name, string Picture)[] m_Things =
+    [
+        (ItemIds.GOLDEN_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"), (ItemIds.DIAMOND_CARD_PACK, ItemTypes.CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
+        (ItemIds.SPIN_TOKEN, ItemTypes.SPIN_TOKEN, "SPIN_TOKEN", "spin_token"),
+        (ItemIds.CLASSIC_CHEST, ItemTypes.CHEST, "CHEST_CLASSIC", "chest_classic"), (ItemIds.GOLDEN_CHEST, ItemTypes.CHEST, "CHEST_GOLDEN", "chest_golden"),
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        ShopExhibits.Popup("RollingOffersPopup",
+            ("First", static popups => Show(popups, 0)),
+            ("Sold", static popups => Show(popups, 2)),
+            ("All gifts", static popups => Show(popups, 5, level: 2)),
+            ("Standing", static popups => Show(popups, 2, "Static5Tiles")),
+            ("Empty", static popups => Show(popups, 6))),
+    ];
+
+    private static void Show(PopupLayer popups, int empty, string layout = "", int level = 0)
+    {
+        RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [.. m_Things.Select(static thing => new ItemData { ItemId = thing.Id, Type = thing.Type, LanguageKeyName = thing.Name, ImageUrl = "art/items/" + thing.Picture })], Inventory = [] });
+        popups.Show(new TrainVisit(new(Train(empty, layout, level))));
+    }
+
+    private static PromotionMessageData Train(int empty, string layout, int level) => new()
+    {
+        EndTime = TimeManager.Instance.GetLongServerTimeSeconds() + 41_048,
+        RollingOffer = new()
+        {
+            Layout = layout,
+            Offers = [.. m_Wagons.Select((wagon, i) => new OfferData { Index = i, Claimed = i < empty, Rewards = [wagon.Load], BonusMeterTokenAmount = wagon.Tickets, PackageId = wagon.Package })],
+            BonusMeter = new()
+            {
+                CurrentProgress = 3,
+                CurrentBonusMeterLevel = level,
+                Targets = [new() { Target = 4, Rewards = [Prize.Item(ItemIds.DIAMOND_CARD_PACK)] }, new() { Index = 1, Target = 8, Rewards = [Prize.Item(ItemIds.GOLDEN_CHEST)] }],
+            },
+        },
+    };
+}

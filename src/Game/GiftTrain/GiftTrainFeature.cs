@@ -1,0 +1,20 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Promotions;
+using Quillfern.Protocol.Promotions;
+
+namespace Quillfern.Game.GiftTrain;
+
+public sealed class GiftTrainFeature : Feature
+{
+    public override void Begin()
+    {
+        var trains = RollingOffersManager.Instance;
+        // Of several trains only the best calls.
+        DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion => trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
+            ? new Deal(Text.Key("GIFT_TRAIN"), "chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
+            : null;
+    }
+
+    public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;
+}

@@ -1,0 +1,87 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Adverts;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.GiftTrain;
+
+/// <summary>One train of gifts: what is left on it, and the way to get it.</summary>
+public sealed class RollingOfferController(PromotionMessageData promotion)
+{
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(12);
+
+    /// <summary>As the server last told it, with what has been taken since.</summary>
+    public PromotionMessageData Promotion { get; internal set; } = promotion;
+
+    public RollingOfferData Offer => Promotion.RollingOffer!;
+
+    /// <summary>Below 0 it has left; in its last second it still stands there.</summary>
+    public long SecondsLeft => Promotion.EndTime - Now;
+
+    /// <summary>It stands there, and the player can have something of it.</summary>
+    public bool IsActive => Now > Promotion.StartTime && SecondsLeft >= 0 && !Offer.IsOver && !(IsAdRollingOffer && !HasAdvert);
+
+    /// <summary>Nothing but adverts leads to its load.</summary>
+    public bool IsAdRollingOffer => Offer.Offers.All(static wagon => wagon.ClaimWithAds);
+
+    public static bool HasAdvert => AdsController.Instance.HasAds(AdPlacement.RollingOffer);
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>Gets the load of the wagon whose turn it is: as a gift, for an advert, or from the merchant.</summary>
+    /// <param name="withAdvert">The player has been told that he will see one.</param>
+    /// <returns>What flies to him, null when the wagon has kept its load. Of a sold one the merchant has shown everything by then.</returns>
+    public async Task<IReadOnlyList<Reward>?> ClaimOffer(OfferData wagon, bool withAdvert)
+    {
+        if (!wagon.IsFree) return await Buy(wagon) ? [] : null;
+        if (withAdvert && !await AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer)) return null;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimOffer { RollingOfferId = Offer.RollingOfferId, ClaimWithAds = withAdvert }, m_Limit);
+        if (!reply.IsResult(out var claimed) || !claimed.Success)
+        {
+            // The server knows better what is left.
+            if (reply.IsAnswered) await PromotionMessageManager.Instance.Refresh();
+            return null;
+        }
+        IReadOnlyList<Reward> rewards = [.. claimed.Rewards.Select(static prize => Reward.Of(prize, default))];
+        Take(claimed);
+        return rewards;
+    }
+
+    /// <summary>Gets the gift for which there are enough tickets.</summary>
+    /// <returns>Null when it wasn't given.</returns>
+    public async Task<IReadOnlyList<Prize>?> ClaimBonusMeterTarget()
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);
+        if (!reply.IsResult(out var claimed)) return null;
+        var meter = Offer.BonusMeter;
+        (meter.CurrentProgress, meter.CurrentBonusMeterLevel) = (claimed.CurrentProgress, claimed.CurrentBonusMeterLevel);
+        return claimed.Success ? claimed.Rewards : null;
+    }
+
+    internal void Take(OfferClaimed claimed)
+    {
+        if (!claimed.Success || Offer.Offers.FirstOrDefault(wagon => wagon.Index == claimed.Index) is not { } empty) return;
+        empty.Claimed = true;
+        RollingOffersEvents.OnTrainsChanged.Raise();
+    }
+
+    internal void Take(BonusMeterProgress told)
+    {
+        Offer.BonusMeter.CurrentProgress = told.CurrentProgress;
+        RollingOffersEvents.OnTrainsChanged.Raise();
+    }
+
+    private static async Task<bool> Buy(OfferData wagon)
+    {
+        if (ShopManager.Instance.GetProductByPackageId(wagon.PackageId) is { } product) return await ShopManager.Instance.PurchaseProduct(product, "rolling_offer");
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE") });
+        return false;
+    }
+}

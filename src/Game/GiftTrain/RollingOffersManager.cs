@@ -1,0 +1,70 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftTrain;
+
+namespace Quillfern.Game.GiftTrain;
+
+public static class RollingOffersEvents
+{
+    /// <summary>A train has come or gone, or something has been taken of one.</summary>
+    public static Action? OnTrainsChanged;
+}
+
+/// <summary>Knows the trains of gifts that stand at the village's station.</summary>
+public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
+{
+    private readonly List<RollingOfferController> m_Controllers = [];
+
+    /// <summary>Those of which the player can have something: first those with a load, and of them the one that leaves first.</summary>
+    public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
+        [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0).ThenBy(static train => train.Promotion.EndTime)];
+
+    public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
+
+    /// <summary>Shows one to the player, as a rule the first.</summary>
+    public void OpenPopup(RollingOfferController? train = null)
+    {
+        if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
+    }
+
+    protected override void OnCreate()
+    {
+        PromotionMessageEvents.OnPromotionMessageAmountChanged += Take;
+        TimeEvents.OnSecondPassed += FollowClock;
+        // Of what was bought they come beside the answer to the payment.
+        ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed => Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Take(claimed));
+        ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Take(told));
+    }
+
+    protected override void OnDestroy()
+    {
+        PromotionMessageEvents.OnPromotionMessageAmountChanged -= Take;
+        TimeEvents.OnSecondPassed -= FollowClock;
+    }
+
+    private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);
+
+    /// <summary>One that isn't told any more runs to its end all the same.</summary>
+    private void Take()
+    {
+        foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
+        {
+            if (promotion.RollingOffer is not { } offer) continue;
+            if (Find(train => train.Offer.RollingOfferId == offer.RollingOfferId) is { } known) known.Promotion = promotion;
+            else m_Controllers.Add(new(promotion));
+        }
+        RollingOffersEvents.OnTrainsChanged.Raise();
+    }
+
+    /// <summary>When one has left there may be another.</summary>
+    private void FollowClock()
+    {
+        if (m_Controllers.RemoveAll(static train => train.SecondsLeft < 0) == 0) return;
+        RollingOffersEvents.OnTrainsChanged.Raise();
+        _ = PromotionMessageManager.Instance.Refresh();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.GiftTrain;
+
+/// <param name="Train">One that is still active.</param>
+public sealed record TrainVisit(RollingOfferController Train) : IPopupArguments<RollingOffersPopup>;
+
+/// <summary>The station with one train of gifts.</summary>
+public sealed class RollingOffersPopup : BasePopup<TrainVisit>
+{
+    private TrainView? m_View;
+
+    public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => true;
+
+    protected override Node Build()
+    {
+        var look = Arguments.Train.Offer.Look;
+        return new PopupPanel(Text.Key(look.TitleKey.Length > 0 ? look.TitleKey : "GIFT_TRAIN"), Hide)
+        {
+            Size = new Vector2(1700, 850),
+            Y = -20,
+            Content =
+            {
+                (m_View = new TrainView(Arguments.Train, Hide)),
+                new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "TrainHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
+                new Label(Text.Key("PLAY_MONEY_ONLY"), TextLook.Soft, 22) { Anchor = Anchors.Bottom, Y = -34, MaxWidth = 1500, Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree) },
+            },
+        };
+    }
+
+    protected override void OnAppeared() => m_View!.RollIn();
+
+    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_TRAIN"), Message = Text.Key("TRAIN_HELP") });
+}

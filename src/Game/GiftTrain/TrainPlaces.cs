@@ -1,0 +1,33 @@
+using System.Numerics;
+using Quillfern.Protocol.GiftTrain;
+
+namespace Quillfern.Game.GiftTrain;
+
+/// <summary>
+/// Where the wagons stand. As a rule the train rolls on with each wagon that has been unloaded, and the one in front is large; one whose layout
+/// is called "Static…" stands still, with all its wagons in sight.
+/// </summary>
+internal sealed class TrainPlaces(RollingOfferData train)
+{
+    private const float HEIGHT = -148, WIDTH = 1606;
+    private const float FRONT = -400, SECOND = -90, BETWEEN = 286, ENGINE = -716;
+
+    public bool StandStill { get; } = train.Layout.Contains("static", StringComparison.OrdinalIgnoreCase);
+
+    public float Scale => StandStill ? Math.Min(0.92f, Room / 320) : 0.92f;
+    public float FrontScale => StandStill ? Scale : 1.14f;
+    public float EmptyAlpha => StandStill ? 0.4f : 1;
+
+    private float Room => WIDTH / Math.Max(1, train.Offers.Count);
+
+    /// <param name="front">The wagon whose turn it is.</param>
+    public Vector2 Of(int wagon, int front) => new(StandStill ? (wagon - (train.Offers.Count - 1) / 2f) * Room : (wagon - front) switch
+    {
+        0 => FRONT,
+        > 0 and var behind => SECOND + (behind - 1) * BETWEEN,
+        var ahead => FRONT - (SECOND - FRONT) + (ahead + 1) * BETWEEN,
+    }, HEIGHT);
+
+    /// <summary>Ahead of all wagons.</summary>
+    public static float Engine(int front) => ENGINE - (front == 0 ? 0 : SECOND - FRONT + (front - 1) * BETWEEN);
+}

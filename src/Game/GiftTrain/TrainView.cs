@@ -1,0 +1,179 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.GiftTrain;
+
+/// <summary>
+/// The train at the station. Wagon after wagon is unloaded and rolls on; whatever else changes on the train, it follows by itself. When
+/// nothing is left it makes room for the next train, if there is one.
+/// </summary>
+internal sealed class TrainView : Node
+{
+    private const float ROLL_IN_SECONDS = 0.8f, BETWEEN_WAGONS = 0.06f, COMES_FROM = 1700;
+    private const float ROLL_SECONDS = 0.6f, UNTIL_TICKETS = 0.3f;
+
+    /// <summary>An advert may still be on its way.</summary>
+    private const float LONGEST_WAIT_FOR_ADVERT = 5;
+
+    private readonly RollingOfferController m_Train;
+    private readonly Action m_Close;
+    private readonly TrainPlaces m_Places;
+    private readonly Node m_Scene = new() { Size = new Vector2(1606, 600), Y = 64, Clips = true };
+    private readonly Image m_Engine = new("chain/engine", 330) { Y = 22, Scale = new Vector2(-1, 1) };
+    private readonly Wagon[] m_Wagons;
+    private readonly TrainEnd m_End = new() { Active = false };
+    private readonly TicketMeter m_Meter;
+    private readonly RewardInfoTooltip m_Tooltip = new();
+
+    /// <summary>The wagon in front; their number when all are empty.</summary>
+    private int m_Front;
+    private bool m_IsBusy, m_HasTicketsInTheAir;
+
+    public TrainView(RollingOfferController train, Action close)
+    {
+        (m_Train, m_Close, Stretch) = (train, close, 0);
+        m_Places = new(train.Offer);
+        m_Wagons = [.. train.Offer.Offers.Select(offer => new Wagon(train, offer, Take, Explain))];
+        m_Meter = new TicketMeter(train) { Active = train.Offer.BonusMeter.Targets.Count > 0 };
+        m_Scene.Add(new Image("chain/rails") { Y = -136 });
+        m_Scene.Add(m_Engine);
+        foreach (var wagon in m_Wagons) m_Scene.Add(wagon);
+        m_Scene.Add(m_End);
+        Add(new Image("chain/land") { Y = m_Scene.Y });
+        Add(m_Scene);
+        Add(new Frame("ui/frame_well") { Size = new Vector2(1620, 130), Y = -318 });
+        Add(new Node { Y = -312, Content = { m_Meter } });
+        Add(new Label(Text.Key(train.Offer.Look.SubtitleKey is { Length: > 0 } own ? own : "TRAIN_SUBTITLE"), TextLook.DarkBold, 32) { Position = new Vector2(-80, -314), MaxWidth = 1100, Active = !m_Meter.Active });
+        Add(new TrainClock(train) { Position = new Vector2(684, -314) });
+        Add(m_Tooltip);
+        while (IsEmpty(m_Front)) m_Wagons[m_Front++].Empty(isNews: false);
+        if (m_Front < m_Wagons.Length) m_Wagons[m_Front].Open(isNews: false, m_Places.FrontScale);
+        for (var i = 0; i < m_Wagons.Length; i++)
+        {
+            var place = m_Places.Of(i, m_Front);
+            (m_Wagons[i].Position, m_Wagons[i].Alpha) = (place, i < m_Front ? m_Places.EmptyAlpha : 1);
+            if (i != m_Front) m_Wagons[i].Scale = new Vector2(m_Places.Scale);
+        }
+        (m_Engine.X, m_Engine.Active) = (TrainPlaces.Engine(m_Front), !m_Places.StandStill);
+    }
+
+    /// <summary>The train comes in from the right.</summary>
+    public void RollIn()
+    {
+        if (m_Places.StandStill) return;
+        (var stop, m_Engine.X) = (m_Engine.X, m_Engine.X + COMES_FROM);
+        m_Engine.TweenX(stop, ROLL_IN_SECONDS, Ease.OutCubic);
+        for (var i = 0; i < m_Wagons.Length; i++)
+        {
+            (stop, m_Wagons[i].X) = (m_Wagons[i].X, m_Wagons[i].X + COMES_FROM);
+            m_Wagons[i].Roll(stop, ROLL_IN_SECONDS, Ease.OutCubic, BETWEEN_WAGONS * Math.Max(0, i - m_Front));
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        RollingOffersEvents.OnTrainsChanged += Follow;
+        TimeEvents.OnSecondPassed += Refresh;
+        Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        RollingOffersEvents.OnTrainsChanged -= Follow;
+        TimeEvents.OnSecondPassed -= Refresh;
+    }
+
+    private bool IsEmpty(int wagon) => wagon < m_Wagons.Length && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
+
+    private void Refresh()
+    {
+        foreach (var wagon in m_Wagons) wagon.Refresh();
+    }
+
+    private void Explain(Wagon wagon) => m_Tooltip.Show(wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))]);
+
+    private async Task Take(Wagon wagon)
+    {
+        if (m_IsBusy) return;
+        m_IsBusy = true;
+        var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
+        foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
+        if (!IsDestroyed && goods is not null)
+        {
+            SoundManager.Instance.PlaySound(SoundNames.SELECT);
+            // The merchant hands over what he has sold.
+            await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
+        }
+        m_IsBusy = false;
+        if (!IsDestroyed) Follow();
+    }
+
+    private async void Follow()
+    {
+        if (m_IsBusy) return;
+        m_IsBusy = true;
+        while (!IsDestroyed && IsEmpty(m_Front)) await RollOn();
+        m_IsBusy = false;
+        if (IsDestroyed) return;
+        if (!m_HasTicketsInTheAir) _ = m_Meter.Follow();
+        if (m_Front == m_Wagons.Length || m_Train.SecondsLeft < 0) await End();
+        else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
+    }
+
+    /// <summary>The wagon in front has been unloaded: its tickets fly to the meter, and the next one takes its place.</summary>
+    private async Task RollOn()
+    {
+        var wagon = m_Wagons[m_Front++];
+        wagon.Empty(isNews: true);
+        if (wagon.Offer.BonusMeterTokenAmount > 0 && m_Meter.Active) ThrowTickets(wagon);
+        wagon.TweenAlpha(m_Places.EmptyAlpha, ROLL_SECONDS, Ease.Linear);
+        if (!m_Places.StandStill)
+        {
+            wagon.TweenScale(m_Places.Scale, ROLL_SECONDS, Ease.InOutQuad);
+            m_Engine.TweenX(TrainPlaces.Engine(m_Front), ROLL_SECONDS, Ease.InOutQuad);
+            for (var i = 0; i < m_Wagons.Length; i++) m_Wagons[i].Roll(m_Places.Of(i, m_Front).X, ROLL_SECONDS, Ease.InOutQuad);
+        }
+        if (!await Waits.WaitForSeconds(ROLL_SECONDS, DestroyToken)) return;
+        if (m_Front < m_Wagons.Length) m_Wagons[m_Front].Open(isNews: true, m_Places.FrontScale);
+        else _ = PromotionMessageManager.Instance.Refresh();
+    }
+
+    /// <summary>The meter begins to count when the first one arrives.</summary>
+    private async void ThrowTickets(Wagon wagon)
+    {
+        m_HasTicketsInTheAir = true;
+        var from = ToLocal(wagon.TicketPosition);
+        if (!await Waits.WaitForSeconds(UNTIL_TICKETS, DestroyToken)) return;
+        Add(new RewardFlight(["chain/token"], wagon.Offer.BonusMeterTokenAmount, from, m_Meter.Tickets, null, CatchTicket));
+    }
+
+    private void CatchTicket(bool isLast)
+    {
+        m_HasTicketsInTheAir = false;
+        m_Meter.Catch();
+        _ = m_Meter.Follow();
+    }
+
+    /// <summary>Nothing holds the player up here: he can leave at any time, and another train comes in by itself.</summary>
+    private async Task End()
+    {
+        if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy, DestroyToken)) return;
+        if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0) PopupManager.Instance.Show(new TrainVisit(next));
+        else m_End.Show(hasLeft: m_Front < m_Wagons.Length, m_Wagons.Skip(m_Front));
+    }
+
+    private async Task AwaitAdvert()
+    {
+        var longest = new Seconds(LONGEST_WAIT_FOR_ADVERT);
+        if (await Waits.WaitUntil(() => RollingOfferController.HasAdvert || longest.IsOver(), DestroyToken) && !RollingOfferController.HasAdvert) m_Close();
+    }
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.GiftTrain;
+
+/// <summary>A wagon with its load. Only the one in front can be unloaded; the others are locked until it is their turn.</summary>
+internal sealed class Wagon : Node
+{
+    private const float GROWS_SECONDS = 0.2f;
+    private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50;
+    private const float WHEEL = 25, WHEEL_APART = 72, WHEEL_HEIGHT = 32;
+
+    private readonly Node m_Load = new() { Name = "Load" }, m_Tickets;
+    private readonly Image m_Rays = new("fx/rays", 620) { Y = 220, Light = true, Tint = "#FFD27A", Alpha = 0 };
+    private readonly Image m_Front = new("chain/wagon_ember") { Pivot = Anchors.Bottom, Y = -6, Alpha = 0 };
+    private readonly Image m_Lock = new("icons/lock", 66) { Position = new Vector2(-112, 204) };
+    private readonly Image m_Check = new("icons/check", 72) { Y = -54, Scale = Vector2.Zero };
+    private readonly Image[] m_Wheels = [new("chain/wheel", 56), new("chain/wheel", 56)];
+    private readonly Label m_Amount = new("", ShopLooks.Gilt, 46) { Name = "WagonAmount", Y = 112, MaxWidth = 230 };
+    private readonly Button m_Button;
+
+    /// <param name="take">Unloads it.</param>
+    /// <param name="explain">Tells what is in it.</param>
+    public Wagon(RollingOfferController train, OfferData offer, Func<Wagon, Task> take, Action<Wagon> explain)
+    {
+        (Offer, Name) = (offer, $"Wagon{offer.Index}");
+        var tickets = train.Offer.BonusMeter.MultiplyProgress(offer.BonusMeterTokenAmount);
+        m_Tickets = new Node
+        {
+            Position = new Vector2(108, 206),
+            Active = tickets > 0 && train.Offer.BonusMeter.Current is not null,
+            Content = { new Image("chain/token", 62), new Label($"+{tickets}", TextLook.Light, 28) { Position = new Vector2(24, -16) } },
+        };
+        m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Name = $"TakeWagon{offer.Index}", Size = new Vector2(250, 92), Y = -54 };
+        var body = new Node { Size = new Vector2(280, 250), Y = 160, MeetsPointer = true };
+        body.AddComponent(new PointerEvents { Clicked = _ => explain(this) });
+        foreach (var part in (Node[])[m_Rays, m_Load, new Image("chain/wagon_" + TrainColours.Of(train.Offer.Look.Colour, offer.Index)) { Pivot = Anchors.Bottom, Y = -6 }, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock])
+            Add(part);
+        (m_Wheels[0].Position, m_Wheels[1].Position) = (new Vector2(-WHEEL_APART, WHEEL_HEIGHT), new Vector2(WHEEL_APART, WHEEL_HEIGHT));
+        Refresh();
+        Lock();
+    }
+
+    public OfferData Offer { get; }
+
+    /// <summary>The player is told that he will see an advert for it.</summary>
+    public bool ShowsAdvert { get; private set; }
+
+    /// <summary>What is in it, and nobody's yet.</summary>
+    public IReadOnlyList<Prize> Goods => Offer.IsFree ? Offer.Rewards : Product?.Contents ?? [];
+
+    /// <summary>In the middle of the load.</summary>
+    public Vector2 LoadPosition => ToWorld(new Vector2(0, 210));
+    public Vector2 TicketPosition => m_Tickets.WorldPosition;
+
+    private ShopProduct? Product => ShopManager.Instance.GetProductByPackageId(Offer.PackageId);
+
+    /// <summary>Prices and adverts come when they like.</summary>
+    public void Refresh()
+    {
+        if (m_Load.Children.Count == 0) Fill();
+        var hasAdvert = Offer.ClaimWithAds && RollingOfferController.HasAdvert;
+        if (ShowsAdvert == hasAdvert && !m_Button.Text.IsEmpty && Offer.IsFree) return;
+        ShowsAdvert = hasAdvert;
+        m_Button.Icon = Offer.IsFree ? hasAdvert ? "icons/screen" : null : "icons/play_money";
+        m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? "---" : Text.Key(hasAdvert ? "WATCH" : "FREE");
+    }
+
+    /// <summary>It is its turn.</summary>
+    /// <param name="isNews">False: it was so before the player came.</param>
+    /// <param name="scale">To which it grows.</param>
+    public void Open(bool isNews, float scale)
+    {
+        m_Button.Interactable = true;
+        m_Button.Paint(ShowsAdvert ? "ui/btn_blue" : "ui/btn_orange");
+        if (!isNews)
+        {
+            (Scale, m_Front.Alpha, m_Rays.Alpha, m_Lock.Active) = (new Vector2(scale), 1, 0.75f, false);
+            return;
+        }
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        m_Lock.TweenY(m_Lock.Y - FALL, FALL_SECONDS, Ease.InBack).OnComplete(() => m_Lock.Active = false);
+        m_Lock.TweenRotation(FALL_TURN, FALL_SECONDS, Ease.OutQuad);
+        m_Front.TweenAlpha(1, GROWS_SECONDS, Ease.Linear);
+        m_Rays.TweenAlpha(0.75f, FALL_SECONDS, Ease.Linear);
+        this.TweenScale(scale, GROWS_SECONDS, Ease.OutSine);
+    }
+
+    /// <summary>Its load has gone.</summary>
+    /// <param name="isNews">False: it was so before the player came.</param>
+    public void Empty(bool isNews)
+    {
+        m_Lock.Active = m_Button.Active = false;
+        if (!isNews)
+        {
+            (m_Load.Active, m_Amount.Active, m_Tickets.Active, m_Check.Scale) = (false, false, false, Vector2.One);
+            return;
+        }
+        m_Load.TweenScale(0, 0.25f, Ease.InBack);
+        m_Tickets.TweenScale(0, 0.33f, Ease.InBack);
+        foreach (var part in (Node[])[m_Amount, m_Rays, m_Front]) part.TweenAlpha(0, 0.25f, Ease.Linear);
+        m_Check.TweenScale(1, 0.5f, Ease.OutBack);
+    }
+
+    /// <summary>Rolls to its next place; the wheels turn with the way.</summary>
+    public void Roll(float x, float seconds, Ease ease, float delay = 0)
+    {
+        var turn = (X - x) / WHEEL * (180 / MathF.PI);
+        this.TweenX(x, seconds, ease).Delay(delay);
+        foreach (var wheel in m_Wheels) wheel.TweenRotation(wheel.Rotation + turn, seconds, ease).Delay(delay);
+    }
+
+    private void Lock()
+    {
+        m_Button.Interactable = false;
+        m_Lock.Active = true;
+    }
+
+    private void Fill()
+    {
+        var goods = Goods;
+        for (var i = 0; i < Math.Min(goods.Count, 3); i++)
+        {
+            var (picture, width) = goods[i].Type switch
+            {
+                Prize.CHIPS => ("shop/chips_2", 236f),
+                Prize.BOARD_MONEY => ("shop/money_2", 236f),
+                _ => (Reward.Preview(goods[i]).Type.Picture, 150f),
+            };
+            var part = goods.Count == 1 ? 1 : 0.72f;
+            m_Load.Add(new Image(picture, width * part) { Pivot = Anchors.Bottom, Position = new Vector2((i - (Math.Min(goods.Count, 3) - 1) / 2f) * 96, 158) });
+        }
+        m_Amount.Text = string.Join(" + ", goods.Select(static prize => Reward.Preview(prize).Sum));
+    }
+}

@@ -1,0 +1,143 @@
+using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+using Quillfern.Server.Promotions;
+using Quillfern.Server.Shop;
+
+namespace Quillfern.Server.GiftTrain;
+
+/// <summary>Trains of gifts. Their wagons are emptied one after the other, and the tickets in them bring further gifts.</summary>
+public sealed class GiftTrainFeature(Services services) : Feature
+{
+    /// <summary>Below it the game itself is new enough.</summary>
+    private const int LEVEL = 3;
+
+    /// <summary>Who has pressed in time gets his gift, though the request comes a little later.</summary>
+    private const int GRACE_SECONDS = 10;
+
+    private readonly TrainStore m_Store = new(services.Database);
+
+    /// <summary>Wagons that have been sold, and whose buyers hear of it with the answer to their payment.</summary>
+    private readonly Dictionary<int, List<Result>> m_Untold = [];
+
+    public override string Name => "giftTrain";
+
+    public override IReadOnlyList<string> Storage => [TrainStore.STORAGE];
+
+    public override void Begin()
+    {
+        if (services.Get<PromotionsFeature>() is not { } promotions) return;
+        promotions.Sources.Add(TrainsOf);
+        promotions.Kept[PanelType.ROLLING_OFFER] = KeepFor;
+        promotions.Ordered += train => m_Store.Forget(train.RollingOffer?.RollingOfferId ?? 0);
+        if (services.Get<ShopFeature>() is not { } shop) return;
+        foreach (var package in DailyTrain.Packages)
+            shop.Sell(new(package) { IsFor = player => TrainWithNext(player.Id, package.PackageId) is not null });
+        shop.Sold += Empty;
+    }
+
+    public override void AddTo(Commands commands)
+    {
+        commands.On<ClaimOffer, OfferClaimed>(Claim);
+        commands.On<ClaimBonusMeterTarget, BonusMeterTargetClaimed>((call, request) => ClaimTarget(call.PlayerId, request.PromotionId));
+    }
+
+    public override void TellOwned(CommandCall call)
+    {
+        if (m_Untold.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
+    }
+
+    /// <summary>Those that he has seen run to their end, and each day there is a new one.</summary>
+    private IEnumerable<PromotionMessageData> TrainsOf(Account player)
+    {
+        var trains = m_Store.Of(player.Id);
+        foreach (var old in trains.Where(train => !IsRunning(train))) m_Store.Drop(player.Id, old);
+        var day = (int)services.Days.Today(player.Id);
+        var running = trains.Where(IsRunning);
+        if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
+        return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player.Chips)));
+    }
+
+    /// <summary>A train as it stands for this player.</summary>
+    private PromotionMessageData KeepFor(Account player, PromotionMessageData train)
+    {
+        if (train.RollingOffer is not { } offer) return train;
+        if (m_Store.Of(player.Id).FirstOrDefault(known => known.RollingOffer!.RollingOfferId == offer.RollingOfferId) is { } known) return known;
+        m_Store.Keep(player.Id, train);
+        return train;
+    }
+
+    private bool IsRunning(PromotionMessageData train) => services.Clock.Seconds <= train.EndTime + GRACE_SECONDS;
+
+    private OfferClaimed Claim(CommandCall call, ClaimOffer request)
+    {
+        var player = call.PlayerId;
+        var train = m_Store.Of(player).FirstOrDefault(train => train.RollingOffer!.RollingOfferId == request.RollingOfferId);
+        var wagon = train?.RollingOffer!.FirstUnclaimed;
+        var answer = new OfferClaimed { RollingOfferId = request.RollingOfferId, Index = wagon?.Index ?? 0, PackageId = wagon?.PackageId ?? 0 };
+        if (train is null || !IsRunning(train) || !services.Clock.HasCome(train.StartTime)) answer.Message = "no such train";
+        else if (wagon is null) answer.Message = "all wagons are empty";
+        else if (!wagon.IsFree) answer.Message = "this one is sold";
+        else
+        {
+            services.Purse.Give(player, wagon.Rewards);
+            (answer.Success, answer.ClaimedWithAds, answer.Rewards) = (true, request.ClaimWithAds, wagon.Rewards);
+            call.Others.AddRange(Empty(player, train, wagon));
+        }
+        return answer;
+    }
+
+    /// <summary>The goods of a sold wagon have been handed over.</summary>
+    private void Empty(int player, PackageData package)
+    {
+        if (TrainWithNext(player, package.PackageId) is not { } train) return;
+        var wagon = train.RollingOffer!.FirstUnclaimed!;
+        var claimed = new OfferClaimed { Success = true, RollingOfferId = train.RollingOffer.RollingOfferId, Index = wagon.Index, PackageId = wagon.PackageId };
+        m_Untold[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
+    }
+
+    /// <summary>Takes the tickets out of a wagon as well.</summary>
+    /// <returns>What is told of them.</returns>
+    private IEnumerable<Result> Empty(int player, PromotionMessageData train, OfferData wagon)
+    {
+        var meter = train.RollingOffer!.BonusMeter;
+        wagon.Claimed = true;
+        var hasTickets = wagon.BonusMeterTokenAmount > 0 && meter.Current is not null;
+        if (hasTickets) meter.CurrentProgress += meter.MultiplyProgress(wagon.BonusMeterTokenAmount);
+        m_Store.Keep(player, train);
+        services.Log.LogInformation("{Player} has emptied wagon {Wagon} of train {Train}", player, wagon.Index, train.RollingOffer.RollingOfferId);
+        return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
+    }
+
+    private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player).FirstOrDefault(train => train.RollingOffer!.FirstUnclaimed?.PackageId == package);
+
+    private BonusMeterTargetClaimed ClaimTarget(int player, int promotion)
+    {
+        if (m_Store.Of(player).FirstOrDefault(train => train.MessageId == promotion) is not { } train) return new() { PromotionId = promotion };
+        var meter = train.RollingOffer!.BonusMeter;
+        IReadOnlyList<Prize> gifts = [];
+        var isReached = meter.IsClaimable;
+        if (isReached)
+        {
+            var target = meter.Current!;
+            gifts = target.Rewards;
+            services.Purse.Give(player, gifts);
+            target.Claimed = true;
+            meter.CurrentBonusMeterLevel++;
+            meter.CurrentProgress = meter.Current is null ? 0 : meter.CurrentProgress - target.Target;
+            m_Store.Keep(player, train);
+            services.Log.LogInformation("{Player} has got gift {Level} of train {Train}", player, target.Index, train.RollingOffer.RollingOfferId);
+        }
+        return new()
+        {
+            PromotionId = promotion,
+            Success = isReached,
+            CurrentProgress = meter.CurrentProgress,
+            CurrentBonusMeterLevel = meter.CurrentBonusMeterLevel,
+            Rewards = gifts,
+        };
+    }
+}

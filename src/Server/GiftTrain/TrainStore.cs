@@ -1,0 +1,30 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.GiftTrain;
+
+/// <summary>Each player's trains as he was shown them, with what he has taken: a wagon pays what stood on it.</summary>
+internal sealed class TrainStore(Database database)
+{
+    public const string STORAGE = """
+        CREATE TABLE gift_train (
+            account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, promotion TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
+        """;
+
+    /// <summary>Those that end first come first.</summary>
+    public IReadOnlyList<PromotionMessageData> Of(int player) =>
+    [
+        .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => HttpRecord.Read<PromotionMessageData>(JsonText.Parse(row.GetString(0))))
+            .OrderBy(static train => train.EndTime),
+    ];
+
+    public void Keep(int player, PromotionMessageData train) => database.Execute(
+        $"INSERT OR REPLACE INTO gift_train (account, id, promotion) VALUES ({player}, {train.RollingOffer!.RollingOfferId}, {JsonText.Print(train.ToJson())})");
+
+    public void Drop(int player, PromotionMessageData train) =>
+        database.Execute($"DELETE FROM gift_train WHERE account = {player} AND id = {train.RollingOffer!.RollingOfferId}");
+
+    /// <summary>Nobody has seen anything of this train yet.</summary>
+    public void Forget(int train) => database.Execute($"DELETE FROM gift_train WHERE id = {train}");
+}

@@ -1,0 +1,103 @@
+using Quillfern.Players;
+using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.GiftTrain;
+
+public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const int DAY = 86_400;
+
+    [Fact]
+    public async Task Todays_train_gives_each_load_once_and_both_gifts_then_the_rest_is_sold()
+    {
+        using var player = await NewPlayer(level: 3);
+        var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+        var train = await TrainOf(player);
+        Assert.Equal([4, 8], train.RollingOffer!.BonusMeter.Targets.Select(static target => target.Target));
+        foreach (var wagon in train.RollingOffer.Offers.TakeWhile(static wagon => wagon.IsFree))
+        {
+            var claimed = await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
+            Assert.Equal((true, wagon.Index), (claimed.Success, claimed.Index));
+        }
+        var refused = await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer.RollingOfferId });
+        Assert.Equal((false, 8), (refused.Success, refused.Index));
+        Assert.Equal(before + 7_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+
+        Assert.Equal([(true, 8, 1), (true, 0, 2), (false, 0, 2)], await ClaimGifts(player, train, 3));
+        var sold = train.RollingOffer.Offers[8].PackageId;
+        Assert.False(await Buy(player, sold + 1));
+        Assert.True(await Buy(player, sold));
+        Assert.Equal(1, (await TrainOf(player)).RollingOffer!.Unclaimed);
+        // A second load of the same wagon isn't for sale.
+        Assert.False(await Buy(player, sold));
+    }
+
+    [Fact]
+    public async Task Twelve_tickets_bring_both_gifts_in_their_order_also_when_he_comes_back_for_the_second()
+    {
+        using var player = await NewPlayer(level: 1);
+        await Order(61, """{"id":1,"index":0,"bonusMeterTokenAmount":8,"rewards":[{"type":"gold","value":5,"amount":1}]}""", multiplier: "1.5");
+        var train = await TrainOf(player);
+        Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = 61 })).Success);
+        Assert.Equal([(true, 8, 1)], await ClaimGifts(player, train, 1));
+        await server.Switch("""{"switch":"promotion"}""");
+        // Nobody orders it any more; what the player has seen of it runs on.
+        Assert.Equal((8, 1), (await TrainOf(player)).RollingOffer!.BonusMeter is var meter ? (meter.CurrentProgress, meter.CurrentBonusMeterLevel) : default);
+        Assert.Equal([(true, 0, 2), (false, 0, 2)], await ClaimGifts(player, train, 2));
+        var items = (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!;
+        Assert.Equal((1, 1), ((long)items[$"{ItemIds.GOLDEN_CARD_PACK}"]!, (long)items[$"{ItemIds.GOLDEN_CHEST}"]!));
+    }
+
+    [Fact]
+    public async Task A_train_that_is_over_gives_nothing_and_tomorrow_there_is_another()
+    {
+        using var newcomer = await NewPlayer(level: 2);
+        Assert.DoesNotContain((await newcomer.Ask(new GetCurrentPromotions())).Promotions, static promotion => promotion.RollingOffer is not null);
+        using var player = await NewPlayer(level: 3);
+        var today = (await TrainOf(player)).RollingOffer!.RollingOfferId;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
+        Assert.False((await player.Ask(new ClaimOffer { RollingOfferId = today })).Success);
+        Assert.Equal(today + 1, (await TrainOf(player)).RollingOffer!.RollingOfferId);
+    }
+
+    private async Task<HttpPlayer> NewPlayer(int level)
+    {
+        await server.Switch("""{"switch":"promotion"}""");
+        var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":{{level}}}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        return player;
+    }
+
+    private Task Order(int id, string wagons, string multiplier) => server.Switch($$$"""
+        {"switch":"promotion","promotions":[{"messageId":501,"panelType":"ROLLING_OFFER","startTime":0,"endTime":4102444800,"rollingOfferId":{{{id}}},"rollingOfferTiles":[{{{wagons}}}],
+        "bonusMeter":{"progressMultiplier":{{{multiplier}}},"bonusMeterTargets":[
+        {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
+        {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CHEST}}},"amount":1}]}]}}]}
+        """);
+
+    private static async Task<PromotionMessageData> TrainOf(HttpPlayer player) => (await player.Ask(new GetCurrentPromotions())).Promotions.Single(static promotion => promotion.RollingOffer is not null);
+
+    private static async Task<IReadOnlyList<(bool Success, int Progress, int Level)>> ClaimGifts(HttpPlayer player, PromotionMessageData train, int times)
+    {
+        List<(bool, int, int)> told = [];
+        for (var i = 0; i < times; i++)
+        {
+            var claimed = await player.Ask(new ClaimBonusMeterTarget { PromotionId = train.MessageId });
+            told.Add((claimed.Success, claimed.CurrentProgress, claimed.CurrentBonusMeterLevel));
+        }
+        return told;
+    }
+
+    private static async Task<bool> Buy(HttpPlayer player, int package)
+    {
+        var (sku, reference) = ($"com.orvanesoft.quillfern.deal{package}", Guid.NewGuid().ToString());
+        if (!(await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = sku, Reference = reference })).Status) return false;
+        var paid = await player.Ask(new BuyProduct { Sku = sku, Reference = reference });
+        return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = sku, Reference = reference, Receipt = paid!.Receipt!.Receipt })).Credited;
+    }
+}
