@@ -5,6 +5,9 @@ public static class CommunityEvents
     /// <summary>The player's club is another than before: somebody has come or gone, its banner has changed, or he has one or none now.</summary>
     public static Action? OnCommunityUpdated;
 
+    /// <summary>The player or one of his mates has earned points, or a new week has begun.</summary>
+    public static Action? OnCommunityChallengeProgressUpdated;
+
     /// <summary>The player has asked a club to take him in, or that is over.</summary>
     public static Action? OnCommunityApplied;
 }

@@ -9,6 +9,7 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Community;
@@ -21,11 +22,11 @@ public static class CommunityExhibits
     private static readonly string[] m_Patterns = ["halves", "stripes", "bend", "chevron", "checks", "rays", "border", "waves", "diamonds"];
     private static readonly string[] m_Signs = ["fern", "feather", "acorn", "owl", "mushroom", "teapot", "moon", "key", "spade"];
 
-    private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, bool IsHere)[] m_Members =
+    private static readonly (int Id, string Name, string Face, int Level, RankType Rank, long Chips, int Points, bool IsHere)[] m_Members =
     [
-        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, true),
-        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, true),
-        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, false),
+        (2001, "Bramble", "avatar_13_redpanda", 52, RankType.Founder, 9_640_000, 1_280, true), (2002, "Marigold", "avatar_01_nana", 41, RankType.Manager, 3_620_300, 960, true),
+        (2003, "Pippa", "avatar_07_pippa", 33, RankType.Member, 1_300_900, 410, false), (2004, "Kenji", "avatar_04_kenji", 22, RankType.Member, 814_000, 185, true),
+        (OWN, "Thistledown", "avatar_12_wolf", 27, RankType.Manager, 1_284_350, 145, true), (2006, "<b>Beaver Joe", "avatar_16_beaver", 8, RankType.Rookie, 20_000, 0, false),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -47,11 +48,22 @@ public static class CommunityExhibits
             Showing("Create", static popups => popups.Show(new CommunityTask(CommunitySearchCreateEditState.Create)))),
         new("CommunityLocationSelectorPopup", static () => Build(),
             Showing("Open", static popups => popups.Show(new LocationChoice(CommunityManager.Instance.Config.Locations[1], static _ => { })))),
+        new("CommunityChallengeResultPopup", static () => Build(hasClub: true),
+            Showing("Won", static popups => popups.Show(Result(isEarned: true))),
+            Showing("Locked", static popups => popups.Show(Result(isEarned: false)))),
+        new("CommunityChallengeCompletedPopup", static () => Build(hasClub: true), Showing("Full", static popups => popups.Show<CommunityChallengeCompletedPopup>())),
+        new("CommunityTutorialPopup", static () => Build(hasClub: true), Showing("Open", static popups => popups.Show<CommunityTutorialPopup>())),
         new("CommunityProfilePopup", static () => Build(hasClub: true),
-            Showing("Members", static popups => popups.Show(new CommunityToSee())),
+            Showing("Fair", static popups => popups.Show(new CommunityToSee())),
+            Showing("Fair moves", static popups =>
+            {
+                CommunityChallengeManager.Instance.Seen = CommunityChallengeManager.Instance.Seen with { Progress = 900, Personal = 100 };
+                popups.Show(new CommunityToSee());
+            }),
+            Showing("Members", static popups => popups.Show(new CommunityToSee(Room: CommunityRoom.Members))),
             Showing("Menu", static popups =>
             {
-                popups.Show(new CommunityToSee());
+                popups.Show(new CommunityToSee(Room: CommunityRoom.Members));
                 popups.AddComponent(new OnceAlive(() => popups.Find<CommunityMembersView>().First().OpenMenu(2004)));
             }),
             Showing("Talk", static popups =>
@@ -62,6 +74,20 @@ public static class CommunityExhibits
                 popups.AddComponent(new OnceAlive(() => popups.Find<ChatVeil>().First().Destroy()));
             })),
     ];
+
+    private static FairResult Result(bool isEarned) => new(new()
+    {
+        LastChallengeId = 1,
+        IsEarned = isEarned,
+        IsChestClaimable = isEarned,
+        Tier = isEarned ? "gold" : "bronze",
+        Level = "L",
+        TotalCommunityPoints = 11_730,
+        TotalIndividualContribution = isEarned ? 402 : 16,
+        CommunityRank = 3,
+        TrophyKey = isEarned ? TrophyKeys.GOLD : "",
+        UserScores = [.. m_Members.Select(static (one, i) => new UserScore { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0, Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i] })],
+    });
 
     private static readonly SearchedCommunity[] m_Found =
     [
@@ -102,7 +128,24 @@ public static class CommunityExhibits
             MaximumMembers = 50,
             LocationId = 1,
             Badge = Badge(0, 5, 5, 3),
-            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips })],
+            CommunityRank = 3,
+            Trophies = [new() { TrophyKey = TrophyKeys.BRONZE, Amount = 4 }, new() { TrophyKey = TrophyKeys.SILVER, Amount = 2 }, new() { TrophyKey = TrophyKeys.GOLD, Amount = 1 }],
+            Members = [.. m_Members.Select(static one => new CommunityMember { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, Level = one.Level, Rank = one.Rank, Chips = one.Chips, Contribution = one.Points })],
+        });
+        (string, int)[] sizes = [("XS", 200), ("S", 1_000), ("M", 3_000), ("L", 8_000), ("XL", 20_000), ("XXL", 50_000)];
+        (string, int)[] metals = [("bronze", 30), ("silver", 120), ("gold", 300), ("diamond", 700), ("ruby", 1_500), ("emerald", 3_000)];
+        CommunityChallengeManager.Instance.Take(new CommunityGetChallengeInfoResponseData
+        {
+            Challenge = new()
+            {
+                ChallengeId = 1,
+                Progress = 3_412,
+                PersonalProgress = 145,
+                PointsForWin = 8,
+                EndTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
+                Levels = [.. sizes.Select(static size => new CommunityChallengeLevel { Title = size.Item1, Target = size.Item2 })],
+                Tiers = [.. metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Item1, Target = metal.Item2 })],
+            },
         });
         OnlineUsers.Instance.Take(new PlayerStatusUpdate { userUpdateList = [.. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 })] });
     }

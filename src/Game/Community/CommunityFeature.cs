@@ -1,7 +1,9 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profile;
 using Quillfern.Protocol.Http;
@@ -15,10 +17,13 @@ public sealed class CommunityFeature : Feature
         CommunityLetters.AddTo(ServerNotices.Instance);
         _ = CommunityManager.Instance;
         _ = CommunityTalk.Instance;
+        _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];
+
+    public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];
 
     /// <summary>Whoever has no club can be invited into the player's own.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)

@@ -19,6 +19,7 @@ public sealed class CommunityHUDButton : FootButton
     protected override void OnCreate()
     {
         CommunityEvents.OnCommunityUpdated += Follow;
+        CommunityEvents.OnCommunityChallengeProgressUpdated += ShowFair;
         UserEvents.OnLevelChanged += FollowLevel;
         MessagingManager.Instance.OnChatUpdated += Count;
         Follow();
@@ -27,6 +28,7 @@ public sealed class CommunityHUDButton : FootButton
     protected override void OnDestroy()
     {
         CommunityEvents.OnCommunityUpdated -= Follow;
+        CommunityEvents.OnCommunityChallengeProgressUpdated -= ShowFair;
         UserEvents.OnLevelChanged -= FollowLevel;
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
@@ -50,5 +52,13 @@ public sealed class CommunityHUDButton : FootButton
         Words = manager.UserCommunity is not { } club ? Text.Key("JOIN_A_CLUB")
             : club.Members.Count == 1 ? Text.Key("ONE_MEMBER")
             : Text.Key("X_MEMBERS", ("AMOUNT", $"{club.Members.Count}"));
+        ShowFair();
+    }
+
+    /// <summary>How far it is to a better chest.</summary>
+    private void ShowFair()
+    {
+        if (CommunityChallengeManager.Instance.CurrentChallenge is not { } way || !CommunityManager.Instance.UserInCommunity) return;
+        ShowWay(way.PersonalProgress, way.Tiers[Math.Min(way.TierReached + 1, way.Tiers.Count - 1)].Target);
     }
 }

@@ -1,10 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Community;
 
@@ -18,22 +21,24 @@ internal sealed class CommunityHouse : Frame
         (m_Club, Size) = (club, new Vector2(408, 752));
         Add(new Frame("ui/frame_felt")
         {
-            Size = new Vector2(368, 316),
-            Y = 198,
+            Size = new Vector2(368, 280),
+            Y = 216,
             Clips = true,
             Content =
             {
                 new Image("fx/rays", 480) { Light = true, Alpha = 0.25f },
                 new Image("fx/glow", 380) { Light = true, Tint = "#FFE9A066" },
-                new CommunityBadgeView(246, club.Badge),
+                new CommunityBadgeView(216, club.Badge),
             },
         });
-        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = -2, LineHeight = 1.2f });
+        Add(new Label(club.Description, TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 34, LineHeight = 1.2f });
         Add(Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
-            Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")), -68));
-        Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -118));
-        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -168));
-        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -218));
+            Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")), -18));
+        Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -54));
+        Add(Fact("icons/podium", Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.CommunityRank}")), -90));
+        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -126));
+        Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -162));
+        Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
     }
 
@@ -42,8 +47,28 @@ internal sealed class CommunityHouse : Frame
     private static Node Fact(string icon, Text text, float y) => new()
     {
         Y = y,
-        Content = { new Image(icon, 46) { X = -146 }, new Label(text, TextLook.DarkBold, 25) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
+        Content = { new Image(icon, 38) { X = -146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
     };
+
+    /// <summary>What the club has won at the ends of weeks. They lead to the board where that is decided.</summary>
+    private static Row Rosettes(CommunityData club)
+    {
+        var row = new Row { Name = "Rosettes", Spacing = 14, Y = -224, With = { new PointerEvents { Clicked = static _ => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } } };
+        foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
+        {
+            var amount = club.Trophies.FirstOrDefault(trophy => trophy.TrophyKey == key)?.Amount ?? 0;
+            row.Add(new Node
+            {
+                Size = new Vector2(72),
+                Content =
+                {
+                    new Image("prizes/rosette_" + key.ToLowerInvariant(), 78) { Alpha = amount == 0 ? 0.35f : 1, Grey = amount == 0 ? 1 : 0 },
+                    amount == 0 ? new Node() : new Frame("ui/label") { Size = new Vector2(42, 34), Position = new Vector2(24, -26), Content = { new Label($"{amount}", TextLook.Plain, 20) { MaxWidth = 36 } } },
+                },
+            });
+        }
+        return row;
+    }
 
     private Row OwnButtons()
     {

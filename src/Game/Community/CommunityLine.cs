@@ -39,7 +39,7 @@ internal sealed class CommunityLine
         InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Take(answer.Community!)));
         InClub<CommunitySetBadgeData>(CommunityCommands.BADGE_SET, (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
-        InClub<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, static (club, told) => club.UpdateMember(told.Member));
+        Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
         InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
         InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => Remove(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
@@ -91,6 +91,15 @@ internal sealed class CommunityLine
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
+    }
+
+    /// <summary>Points come after each hand of each member: nothing but their numbers changes then.</summary>
+    private void Update(CommunityMemberUpdateData told)
+    {
+        if (m_Manager.UserCommunity is not { } club) return;
+        club.UpdateMember(told.Member);
+        if (told.ChallengeId > 0) CommunityChallengeManager.Instance.Take(told);
+        else CommunityEvents.OnCommunityUpdated.Raise();
     }
 
     private void Apply(CommunityBaseData answer) => Judge(answer, "COMMUNITY_APPLY_FAILED", () =>

@@ -20,9 +20,10 @@ namespace Quillfern.Game.Community;
 /// </summary>
 public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
-    private const float LONGEST_WAIT = 10;
+    private const float LONGEST_WAIT = 10, BETWEEN_REFRESHES = 60;
 
     private CommunityLine? m_Line;
+    private Seconds? m_Refreshed;
 
     public CommunityGetConfigResponseData Config { get; private set; } = new();
 
@@ -91,6 +92,14 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     /// <summary>Null when there is no such club any more, or no answer.</summary>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
+
+    /// <summary>What the others have done meanwhile: not everybody tells it at once.</summary>
+    public async Task RefreshOwnClub()
+    {
+        if (!UserInCommunity || m_Refreshed?.IsOver() == false) return;
+        m_Refreshed = new Seconds(BETWEEN_REFRESHES);
+        if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Take(club);
+    }
 
     /// <summary>What the player may sew with: for his club, or for one that he is about to found.</summary>
     public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() => await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });

@@ -12,12 +12,13 @@ namespace Quillfern.Game.Community;
 /// <summary>The rooms of one's own club. Others show their members only.</summary>
 public enum CommunityRoom
 {
+    Fair,
     Members,
     Talk,
 }
 
 /// <param name="CommunityId">0 for the player's own.</param>
-public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Members) : IPopupArguments<CommunityProfilePopup>;
+public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Fair) : IPopupArguments<CommunityProfilePopup>;
 
 /// <summary>A club's house: the banner on the wall, and beside it who belongs to it and what is going on.</summary>
 public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
@@ -32,6 +33,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private CommunityMembersView? m_Members;
     private Chat.Chat? m_Talk;
     private CommunityData? m_Visited;
+    private CommunityChallenge? m_Way;
 
     private static CommunityManager Clubs => CommunityManager.Instance;
 
@@ -40,16 +42,18 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     protected override Node Build()
     {
         (m_Visited, m_Members, m_Talk) = (null, null, null);
-        m_Tabs = IsOwn ? new OptionsSlider(WIDTH, Text.Key("MEMBERS"), Text.Key("CLUB_TALK")) { Name = "ClubRooms", Anchor = Anchors.Top } : null;
+        m_Tabs = IsOwn ? new OptionsSlider(WIDTH, Text.Key("CLUB_FAIR"), Text.Key("MEMBERS"), Text.Key("CLUB_TALK")) { Name = "ClubRooms", Anchor = Anchors.Top } : null;
         m_Tabs?.SetAsSelected((int)Arguments.Room, animated: false);
         m_Tabs?.OnSelectedSliderOptionIndexChanged += _ => Enter();
         m_Unread = HudBadge.Waiting(new Vector2(WIDTH / 2 - 40, HEIGHT / 2 - 18));
+        m_Way = null;
         return m_Panel = new PopupPanel(" ", Hide)
         {
             Size = new Vector2(1440, 880),
             Y = -14,
             Content =
             {
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112) { Name = "ClubHelpButton", Position = new Vector2(-698, 418), Active = IsOwn },
                 (m_House = new Node { Position = new Vector2(-468, -3) }),
                 new Node
                 {
@@ -70,8 +74,14 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         CommunityEvents.OnCommunityUpdated += Follow;
         CommunityEvents.OnCommunityApplied += Follow;
+        CommunityEvents.OnCommunityChallengeProgressUpdated += FollowFair;
         MessagingManager.Instance.OnChatUpdated += Count;
-        if (IsOwn) Follow();
+        if (IsOwn)
+        {
+            CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: false);
+            _ = Clubs.RefreshOwnClub();
+            Follow();
+        }
         else _ = Visit();
     }
 
@@ -79,6 +89,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         CommunityEvents.OnCommunityUpdated -= Follow;
         CommunityEvents.OnCommunityApplied -= Follow;
+        CommunityEvents.OnCommunityChallengeProgressUpdated -= FollowFair;
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
@@ -108,12 +119,24 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         else m_Members?.Show(club);
     }
 
+    /// <summary>The way itself is followed by its view; a new week has a new one.</summary>
+    private void FollowFair()
+    {
+        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Way) Enter();
+        m_Members?.ShowPoints();
+    }
+
     private void Enter()
     {
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Room.Clear();
         (m_Members, m_Talk) = (null, null);
-        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
+        if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
+        {
+            m_Way = CommunityChallengeManager.Instance.CurrentChallenge;
+            m_Room.Add(m_Way is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Way, club.Badge));
+        }
+        else if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
             m_Room.Add(ShowTalk(m_Talk = MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));
         else
         {

@@ -33,6 +33,10 @@ internal sealed class LeaderboardCategoriesView : Node
         m_Well.Content.Add(m_List);
         Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
             .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
+        Section(Text.Key("CLUBS"), boards.Where(static board => board.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL)
+            .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
+                ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
+                : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
         Section(Text.Key("RINGS"), boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
             .Select(static ring => ItemManager.Instance.GetItemData(ring.Key) is { } item ? new LeaderboardCategory(item.Drawing, Text.Key(item.LanguageKeyName), InOrder([.. ring])) : null)
             .OfType<LeaderboardCategory>());
@@ -43,10 +47,10 @@ internal sealed class LeaderboardCategoriesView : Node
 
     public LeaderboardCategory? Chosen => m_Chosen?.Category;
 
-    /// <param name="itemId">A ring; any other number chooses the first.</param>
-    public void Choose(int itemId)
+    /// <summary>What isn't there gives way to the first.</summary>
+    public void Choose(LeaderboardToSee asked)
     {
-        if ((m_Entries.Find(entry => entry.Category.Boards.Any(board => board?.ItemID == itemId)) ?? m_Entries.FirstOrDefault()) is { } entry) Mark(entry);
+        if ((m_Entries.Find(entry => entry.Category.Boards.Any(board => board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : board.ItemID == asked.ItemId))) ?? m_Entries.FirstOrDefault()) is { } entry) Mark(entry);
     }
 
     protected override void OnStart() => this.ActionOnEndOfFrames(() =>

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profile;
@@ -23,8 +24,8 @@ internal sealed class LeaderboardEntryView : Node
     {
         Size = new Vector2(0, HEIGHT);
         var shield = new ImageLeagueView(60, showRank: false) { X = 620 };
-        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? user.League : null);
-        Add(new Sheet(() => Open(user.UserID))
+        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
+        Add(new Sheet(() => Open(user))
         {
             Name = $"Place{user.Rank}",
             Stretch = 0,
@@ -38,7 +39,7 @@ internal sealed class LeaderboardEntryView : Node
                     Content =
                     {
                         new Label(user.Rank.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 32) { X = 50, MaxWidth = 84 },
-                        new Face(user.UserID, user.AvatarURL, 72) { X = 132 },
+                        PictureOf(user, 72, 54, 132),
                         new Label(NameOf(user), TextLook.DarkBold, 28) { Pivot = m_Left, X = 186, MaxWidth = 380 },
                         shield,
                     },
@@ -54,8 +55,20 @@ internal sealed class LeaderboardEntryView : Node
         });
     }
 
-    public static bool IsOwn(LeaderboardUser user) => user.UserID == UserManager.Instance.Information.UserID;
-    public static Text NameOf(LeaderboardUser user) => IsOwn(user) ? Text.Key("YOU") : Words.ReformatName(user.Name);
+    public static bool IsOwn(LeaderboardUser user) =>
+        user.CommunityID < 0 ? user.UserID == UserManager.Instance.Information.UserID : user.CommunityID == CommunityManager.Instance.CommunityID;
+
+    public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : Words.ReformatName(user.Name);
+
+    /// <summary>A player's face, or a club's banner.</summary>
+    public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
+        user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
+
+    public static void Open(LeaderboardUser user)
+    {
+        if (user.CommunityID < 0) Open(user.UserID);
+        else PopupManager.Instance.Show(new CommunityToSee(user.CommunityID));
+    }
 
     public static void Open(int player)
     {

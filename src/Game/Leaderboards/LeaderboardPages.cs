@@ -29,7 +29,7 @@ internal sealed class LeaderboardPages : Node
             Content = { new Label(Text.Key("FRIENDS_ONLY"), TextLook.DarkBold, 25) { Anchor = Anchors.Right, Pivot = Anchors.Left, X = 14, MaxWidth = 190, Wraps = true, LineHeight = 1.1f } },
         });
         Add(m_Periods);
-        m_Categories.Choose(asked.ItemId);
+        m_Categories.Choose(asked);
         Offer(asked.Period);
         m_Categories.OnCategoryChanged += _ =>
         {

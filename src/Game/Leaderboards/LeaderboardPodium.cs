@@ -38,11 +38,11 @@ internal sealed class LeaderboardPodium : Node
             X = x,
             Content =
             {
-                new Face(user.UserID, user.AvatarURL, size) { Y = top + size / 2 - 4 },
-                user.TrophyKey.Length == 0 ? new Node() : new Image("prizes/cup_" + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24) },
+                new Node { Y = top + size / 2 - 4, Content = { LeaderboardEntryView.PictureOf(user, size, size * 0.8f) } },
+                user.TrophyKey.Length == 0 ? new Node() : new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), 62) { Position = new Vector2(size * 0.47f, top + 24) },
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
-                new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user.UserID) } } },
+                new Node { Size = new Vector2(200, size), Y = top + size / 2 - 20, With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user) } } },
             },
         };
     }

@@ -8,7 +8,11 @@ namespace Quillfern.Game.Leaderboards;
 
 /// <param name="ItemId">A ring whose boards are wanted first.</param>
 /// <param name="Period">0 for its week, 1 for its month, 2 for all time.</param>
-public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>;
+public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>
+{
+    /// <summary>A board that isn't about a ring, by its type.</summary>
+    public string Type { get; init; } = "";
+}
 
 /// <summary>Who is ahead of whom, board by board.</summary>
 public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>

@@ -28,7 +28,16 @@ public enum MessageType
     /// <summary>The sender calls everybody to his table.</summary>
     JoinTable = 16,
     GoodHandWon = 17,
+
+    /// <summary>The sender's own chest is of a better metal now.</summary>
+    TierUpgrade = 20,
+
+    /// <summary>By the sender's points everybody's chest is larger now.</summary>
+    CommunityChestUnlocked = 24,
     BadgeUpdated = 26,
+
+    /// <summary>The sender has done most in the week that is over.</summary>
+    CommunityChallengeMVP = 30,
 }
 
 /// <summary>Something that somebody says, in whichever conversation.</summary>

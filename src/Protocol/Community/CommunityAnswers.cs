@@ -147,5 +147,16 @@ public sealed class CommunityMemberUpdateData : SocketRecord
 {
     public CommunityMember Member = new();
 
-    protected override void Fields(SocketKeys keys) => Member = keys.Json("teamUser", Member) ?? new();
+    /// <summary>The week in which he has earned points. 0 when it is about something else.</summary>
+    public int ChallengeId;
+
+    /// <summary>What all members have then.</summary>
+    public int Progress;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        Member = keys.Json("teamUser", Member) ?? new();
+        ChallengeId = keys.Int("challengeId", ChallengeId, unless: 0);
+        Progress = keys.Int("progress", Progress, unless: 0);
+    }
 }

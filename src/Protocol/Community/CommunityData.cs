@@ -40,6 +40,10 @@ public sealed class CommunityData : HttpRecord
     public CommunityBadge Badge = new();
     public List<CommunityMember> Members = [];
 
+    /// <summary>Its place among all clubs in this week, from 1 on.</summary>
+    public int CommunityRank;
+    public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
+
     public long TotalChips => Members.Sum(static member => member.Chips);
 
     public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);
@@ -67,6 +71,21 @@ public sealed class CommunityData : HttpRecord
         LocationId = keys.Int("locationId", LocationId);
         Badge = keys.Record("badge", Badge) ?? new();
         Members = [.. keys.List("members", Members)];
+        CommunityRank = keys.Int("teamRank", CommunityRank);
+        Trophies = keys.List("trophies", Trophies);
+    }
+}
+
+/// <summary>How many rosettes of one kind a club has won at the ends of weeks.</summary>
+public sealed class CommunityLeaderboardTrophy : HttpRecord
+{
+    public string TrophyKey = "";
+    public int Amount;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        TrophyKey = keys.Text("trophyKey", TrophyKey);
+        Amount = keys.Int("amount", Amount);
     }
 }
 
@@ -80,6 +99,9 @@ public sealed class CommunityMember : HttpRecord
     public int AvatarId = -1;
     public string AvatarUrl = "";
 
+    /// <summary>Points of this week.</summary>
+    public int Contribution;
+
     protected override void Fields(JsonKeys keys)
     {
         UserId = keys.Int("userId", UserId);
@@ -89,5 +111,6 @@ public sealed class CommunityMember : HttpRecord
         Chips = keys.Long("chips", Chips);
         AvatarId = keys.Int("avatarId", AvatarId);
         AvatarUrl = keys.Text("avatarImageUrl", AvatarUrl);
+        Contribution = keys.Int("contribution", Contribution);
     }
 }

@@ -16,6 +16,10 @@ public static class TalkArguments
     public const string LOCATION = "locationId";
     public const string HAND = "handType";
     public const string CHIPS = "chips";
+
+    /// <summary>The metal or the size that has been reached.</summary>
+    public const string TIER = "languageKeyTierName";
+    public const string LEVEL = "title";
 }
 
 public sealed class SendCommunityMessage : SocketRecord

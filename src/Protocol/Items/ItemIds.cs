@@ -37,6 +37,9 @@ public static class ItemIds
     /// <summary>Eight, one for each league.</summary>
     public const int LEAGUE_CHESTS = 2401;
 
+    /// <summary>36: six sizes of each of six metals.</summary>
+    public const int CLUB_CHESTS = 2501;
+
     public const int CLASSIC_CARD_PACK = 3001;
     public const int GOLDEN_CARD_PACK = 3002;
     public const int DIAMOND_CARD_PACK = 3003;

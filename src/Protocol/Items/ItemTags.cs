@@ -21,6 +21,8 @@ public static class ItemTags
     public const string MANSION_HUNT_CHEST = "mansion_hunt_chest";
     public const string LEAGUE_CHALLENGE_CHEST = "league_challenge_chest";
 
+    public const string COMMUNITY_CHALLENGE_CHEST = "community_challenge_chest_v2";
+
     /// <summary>A piece that can walk on the board.</summary>
     public const string TOKEN = "token_boardwalk";
 

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 
@@ -40,16 +41,23 @@ public static class LeaderboardTypes
     /// <summary>Chips won since the first day.</summary>
     public const string ALL_TIME = "all_time";
 
+    /// <summary>What clubs, and their members, have done for the fair in this week.</summary>
+    public const string COMMUNITY_POINTS = "team_points";
+    public const string COMMUNITY_POINTS_PERSONAL = "team_points_personal";
+
     /// <summary>Rings of one kind, by the time in which they were won.</summary>
     public const string ITEM_WEEKLY = "item_weekly";
     public const string ITEM_MONTHLY = "item_monthly";
     public const string ITEM_ALL_TIME = "item_all_time";
 }
 
-/// <summary>Somebody's place on a board.</summary>
+/// <summary>The place of a player or a club on a board.</summary>
 public sealed class LeaderboardUser : HttpRecord
 {
     public int UserID = -1;
+
+    /// <summary>-1 where players stand.</summary>
+    public int CommunityID = -1;
 
     /// <summary>1 for the first.</summary>
     public int Rank;
@@ -61,10 +69,12 @@ public sealed class LeaderboardUser : HttpRecord
 
     /// <summary>The cup that the place is worth; empty for none.</summary>
     public string TrophyKey = "";
+    public CommunityBadge? CommunityBadge;
 
     protected override void Fields(JsonKeys keys)
     {
         UserID = keys.Int("userId", UserID);
+        CommunityID = keys.Int("teamId", CommunityID, unless: -1);
         Rank = keys.Int("rank", Rank);
         Score = keys.Long("score", Score);
         Name = keys.Text("name", Name);
@@ -72,5 +82,6 @@ public sealed class LeaderboardUser : HttpRecord
         AvatarURL = keys.Text("profileAvatarImageUrl", AvatarURL, unless: "");
         League = LeaguePlace.Of(keys, League);
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
+        CommunityBadge = keys.Record("communityBadge", CommunityBadge);
     }
 }

@@ -5,9 +5,11 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Community;
 
 /// <summary>How clubs and their members are told of. Whoever is on the social line hears what happens in his club.</summary>
-internal sealed class Clubs(ClubStore store, SocialFeature social)
+internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature social)
 {
     public ClubStore Store => store;
+
+    public PointStore Points => points;
 
     public SocialFeature Social => social;
 
@@ -24,7 +26,7 @@ internal sealed class Clubs(ClubStore store, SocialFeature social)
     /// <summary>The whole club.</summary>
     public CommunityData Describe(Club club)
     {
-        var mates = store.MatesIn(club.Id);
+        var (mates, done) = (store.MatesIn(club.Id), points.In(club.Id));
         return new()
         {
             CommunityId = club.Id,
@@ -36,11 +38,14 @@ internal sealed class Clubs(ClubStore store, SocialFeature social)
             MaximumMembers = ClubRules.MOST_MEMBERS,
             LocationId = club.Location,
             Badge = club.Badge,
-            Members = [.. mates.Select(Describe)],
+            Members = [.. mates.Select(mate => Describe(mate, done.GetValueOrDefault(mate.Player)))],
+            CommunityRank = 1 + points.Ranks.TakeWhile(other => other.Club != club.Id).Count(),
+            Trophies = points.RosettesOf(club.Id),
         };
     }
 
-    public CommunityMember Describe(Mate mate)
+    /// <param name="contribution">His points of this week.</param>
+    public CommunityMember Describe(Mate mate, int contribution)
     {
         var person = social.People.Find(mate.Player);
         return new()
@@ -52,6 +57,7 @@ internal sealed class Clubs(ClubStore store, SocialFeature social)
             Chips = person?.Chips ?? 0,
             AvatarId = person?.Avatar ?? -1,
             AvatarUrl = person?.Picture ?? "",
+            Contribution = contribution,
         };
     }
 

@@ -1,10 +1,15 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 
@@ -13,11 +18,14 @@ namespace Quillfern.Server.Community;
 /// <summary>Clubs of up to fifty people. What happens in one is told to those of them who are here.</summary>
 public sealed class CommunityFeature : Feature
 {
+    private const int CLUBS_BOARD = 300;
+
     private readonly Services m_Services;
     private readonly SocialFeature m_Social;
     private readonly Clubs m_Clubs;
     private readonly ClubTalk m_Talk;
     private readonly Banners m_Banners;
+    private readonly Fair m_Fair;
     private readonly Membership m_Membership;
     private readonly Founding m_Founding;
     private readonly ClubSearch m_Search;
@@ -28,10 +36,12 @@ public sealed class CommunityFeature : Feature
     {
         m_Services = services;
         m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Clubs need the social line.");
-        m_Clubs = new(new(services.Database, services.Clock), m_Social);
+        var store = new ClubStore(services.Database, services.Clock);
+        m_Clubs = new(store, new(services.Database, services.Clock, store), m_Social);
         m_Banners = new(services.Get<ItemsFeature>());
         m_Talk = new(services, m_Social.Line, m_Clubs.Store);
-        m_Membership = new(m_Clubs, m_Talk, services);
+        m_Fair = new(m_Clubs, m_Talk, services);
+        m_Membership = new(m_Clubs, m_Talk, m_Fair, services);
         m_Founding = new(m_Clubs, m_Talk, m_Membership, m_Banners, services);
         m_Search = new(m_Clubs, m_Membership);
         m_Village = new(m_Clubs, m_Membership, services);
@@ -40,13 +50,19 @@ public sealed class CommunityFeature : Feature
 
     public override string Name => "clubs";
 
-    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage];
 
     public override void Begin()
     {
         m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
         m_Social.Presence.Describing += Describe;
         m_Village.Begin();
+        if (m_Services.Get<ItemsFeature>() is { } items)
+        {
+            items.Catalogue.Add(FairPlan.Chests);
+            items.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = UseToken;
+        }
+        m_Fair.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
         line.On<CommunityPlan>(CommunityCommands.CREATE, m_Founding.Create);
@@ -75,15 +91,55 @@ public sealed class CommunityFeature : Feature
             new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null });
         commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
             m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id]));
+        commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));
+        commands.On<ClaimChallengeReward, ChallengeRewardClaimed>((call, _) => m_Fair.Claim(call.PlayerId));
     }
+
+    /// <summary>The clubs with their points of this week, for the boards.</summary>
+    /// <param name="asker">Whose club is told of wherever it stands.</param>
+    public Leaderboard BestClubs(int asker) => new()
+    {
+        ID = CLUBS_BOARD,
+        Type = LeaderboardTypes.COMMUNITY_POINTS,
+        ResetTime = m_Clubs.Points.Week.Ends,
+        Players = Ranking.Of(m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
+    };
+
+    /// <summary>What everybody has done for his club in this week.</summary>
+    public Dictionary<int, long> PointsOfMembers =>
+        m_Clubs.Store.All.SelectMany(club => m_Clubs.Points.In(club.Id)).Where(static member => member.Key > 0).ToDictionary(static member => member.Key, static member => (long)member.Value);
 
     public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
 
     public override void Describe(int player, JsonObject profile) => profile["user"]!.AsObject()["teamId"] = m_Clubs.Store.NumberFor(player);
 
-    public override void Count(PlayedHand hand) => m_Talk.Count(hand);
+    public override void Count(PlayedHand hand)
+    {
+        m_Talk.Count(hand);
+        m_Fair.Count(hand);
+    }
+
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "clubPoints") return null;
+        m_Fair.Add(order.Int("userId"), order.Int("points"));
+        return [];
+    }
 
     public override void Forget(int player) => m_Services.Database.Atomically(() => m_Membership.Forget(player));
+
+    private bool UseToken(CommandCall call, ItemData token)
+    {
+        if (!m_Fair.Add(call.PlayerId, FairPlan.TOKEN_POINTS)) return false;
+        call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { Amount = FairPlan.TOKEN_POINTS }));
+        return true;
+    }
+
+    private LeaderboardUser Introduce(int club)
+    {
+        var found = m_Clubs.Store.Find(club)!;
+        return new() { CommunityID = club, Name = found.Name, CommunityBadge = found.Badge };
+    }
 
     private void Describe(SFSGameServerUser user)
     {

@@ -6,7 +6,7 @@ using Quillfern.Server.Notices;
 namespace Quillfern.Server.Community;
 
 /// <summary>How one comes into a club, what one is there, and how one leaves it. Nothing is believed: each right follows from what is stored.</summary>
-internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
+internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services services)
 {
     private const long DAY = 24 * 60 * 60;
     private const long KICKED_FOR = 7 * DAY;
@@ -106,6 +106,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
             return;
         }
         clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
+        fair.Leave(own);
         m_Store.Leave(own, wasKicked: false);
         if (isAlone) End(own.Club, player);
         else talk.Tell(own.Club, MessageType.PlayerLeft, player);
@@ -120,6 +121,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
             return;
         }
         clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
+        fair.Leave(other);
         m_Store.Leave(other, wasKicked: true);
         Write(member, Notice.CLUB_KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
@@ -156,7 +158,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
         Withdraw(player);
         m_Store.Enter(player, club, rank);
         clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
-            new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank)) });
+            new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank), 0) });
         clubs.Social.Presence.Greet(player);
     }
 
@@ -178,6 +180,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Services services)
     {
         foreach (var application in m_Store.Applications.Where(application => application.Club == club)) Answer(application.Player, club, isAccepted: false, founder);
         talk.Forget(club);
+        clubs.Points.End(club);
         m_Store.End(club);
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Community;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
@@ -15,7 +16,7 @@ namespace Quillfern.Server.Leaderboards;
 /// <summary>Who is ahead of whom. Villagers stand among the players, so that there is always somebody to overtake.</summary>
 public sealed class LeaderboardFeature : Feature
 {
-    private const int CHIPS_WON = 100;
+    private const int CHIPS_WON = 100, MEMBERS_OF_CLUBS = 301;
 
     private readonly Services m_Services;
     private readonly People m_People;
@@ -36,7 +37,7 @@ public sealed class LeaderboardFeature : Feature
 
     public override void Begin() => m_Services.Get<ItemsFeature>()?.Gained += m_Rings.Count;
 
-    public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new() { Leaderboards = [ChipsWon(call.PlayerId), .. RingsWon(call.PlayerId)] });
+    public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new() { Leaderboards = [ChipsWon(call.PlayerId), .. ClubPoints(call.PlayerId), .. RingsWon(call.PlayerId)] });
 
     public override void Tell(Account player, JsonObject gameData)
     {
@@ -55,6 +56,17 @@ public sealed class LeaderboardFeature : Feature
         return Rank(new() { ID = CHIPS_WON, Type = LeaderboardTypes.ALL_TIME }, scores, asker);
     }
 
+    private IEnumerable<Leaderboard> ClubPoints(int asker)
+    {
+        if (m_Services.Get<CommunityFeature>() is not { } clubs) yield break;
+        var best = clubs.BestClubs(asker);
+        yield return AddCups(best);
+        var members = Rank(new() { ID = MEMBERS_OF_CLUBS, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL }, clubs.PointsOfMembers, asker);
+        // Cups are for the clubs.
+        members.ResetTime = best.ResetTime;
+        yield return members;
+    }
+
     private IEnumerable<Leaderboard> RingsWon(int asker) =>
         from ring in m_Services.Get<ItemsFeature>()?.Catalogue.All ?? []
         where ring.AppearanceType == AppearanceTypes.RING
@@ -67,6 +79,11 @@ public sealed class LeaderboardFeature : Feature
         scores.TryAdd(asker, 0);
         board.Players = Ranking.Of(scores, asker, Introduce);
         board.Friends = Ranking.Of(friends.Select(friend => KeyValuePair.Create(friend, scores.GetValueOrDefault(friend))), asker, Introduce);
+        return AddCups(board);
+    }
+
+    private static Leaderboard AddCups(Leaderboard board)
+    {
         if (board.ResetTime > 0)
             foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = Trophies.Of(row.Rank)?.TrophyKey ?? "";
         return board;

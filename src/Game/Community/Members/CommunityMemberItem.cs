@@ -20,6 +20,8 @@ internal sealed class CommunityMemberItem : Node
     private readonly bool m_ShowsWhetherHere;
     private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
+    private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
+    private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
@@ -39,7 +41,7 @@ internal sealed class CommunityMemberItem : Node
                     Content =
                     {
                         m_Face,
-                        new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 330 },
+                        new Label(member.Name, TextLook.DarkBold, 29) { Pivot = Anchors.Left, Position = new Vector2(-240, 18), MaxWidth = 230 },
                         RankOf(member),
                     },
                 },
@@ -47,18 +49,31 @@ internal sealed class CommunityMemberItem : Node
                 {
                     Spacing = 8,
                     Pivot = Anchors.Left,
-                    X = 110,
-                    Content = { new Image("icons/chips", 42), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.DarkBold, 26) { MaxWidth = 170 } },
+                    X = isOwnClub ? -6 : -40,
+                    Content = { new Image("icons/chips", 32), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.Faint, 22) { MaxWidth = 118 } },
                 },
+                m_Chest,
+                m_Points,
             },
         });
         if (isOwnClub && !isOwn) Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
         ShowWhetherHere();
+        ShowPoints(member.Contribution);
     }
 
     public CommunityMember Member { get; }
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
+
+    /// <summary>What he has done this week, and the chest that it is worth.</summary>
+    public void ShowPoints(int points)
+    {
+        m_Points.Text = points > 0 ? Amounts.StringFormatCurrencyWithoutSymbol(points) : "";
+        var way = CommunityChallengeManager.Instance.CurrentChallenge;
+        var tier = way?.TierAt(points) ?? -1;
+        m_Chest.Active = tier >= 0;
+        if (tier >= 0) m_Chest.Show(Fair.ChestOf(way!.Tiers[tier].LanguageKeyTierName));
+    }
 
     public void ShowWhetherHere()
     {

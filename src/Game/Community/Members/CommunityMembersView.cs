@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>All members, the most senior first.</summary>
+/// <summary>All members: those who have done most this week first, and under a line those who are still to come.</summary>
 internal sealed class CommunityMembersView : Node
 {
     private readonly bool m_IsOwn;
@@ -31,7 +31,19 @@ internal sealed class CommunityMembersView : Node
         m_Club = club;
         if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
         m_List.Clear();
-        foreach (var member in club.Members.OrderBy(static member => member.Rank).ThenByDescending(static member => member.Chips)) m_List.Add(new CommunityMemberItem(member, m_IsOwn, OpenMenu));
+        var isUnderLine = false;
+        foreach (var member in club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips))
+        {
+            if (member.Contribution == 0 && !isUnderLine && m_List.Children.Count > 0) m_List.Add(Line());
+            isUnderLine = member.Contribution == 0;
+            m_List.Add(new CommunityMemberItem(member, m_IsOwn, OpenMenu));
+        }
+    }
+
+    /// <summary>Everybody stays in his place until the list is opened again.</summary>
+    public void ShowPoints()
+    {
+        foreach (var row in m_List.Children.OfType<CommunityMemberItem>()) row.ShowPoints(m_Club?.GetMember(row.Member.UserId)?.Contribution ?? 0);
     }
 
     protected override void OnEnable() => OnlineUsers.Instance.Changed += Follow;
@@ -40,6 +52,12 @@ internal sealed class CommunityMembersView : Node
     {
         if (OnlineUsers.HasInstance) OnlineUsers.Instance.Changed -= Follow;
     }
+
+    private static Node Line() => new()
+    {
+        Size = new Vector2(0, 34),
+        Content = { new Shade("#B8935F80") { Size = new Vector2(846, 2) }, new Frame("ui/frame_well") { Size = new Vector2(330, 34) }, new Label(Text.Key("STILL_TO_COME"), TextLook.Faint, 20) { MaxWidth = 310 } },
+    };
 
     private void Follow(int userId)
     {

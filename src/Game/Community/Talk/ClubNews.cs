@@ -33,6 +33,9 @@ internal sealed class ClubNews : Node
         MessageType.PlayerPromoted or MessageType.PlayerDemoted => News("icons/star", "CLUB_NEWS_RANK", message),
         MessageType.ChangedRequirements => News("icons/pencil", "CLUB_NEWS_EDITED", message),
         MessageType.BadgeUpdated => News("icons/club", "CLUB_NEWS_BANNER", message),
+        MessageType.TierUpgrade => News("items/chest_club_gold", "CLUB_NEWS_TIER", message),
+        MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
+        MessageType.CommunityChallengeMVP => News("icons/crown", "CLUB_NEWS_BEST", message),
         MessageType.GoodHandWon => News("icons/trophy", "CLUB_NEWS_HAND", message),
         _ => new Node(),
     };
@@ -44,6 +47,8 @@ internal sealed class ClubNews : Node
             ("NAME", said.Text(TalkArguments.SENDER)),
             ("OTHER", said.Text(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
+            ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),
+            ("SIZE", said.Text(TalkArguments.LEVEL)),
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
             ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))));
     }

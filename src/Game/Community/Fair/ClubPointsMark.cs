@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>Tells on a game's card what a win there brings to the player's club. A press explains it.</summary>
+internal sealed class ClubPointsMark : Node
+{
+    private const float STAYS = 3;
+
+    private readonly TournamentType m_Game;
+    private readonly Label m_Points = new("", TextLook.Gold, 24);
+    private readonly TipBalloon m_Balloon = new() { Name = "ClubPointsBalloon", Layer = UiLayers.Hud, Y = 18 };
+    private readonly Node m_Shown;
+
+    public ClubPointsMark(TournamentType game)
+    {
+        m_Game = game;
+        Add(m_Shown = new Node
+        {
+            Content =
+            {
+                new Frame("ui/label")
+                {
+                    Name = "ClubPointsMark",
+                    Size = new Vector2(94, 44),
+                    Content = { new Row { Spacing = 6, Content = { new Image("icons/club", 34), m_Points } } },
+                    With = { new PointerEvents { Clicked = _ => Explain() } },
+                },
+                m_Balloon,
+            },
+        });
+    }
+
+    protected override void OnEnable()
+    {
+        CommunityEvents.OnCommunityChallengeProgressUpdated += Follow;
+        PopupEvents.OnPopupOpened += Hide;
+        Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        CommunityEvents.OnCommunityChallengeProgressUpdated -= Follow;
+        PopupEvents.OnPopupOpened -= Hide;
+    }
+
+    private static int Points => CommunityChallengeManager.Instance.CurrentChallenge?.PointsForWin ?? 0;
+
+    private void Follow()
+    {
+        m_Shown.Active = Points > 0 && TournamentManager.Instance.GetCurrentActiveTournamentsByType(m_Game).Any();
+        m_Points.Text = $"+{Points.ToString(CultureInfo.InvariantCulture)}";
+    }
+
+    private void Explain() => m_Balloon.Show(Text.Key("CLUB_POINTS_INFO", ("AMOUNT", $"{Points}")), displayTime: STAYS);
+
+    private void Hide(BasePopup popup) => m_Balloon.Hide();
+}

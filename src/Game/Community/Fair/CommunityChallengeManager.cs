@@ -1,0 +1,147 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>
+/// The club's way to the fair. The server counts: whenever a member earns points, everybody hears how many there are then. This knows how
+/// far the club has come, shows once what a week has brought, and opens the chest.
+/// </summary>
+public sealed class CommunityChallengeManager : PlayerManager<CommunityChallengeManager>
+{
+    private const string RESULT_SEEN = "communityChallengeResultLastChallengeIDSaveKey";
+    private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60;
+
+    private Seconds? m_Cooldown;
+    private bool m_IsAsking, m_IsClaiming;
+    private int m_Announced;
+
+    /// <summary>Null without a club, and until it has been told of.</summary>
+    public CommunityChallenge? CurrentChallenge { get; private set; }
+
+    /// <summary>Null when the player had no club at the end of the last week.</summary>
+    public CommunityChallengeResult? LastChallengeResult { get; private set; }
+
+    /// <summary>What the player has seen of the way. Where nobody has looked yet, it is what there was at first.</summary>
+    public FairSeen Seen { get; internal set; }
+
+    public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    /// <param name="bypassCooldown">Something has happened. Otherwise it is asked for once a minute.</param>
+    public async void GetCommunityChallengeInfo(bool bypassCooldown)
+    {
+        if (m_IsAsking || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0 || !bypassCooldown && m_Cooldown?.IsOver() == false) return;
+        m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
+        m_IsAsking = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData());
+        m_IsAsking = false;
+        if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+    }
+
+    /// <summary>Opens the oldest chest that waits, and shows what was in it.</summary>
+    public async Task ClaimChallengeReward()
+    {
+        if (m_IsClaiming) return;
+        m_IsClaiming = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward());
+        m_IsClaiming = false;
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        LastChallengeResult?.IsChestClaimable = false;
+        if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
+        else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_TITLE"), Message = Text.Key("COMMUNITY_CHALLENGE_CLAIM_FAILED_MESSAGE") });
+        GetCommunityChallengeInfo(bypassCooldown: true);
+    }
+
+    internal void Take(CommunityGetChallengeInfoResponseData told)
+    {
+        LastChallengeResult = told.LastChallengeResult;
+        if (CurrentChallenge is { } known && told.Challenge is { } now && known.ChallengeId == now.ChallengeId)
+            (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
+        else CurrentChallenge = told.Challenge;
+        if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId) Seen = FairSeen.Of(challenge);
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        ShowResult();
+    }
+
+    /// <summary>A member has earned points, the player or another one.</summary>
+    internal void Take(CommunityMemberUpdateData told)
+    {
+        if (CurrentChallenge is not { } challenge || told.ChallengeId < challenge.ChallengeId) return;
+        if (told.ChallengeId > challenge.ChallengeId)
+        {
+            GetCommunityChallengeInfo(bypassCooldown: true);
+            return;
+        }
+        var (tier, level) = (challenge.TierReached, challenge.LevelReached);
+        challenge.Progress = Math.Max(challenge.Progress, told.Progress);
+        if (told.Member.UserId == UserManager.Instance.Information.UserID) challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        FairNews.Tell(challenge, tier, level);
+    }
+
+    protected override void OnCreate()
+    {
+        // Comes with each new connection: what has happened meanwhile was told to nobody.
+        SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
+        GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
+        CommunityEvents.OnCommunityUpdated += ForgetOther;
+        TimeEvents.OnSecondPassed += BeginNext;
+    }
+
+    protected override void OnDestroy()
+    {
+        CommunityEvents.OnCommunityUpdated -= ForgetOther;
+        TimeEvents.OnSecondPassed -= BeginNext;
+    }
+
+    /// <summary>Beside the experience, which comes with the same hand.</summary>
+    private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress told)
+    {
+        if (game.View is not { } view) return;
+        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Progress}")), 26) { Position = new(150, -452) };
+        view.Add(gain);
+        gain.Animate(1);
+    }
+
+    private void ForgetOther()
+    {
+        if (CommunityManager.Instance.UserInCommunity || CurrentChallenge is null) return;
+        (CurrentChallenge, LastChallengeResult, Seen) = (null, null, default);
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+    }
+
+    /// <summary>Also when the first answer hasn't come.</summary>
+    private void BeginNext()
+    {
+        if (CommunityManager.Instance.UserInCommunity && SecondsLeft == 0) GetCommunityChallengeInfo(bypassCooldown: false);
+    }
+
+    /// <summary>Once, and again as long as the chest hasn't been opened.</summary>
+    private void ShowResult()
+    {
+        if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId) return;
+        if (!result.IsChestClaimable && SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) == result.LastChallengeId) return;
+        m_Announced = result.LastChallengeId;
+        PopupManager.Instance.EnqueuePopup(new FairResult(result));
+    }
+
+    internal static void NoteSeen(CommunityChallengeResult result) => SaveAndLoadProxy.Instance.SaveInt(RESULT_SEEN, result.LastChallengeId);
+}
+
+/// <summary>How far the way has been shown to the player.</summary>
+public readonly record struct FairSeen(int ChallengeId, int Progress, int Personal)
+{
+    public static FairSeen Of(CommunityChallenge challenge) => new(challenge.ChallengeId, challenge.Progress, challenge.PersonalProgress);
+}

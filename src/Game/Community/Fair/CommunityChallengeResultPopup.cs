@@ -1,0 +1,105 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
+
+/// <summary>The fair is over: the player's chest, and how his club and each of its members have fared. Closing it opens the chest, too.</summary>
+public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
+{
+    private const int FIREWORKS = 3;
+
+    private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
+
+    private bool m_Opens;
+
+    private CommunityChallengeResult Result => Arguments.Result;
+
+    protected override Node Build() => new PopupPanel(Text.Key("FAIR_IS_OVER"), Hide)
+    {
+        Size = new Vector2(1340, 800),
+        Y = -10,
+        Content = { OwnPart(), new Node { Position = new Vector2(320, -14), Content = { ClubPart(), Members() } } },
+    };
+
+    protected override void OnAppeared()
+    {
+        m_Opens = Result.IsChestClaimable;
+        CommunityChallengeManager.NoteSeen(Result);
+        if (m_Opens) FireworkManager.Instance.Celebrate(FIREWORKS);
+    }
+
+    protected override void OnHidden()
+    {
+        if (!m_Opens) return;
+        m_Opens = false;
+        _ = CommunityChallengeManager.Instance.ClaimChallengeReward();
+    }
+
+    private Frame OwnPart() => new("ui/frame_felt")
+    {
+        Size = new Vector2(604, 660),
+        Position = new Vector2(-322, -14),
+        Clips = true,
+        Content =
+        {
+            new Image("fx/rays", 900) { Y = 70, Light = true, Alpha = Result.IsEarned ? 0.4f : 0.1f },
+            new Image("fx/glow", 640) { Y = 70, Light = true, Tint = Result.IsEarned ? "#FFE9A099" : "#FFE9A033" },
+            new Label(Text.Key("CHEST_X_OF_SIZE_Y", ("NAME", Text.Key("CHEST_CLUB_" + Result.Tier.ToUpperInvariant())), ("SIZE", Result.Level)), TextLook.Title, 44) { Y = 266, MaxWidth = 560 },
+            new FairChest(Result) { Y = 70 },
+            new Label(Text.Key("X_FROM_YOU_Y_FROM_ALL", ("OWN", Written(Result.TotalIndividualContribution)), ("ALL", Written(Result.TotalCommunityPoints))), TextLook.Plain, 25) { Y = -124, MaxWidth = 560 },
+            Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
+            Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
+            Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), Hide, 48) { Name = "OpenFairChestButton", IsArmed = true, Size = new Vector2(380, 118), Y = -232 } : new Node(),
+        },
+    };
+
+    private Node ClubPart()
+    {
+        var club = CommunityManager.Instance.UserCommunity;
+        return new Node
+        {
+            Content =
+            {
+                new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
+                new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Result.CommunityRank.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
+                new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23) { Pivot = Anchors.Left, Position = new Vector2(-172, 244), MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370 },
+                Result.TrophyKey.Length == 0 ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
+            },
+        };
+    }
+
+    private ScrollWell Members()
+    {
+        var list = new Column { Spacing = 6, Padding = new Edges(8, 8), FillsAcross = true, Size = new Vector2(556, 0), Anchor = Anchors.TopLeft };
+        for (var i = 0; i < Result.UserScores.Count; i++) list.Add(Row(Result.UserScores[i], i + 1));
+        return new ScrollWell { Size = new Vector2(604, 500), Y = -78, Content = { list } };
+    }
+
+    private static Frame Row(UserScore score, int place)
+    {
+        var isBest = place == 1 && score.PersonalContribution > 0;
+        return new(score.UserId == UserManager.Instance.Information.UserID ? "ui/frame_lit" : "ui/frame_sheet")
+        {
+            Size = new Vector2(0, 92),
+            Content =
+            {
+                new Label(score.PersonalContribution > 0 ? place.ToString(CultureInfo.InvariantCulture) : "", TextLook.DarkBold, 28) { X = -248 },
+                new Face(score.UserId, score.AvatarUrl, 80) { X = -188, IsAway = score.PersonalContribution == 0 },
+                new Label(score.Name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-138, isBest ? 14 : 0), MaxWidth = 200 },
+                isBest ? new Label(Text.Key("MOST_VALUABLE_PLAYER"), m_Lamp, 20) { Pivot = Anchors.Left, Position = new Vector2(-138, -18), MaxWidth = 230 } : new Node(),
+                new Label(score.PersonalContribution > 0 ? Written(score.PersonalContribution) : "", TextLook.DarkBold, 26) { Pivot = Anchors.Right, X = 178, MaxWidth = 90 },
+                score.Tier.Length > 0 ? new Image(Fair.ChestOf(score.Tier), 76) { X = 226 } : new Node(),
+            },
+        };
+    }
+
+    private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
+}

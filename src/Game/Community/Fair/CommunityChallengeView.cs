@@ -1,0 +1,82 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>
+/// The club's week: the road to the fair, and the player's own chest. What has happened since he last looked is played before his eyes, stop
+/// by stop and then metal by metal. Where he closes it in between, it goes on from there the next time.
+/// </summary>
+internal sealed class CommunityChallengeView : Node
+{
+    private const float STEP_SECONDS = 0.7f;
+
+    private static readonly int[] m_Fireworks = [2, 3, 3, 4, 4, 5];
+
+    private readonly CommunityChallenge m_Way;
+    private readonly FairRoad m_Road;
+    private readonly OwnChest m_Own;
+    private bool m_IsPlaying;
+
+    public CommunityChallengeView(CommunityChallenge way, CommunityBadge? banner)
+    {
+        (m_Way, Stretch) = (way, 0);
+        Add(m_Road = new FairRoad(way, banner) { Anchor = Anchors.Top });
+        Add(m_Own = new OwnChest(way) { Anchor = Anchors.Bottom });
+        m_Road.Show(Seen.Progress);
+        m_Road.Dress(TierAt(Seen.Personal));
+        m_Own.Show(Seen.Personal, Seen.Progress);
+    }
+
+    private static FairSeen Seen { get => CommunityChallengeManager.Instance.Seen; set => CommunityChallengeManager.Instance.Seen = value; }
+
+    protected override void OnEnable()
+    {
+        CommunityEvents.OnCommunityChallengeProgressUpdated += Play;
+        m_IsPlaying = false;
+    }
+
+    protected override void OnDisable() => CommunityEvents.OnCommunityChallengeProgressUpdated -= Play;
+
+    protected override void OnStart() => Play();
+
+    private string TierAt(int points) => m_Way.Tiers[Math.Max(0, m_Way.TierAt(points))].LanguageKeyTierName;
+
+    private void Play()
+    {
+        if (m_IsPlaying) return;
+        m_IsPlaying = true;
+        Run(CatchUp());
+    }
+
+    private IEnumerator CatchUp()
+    {
+        while (Seen.Progress < m_Way.Progress || Seen.Personal < m_Way.PersonalProgress)
+        {
+            while (Seen.Progress < m_Way.Progress)
+            {
+                var next = m_Way.LevelAt(Seen.Progress) + 1;
+                Seen = Seen with { Progress = next < m_Way.Levels.Count ? Math.Min(m_Way.Progress, m_Way.Levels[next].Target) : m_Way.Progress };
+                m_Road.RollTo(Seen.Progress);
+                m_Own.Show(Seen.Personal, Seen.Progress);
+                yield return new Seconds(STEP_SECONDS);
+            }
+            while (Seen.Personal < m_Way.PersonalProgress)
+            {
+                var next = m_Way.TierAt(Seen.Personal) + 1;
+                Seen = Seen with { Personal = next < m_Way.Tiers.Count ? Math.Min(m_Way.PersonalProgress, m_Way.Tiers[next].Target) : m_Way.PersonalProgress };
+                m_Own.Show(Seen.Personal, Seen.Progress, isGrowing: true);
+                if (m_Way.TierAt(Seen.Personal) == next)
+                {
+                    m_Road.Dress(TierAt(Seen.Personal));
+                    if (next == m_Way.TierReached) FireworkManager.Instance.Celebrate(m_Fireworks[Math.Min(next, m_Fireworks.Length - 1)]);
+                }
+                yield return new Seconds(STEP_SECONDS);
+            }
+        }
+        m_IsPlaying = false;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>The road with a chest at each stop. The further the cart comes, the larger everybody's chest is.</summary>
+internal sealed class FairRoad : Node
+{
+    private const float ROLL_SECONDS = 0.5f, START = -440, BESIDE_CHEST = 0.3f;
+
+    private static readonly (float X, float Y, float Width)[] m_Places = [(-388, -62, 62), (-268, -46, 78), (-136, -36, 96), (76, -36, 108), (220, -36, 122), (372, -34, 138)];
+
+    private readonly CommunityChallenge m_Way;
+    private readonly List<(Image Chest, Label Sign)> m_Stops = [];
+    private readonly Node m_Cart;
+    private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 310 };
+
+    public FairRoad(CommunityChallenge way, CommunityBadge? banner)
+    {
+        (m_Way, Size) = (way, new Vector2(924, 330));
+        Add(new Image("people/road_to_fair", 924));
+        for (var i = 0; i < Math.Min(way.Levels.Count, m_Places.Length); i++)
+        {
+            var (x, y, width) = m_Places[i];
+            var chest = new Image(Fair.ChestOf(way), width) { Position = new Vector2(x, y + width * 0.4f) };
+            var sign = new Label($"{way.Levels[i].Title}  {Amounts.ShortFormatNumber(way.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 88 };
+            m_Stops.Add((chest, sign));
+            Add(chest);
+            Add(new Frame("ui/label") { Size = new Vector2(94, 40), Position = new Vector2(x, -134), Content = { sign } });
+        }
+        m_Cart = new Node
+        {
+            Name = "ClubCart",
+            Y = -50,
+            Content = { new Image("people/cart", 148) { Scale = new Vector2(-1, 1) }, new CommunityBadgeView(64, banner) { Position = new Vector2(25, 48) } },
+        };
+        // At first it looks round the edge.
+        Add(new Node { Size = new Vector2(904, 310), Clips = true, Content = { m_Cart } });
+        Add(new Frame("ui/label")
+        {
+            Size = new Vector2(380, 54),
+            Position = new Vector2(-252, 122),
+            Content = { new Row { Spacing = 10, Content = { new Image("icons/clock", 38), m_Time } } },
+        });
+    }
+
+    /// <summary>Stands there at once.</summary>
+    public void Show(int points)
+    {
+        Tween.Kill(m_Cart);
+        m_Cart.X = PlaceOf(points);
+        for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= m_Way.LevelAt(points));
+    }
+
+    /// <summary>Rolls on. A chest that it comes to takes colour and hops.</summary>
+    public void RollTo(int points)
+    {
+        var reached = m_Way.LevelAt(points);
+        m_Cart.TweenX(PlaceOf(points), ROLL_SECONDS, Ease.InOutQuad).Replacing().OnComplete(() =>
+        {
+            if (reached < 0 || m_Stops[reached].Chest.Grey == 0) return;
+            Colour(reached, isReached: true);
+            var chest = m_Stops[reached].Chest;
+            chest.TweenScale(1.25f, 0.13f, Ease.OutCubic).OnComplete(() => chest.TweenScale(1, 0.33f, Ease.OutBack));
+        });
+    }
+
+    /// <summary>All chests are of the player's own metal.</summary>
+    public void Dress(string tier)
+    {
+        foreach (var (chest, _) in m_Stops) chest.Show(Fair.ChestOf(tier));
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += ShowTime;
+        ShowTime();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= ShowTime;
+
+    private void ShowTime()
+    {
+        var left = m_Way.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        m_Time.Text = left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.ShortFormatTimeForTimers(left))) : Text.Key("WINNERS_ARE_COUNTED");
+    }
+
+    private void Colour(int stop, bool isReached)
+    {
+        var (chest, sign) = m_Stops[stop];
+        chest.Grey = isReached ? 0 : 0.7f;
+        chest.Tint = isReached ? "#FFFFFF" : "#C9D2E6";
+        sign.Look = isReached ? TextLook.Gold : TextLook.Soft;
+    }
+
+    /// <summary>Between two stops it keeps clear of their chests.</summary>
+    private float PlaceOf(int points)
+    {
+        var reached = m_Way.LevelAt(points);
+        if (reached == m_Stops.Count - 1) return m_Places[reached].X - 90;
+        var (from, to) = (reached < 0 ? START : m_Places[reached].X, m_Places[reached + 1].X);
+        var (done, whole) = (reached < 0 ? 0 : m_Way.Levels[reached].Target, m_Way.Levels[reached + 1].Target);
+        var part = (points - done) / (float)(whole - done);
+        return float.Lerp(from, to, float.Lerp(reached < 0 ? 0 : BESIDE_CHEST, 1 - BESIDE_CHEST, part));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>What the player's own points make of his chest: metal by metal, and how far it is to the next.</summary>
+internal sealed class OwnChest : Frame
+{
+    private const float WIDTH = 924, BAR = 560;
+
+    private readonly CommunityChallenge m_Way;
+    private readonly Label m_Title = new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
+    private readonly Row m_Ladder = new() { Spacing = 10, Y = 34 };
+    private readonly ProgressBar m_Bar = new(BAR) { Name = "OwnPoints", Position = new Vector2(-158, -76) };
+    private readonly Label m_ToNext = new("", TextLook.DarkBold, 25) { Pivot = Anchors.Right, Position = new Vector2(438, -76), MaxWidth = 290 };
+    private readonly Label m_Club = new("", TextLook.Faint, 22) { Name = "ClubPoints", Pivot = Anchors.Left, Position = new Vector2(-438, -122), MaxWidth = 870 };
+    private readonly Button m_Open;
+    private int m_Personal = -1;
+
+    public OwnChest(CommunityChallenge way) : base("ui/frame_well")
+    {
+        (m_Way, Size) = (way, new Vector2(WIDTH, 322));
+        m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30) { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
+        foreach (var part in (Node[])[m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Open]) Add(part);
+        Add(new Label(Text.Key("EACH_HAND_COUNTS"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(438, 130), MaxWidth = 370 });
+    }
+
+    /// <param name="personal">The player's own points.</param>
+    /// <param name="all">Those of the club.</param>
+    /// <param name="isGrowing">The bar grows from where it was.</param>
+    public void Show(int personal, int all, bool isGrowing = false)
+    {
+        var (tier, level) = (m_Way.TierAt(personal), m_Way.LevelAt(all));
+        ShowTitle(tier, level);
+        if (m_Personal < 0 || m_Way.TierAt(m_Personal) != tier) ShowLadder(tier);
+        var next = Math.Min(tier + 1, m_Way.Tiers.Count - 1);
+        var target = m_Way.Tiers[next].Target;
+        if (isGrowing && personal < target && m_Personal < personal) m_Bar.SetProgress(m_Personal, personal, target);
+        else m_Bar.SetProgress(personal, personal < target ? target : 0);
+        m_Personal = personal;
+        m_ToNext.Text = personal >= target ? Text.Key("BEST_OF_ALL_CHESTS") : Text.Key("X_POINTS_TO_Y", ("AMOUNT", Written(target - personal)), ("TIER", Fair.NameOf(m_Way.Tiers[next].LanguageKeyTierName)));
+        m_Club.Text = level == m_Way.Levels.Count - 1
+            ? Text.Key("X_CLUB_POINTS", ("ALL", Written(all)))
+            : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Written(all)), ("AMOUNT", Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));
+        m_Open.Active = m_Way.CanClaimFinalReward;
+        m_ToNext.Active = !m_Open.Active;
+    }
+
+    private static string Written(int points) => Amounts.StringFormatCurrencyWithoutSymbol(points);
+
+    private void ShowTitle(int tier, int level) => m_Title.Text = tier < 0 || level < 0
+        ? Text.Key("NO_CHEST_YET")
+        : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Way.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Way.Levels[level].Title));
+
+    private void ShowLadder(int reached)
+    {
+        m_Ladder.Clear();
+        for (var i = 0; i < m_Way.Tiers.Count; i++)
+        {
+            var (tier, isOwn) = (m_Way.Tiers[i], i == reached);
+            m_Ladder.Add(new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
+            {
+                Size = new Vector2(138),
+                Alpha = i <= reached ? 1 : 0.85f,
+                Content =
+                {
+                    new Image(Fair.ChestOf(tier.LanguageKeyTierName), isOwn ? 104 : 92) { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
+                    new Label(Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },
+                    i < reached ? new Image("icons/check", 50) { Position = new Vector2(50) } : new Node(),
+                },
+            });
+        }
+    }
+}

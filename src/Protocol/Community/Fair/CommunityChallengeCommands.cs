@@ -1,0 +1,74 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+
+namespace Quillfern.Protocol.Community;
+
+public sealed class CommunityGetChallengeInfoRequestData : HttpRequest<CommunityGetChallengeInfoResponseData>
+{
+    public override string Path => "team/get-team-challenge-info";
+}
+
+public sealed class CommunityGetChallengeInfoResponseData : HttpResult
+{
+    public override string Name => "GetTeamChallengeInfo";
+
+    /// <summary>Null without a club.</summary>
+    public CommunityChallenge? Challenge;
+
+    /// <summary>Null for who belonged to no club when the last week ended, or has left it since.</summary>
+    public CommunityChallengeResult? LastChallengeResult;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Challenge = keys.Record("challenge", Challenge);
+        LastChallengeResult = keys.Record("lastChallengeResult", LastChallengeResult);
+    }
+}
+
+/// <summary>Opens the oldest chest that the player has earned with his club.</summary>
+public sealed class ClaimChallengeReward : HttpRequest<ChallengeRewardClaimed>
+{
+    public override string Path => "achievement/claim-team-challenge-achievement-community-changes20";
+}
+
+public sealed class ChallengeRewardClaimed : HttpResult
+{
+    public override string Name => "ClaimTeamChallengeAchievementCommunityChanges20";
+
+    public int ItemId;
+
+    /// <summary>What was in it, paid by now. Null when there was nothing to open.</summary>
+    public IReadOnlyList<Prize>? Rewards;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        Rewards = keys.List("rewards", Rewards);
+    }
+}
+
+/// <summary>A thing has brought points to the player's club.</summary>
+public sealed class CommunityReceivePointsResponseData : HttpResult
+{
+    public override string Name => "TeamReceivePoints";
+
+    public int Amount;
+
+    protected override void Fields(JsonKeys keys) => Amount = keys.Int("amount", Amount);
+}
+
+/// <summary>Points that a hand has brought to the club. Only who has played it hears it at the table.</summary>
+public sealed class CommunityChallengeProgress : SocketRecord
+{
+    public const string NAME = "team_challenge_progress";
+
+    public int PlayerIndex;
+    public int Progress;
+
+    protected override void Fields(SocketKeys keys)
+    {
+        PlayerIndex = keys.Int("player_index", PlayerIndex);
+        Progress = keys.Int("progress", Progress);
+    }
+}

@@ -1,0 +1,178 @@
+using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Items;
+using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>
+/// Each week every club drives to the fair. All that its members do at tables moves its cart; at the end each of them has a chest. Nothing
+/// runs at midnight: whoever comes first in a new week ends the old one.
+/// </summary>
+internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
+{
+    /// <summary>The village was there before the first player.</summary>
+    private const int WEEKS_BEFORE = 10;
+
+    private readonly PointStore m_Points = clubs.Points;
+
+    public void Begin()
+    {
+        if (m_Points.Begun == 0) m_Points.Begun = m_Points.Week.First - 7 * WEEKS_BEFORE;
+        Settle();
+    }
+
+    public CommunityGetChallengeInfoResponseData InfoOf(int player)
+    {
+        Settle();
+        if (clubs.Store.MateOf(player) is not { } own) return new();
+        var points = m_Points.In(own.Club);
+        return new()
+        {
+            Challenge = new()
+            {
+                ChallengeId = m_Points.Week.First,
+                Progress = points.Values.Sum(),
+                PersonalProgress = points.GetValueOrDefault(player),
+                PointsForWin = FairPlan.HAND_POINTS + FairPlan.WIN_POINTS,
+                EndTime = m_Points.Week.Ends,
+                IsClaimed = m_Points.IsClaimed(own.Club, player),
+                Levels = FairPlan.Levels,
+                Tiers = FairPlan.Tiers,
+            },
+            LastChallengeResult = ResultOf(player),
+        };
+    }
+
+    /// <summary>Each hand with own chips in it counts, and more when it was won.</summary>
+    public void Count(PlayedHand hand)
+    {
+        foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
+        {
+            var points = FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0);
+            if (Add(player.Player, points)) hand.Tell(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress { PlayerIndex = player.Seat, Progress = points });
+        }
+    }
+
+    /// <returns>False without a club.</returns>
+    public bool Add(int player, int amount)
+    {
+        if (clubs.Store.MateOf(player) is not { } own) return false;
+        Settle();
+        var points = m_Points.In(own.Club);
+        var (before, all) = (points.GetValueOrDefault(player), points.Values.Sum());
+        m_Points.Add(own.Club, player, amount);
+        clubs.Tell(own.Club, CommunityCommands.MEMBER_UPDATED, new CommunityMemberUpdateData
+        {
+            Member = clubs.Describe(own, before + amount),
+            ChallengeId = m_Points.Week.First,
+            Progress = all + amount,
+        });
+        if (FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
+            talk.Tell(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
+        if (FairPlan.LevelAt(all + amount) is var level && level > FairPlan.LevelAt(all))
+            talk.Tell(own.Club, MessageType.CommunityChestUnlocked, player, (TalkArguments.LEVEL, FairPlan.Levels[level].Title));
+        return true;
+    }
+
+    /// <summary>Opens last week's chest, or this week's when there is nothing more to reach.</summary>
+    public ChallengeRewardClaimed Claim(int player)
+    {
+        Settle();
+        var info = InfoOf(player);
+        if (clubs.Store.MateOf(player) is not { } own || services.Get<ItemsFeature>() is not { } items) return new();
+        var (week, chest) = info.LastChallengeResult is { IsChestClaimable: true } last ? (last.LastChallengeId, last.ItemId)
+            : info.Challenge!.CanClaimFinalReward ? (info.Challenge.ChallengeId, FairPlan.Chests[^1].ItemId)
+            : (0, 0);
+        if (chest == 0) return new();
+        m_Points.Claim(week, own.Club, player);
+        return new() { ItemId = chest, Rewards = items.Unpack(player, chest) };
+    }
+
+    /// <summary>What he has earned last week is his; this week's points stay with the club.</summary>
+    public void Leave(Mate mate)
+    {
+        Settle();
+        GiveUnclaimed(m_Points.Of(m_Points.LastWeek.First), mate.Player);
+        m_Points.Leave(mate);
+    }
+
+    private void Settle()
+    {
+        while (Period.Week(m_Points.Begun) is var week && week.End <= m_Points.Today)
+        {
+            End(week);
+            m_Points.Begun = week.End;
+        }
+    }
+
+    private void End(Period week)
+    {
+        GiveUnclaimed(m_Points.Of(week.First - 7));
+        var all = clubs.Store.All;
+        foreach (var club in all) m_Points.Close(week, club.Id);
+        m_Points.ForgetBefore(week.First);
+        var members = m_Points.Of(week.First);
+        foreach (var (club, rank) in RanksIn(members))
+            if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, trophy.TrophyKey);
+        // Nobody reads what has happened weeks ago.
+        if (week.End + 7 <= m_Points.Today) return;
+        foreach (var club in members.Where(static member => member is { Player: > 0, Points: > 0 }).GroupBy(static member => member.Club))
+            talk.Tell(club.Key, MessageType.CommunityChallengeMVP, club.First().Player);
+    }
+
+    private CommunityChallengeResult? ResultOf(int player)
+    {
+        var week = m_Points.LastWeek.First;
+        var members = m_Points.Of(week);
+        if (members.FirstOrDefault(member => member.Player == player) is not { } own) return null;
+        var club = members.Where(member => member.Club == own.Club).ToArray();
+        var (all, rank) = (club.Sum(static member => member.Points), RanksIn(members)[own.Club]);
+        var (tier, level) = (FairPlan.TierAt(own.Points), FairPlan.LevelAt(all));
+        return new()
+        {
+            LastChallengeId = week,
+            IsEarned = tier >= 0 && level >= 0,
+            IsChestClaimable = tier >= 0 && level >= 0 && !own.IsClaimed,
+            ItemId = FairPlan.ChestOf(Math.Max(0, tier), Math.Max(0, level)),
+            Tier = FairPlan.Tiers[Math.Max(0, tier)].LanguageKeyTierName,
+            Level = FairPlan.Levels[Math.Max(0, level)].Title,
+            TotalCommunityPoints = all,
+            TotalIndividualContribution = own.Points,
+            CommunityRank = rank,
+            TrophyKey = Trophies.Of(rank)?.TrophyKey ?? "",
+            UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level >= 0))],
+        };
+    }
+
+    private UserScore ScoreOf(PastPoints member, bool hasChest)
+    {
+        var (person, tier) = (clubs.Social.People.Find(member.Player), FairPlan.TierAt(member.Points));
+        return new()
+        {
+            UserId = member.Player,
+            Name = person?.Name ?? "-",
+            AvatarUrl = person?.Picture ?? "",
+            PersonalContribution = member.Points,
+            Tier = hasChest && tier >= 0 ? FairPlan.Tiers[tier].LanguageKeyTierName : "",
+        };
+    }
+
+    /// <summary>Chests that nobody has opened lie among their owners' things from now on.</summary>
+    private void GiveUnclaimed(IReadOnlyList<PastPoints> members, int? only = null)
+    {
+        foreach (var member in members.Where(member => !member.IsClaimed && (only ?? member.Player) == member.Player && Villager.Find(member.Player) is null))
+        {
+            var (tier, level) = (FairPlan.TierAt(member.Points), FairPlan.LevelAt(members.Where(mate => mate.Club == member.Club).Sum(static mate => mate.Points)));
+            if (tier < 0 || level < 0 || services.Accounts.Find(member.Player) is null) continue;
+            services.Purse.Give(member.Player, Prize.Item(FairPlan.ChestOf(tier, level)));
+        }
+    }
+
+    private static Dictionary<int, int> RanksIn(IReadOnlyList<PastPoints> members) =>
+        members.GroupBy(static member => member.Club, static member => member.Points).OrderByDescending(static club => club.Sum()).ThenBy(static club => club.Key)
+            .Select(static (club, i) => KeyValuePair.Create(club.Key, i + 1)).ToDictionary();
+}

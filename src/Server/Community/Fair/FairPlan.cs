@@ -1,0 +1,47 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>What can be reached in a week, and what lies in the chests.</summary>
+internal static class FairPlan
+{
+    public const int HAND_POINTS = 2, WIN_POINTS = 6, TOKEN_POINTS = 25;
+
+    private static readonly (string Title, int Target, double Times)[] m_Sizes =
+        [("XS", 200, 1), ("S", 1_000, 1.5), ("M", 3_000, 2), ("L", 8_000, 3), ("XL", 20_000, 4), ("XXL", 50_000, 6)];
+
+    private static readonly (string Name, int Target, int Chips, int Money)[] m_Metals =
+        [("bronze", 30, 5_000, 10), ("silver", 120, 10_000, 15), ("gold", 300, 20_000, 20), ("diamond", 700, 40_000, 30), ("ruby", 1_500, 80_000, 40), ("emerald", 3_000, 150_000, 60)];
+
+    public static IReadOnlyList<CommunityChallengeLevel> Levels { get; } = [.. m_Sizes.Select(static size => new CommunityChallengeLevel { Title = size.Title, Target = size.Target })];
+
+    public static IReadOnlyList<CommunityChallengeTier> Tiers { get; } = [.. m_Metals.Select(static metal => new CommunityChallengeTier { LanguageKeyTierName = metal.Name, Target = metal.Target })];
+
+    public static ItemData[] Chests { get; } =
+    [
+        .. from tier in Enumerable.Range(0, m_Metals.Length)
+           from level in Enumerable.Range(0, m_Sizes.Length)
+           let metal = m_Metals[tier]
+           select new ItemData
+           {
+               ItemId = ChestOf(tier, level),
+               Type = ItemTypes.CHEST,
+               LanguageKeyName = "CHEST_CLUB_" + metal.Name.ToUpperInvariant(),
+               Description = "INFO_CHEST",
+               ImageUrl = $"art/items/chest_club_{metal.Name}",
+               AnimatedAssetIdentifier = $"club_{metal.Name}",
+               ChestRewards = [Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)), Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times))],
+               TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST],
+           },
+    ];
+
+    public static int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * m_Sizes.Length + level;
+
+    /// <summary>The last size that so many points of a club reach; -1 for none.</summary>
+    public static int LevelAt(int points) => Levels.Count(level => level.Target <= points) - 1;
+
+    /// <summary>The last metal that so many points of one member reach; -1 for none.</summary>
+    public static int TierAt(int points) => Tiers.Count(tier => tier.Target <= points) - 1;
+}

@@ -1,0 +1,108 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Server.Core;
+using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Storage;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>Somebody's points in a week that is over.</summary>
+internal sealed record PastPoints(int Club, int Player, int Points, bool IsClaimed);
+
+/// <summary>
+/// Who has done how much for his club, this week and in the last one. Those of villagers are written down only when a week ends, or when one
+/// leaves. What was done by who has left stays with the club, under nobody's name.
+/// </summary>
+internal sealed class PointStore(Database database, ServerClock clock, ClubStore clubs)
+{
+    private const int NOBODY = 0;
+
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        """
+        CREATE TABLE club_points (
+            week INTEGER NOT NULL, club INTEGER NOT NULL, player INTEGER NOT NULL, points INTEGER NOT NULL, is_claimed INTEGER NOT NULL DEFAULT 0,
+            PRIMARY KEY (week, club, player)) STRICT, WITHOUT ROWID
+        """,
+        "CREATE TABLE club_week (first_day INTEGER NOT NULL) STRICT",
+        "CREATE TABLE club_rosette (club INTEGER NOT NULL, trophy TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (club, trophy)) STRICT, WITHOUT ROWID",
+    ];
+
+    public int Today => Period.DayAt(clock.Seconds);
+
+    /// <summary>Never one that has ended already, also when the clock was set back.</summary>
+    public Period Week => Period.Week(Math.Max(Today, Begun));
+    public Period LastWeek => Period.Week(Week.First - 7);
+
+    /// <summary>The last week that has begun here.</summary>
+    public int Begun
+    {
+        get => (int)database.Number($"SELECT first_day FROM club_week");
+        set
+        {
+            database.Execute($"DELETE FROM club_week");
+            database.Execute($"INSERT INTO club_week VALUES ({value})");
+        }
+    }
+
+    /// <summary>What everybody has done for a club in this week.</summary>
+    public Dictionary<int, int> In(int club)
+    {
+        var week = Week;
+        var points = database.Query($"SELECT player, points FROM club_points WHERE week = {week.First} AND club = {club}",
+            static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt32(1))).ToDictionary();
+        foreach (var mate in clubs.MatesIn(club))
+            if (Villager.Find(mate.Player) is { } villager) points[villager.Id] = VillagerPoints.Of(villager, week, clock.Seconds);
+        return points;
+    }
+
+    /// <summary>All clubs with what they have done in this week, the best first.</summary>
+    public IReadOnlyList<(int Club, int Points)> Ranks =>
+        [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points).ThenBy(static club => club.Club)];
+
+    public void Add(int club, int player, int points) => Add(Week.First, club, player, points);
+
+    public bool IsClaimed(int club, int player) =>
+        database.Number($"SELECT is_claimed FROM club_points WHERE week = {Week.First} AND club = {club} AND player = {player}") > 0;
+
+    public void Claim(int week, int club, int player) => database.Execute($"UPDATE club_points SET is_claimed = 1 WHERE week = {week} AND club = {club} AND player = {player}");
+
+    /// <summary>Writes down what villagers have done until a week's end, and who belongs to the club then.</summary>
+    public void Close(Period week, int club)
+    {
+        foreach (var mate in clubs.MatesIn(club))
+            Add(week.First, club, mate.Player, Villager.Find(mate.Player) is { } villager ? VillagerPoints.Of(villager, week, week.Ends) : 0);
+    }
+
+    public IReadOnlyList<PastPoints> Of(int week) => database.Query($"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
+        static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
+
+    public void ForgetBefore(int week) => database.Execute($"DELETE FROM club_points WHERE week < {week}");
+
+    public void Leave(Mate mate)
+    {
+        var week = Week;
+        if (Villager.Find(mate.Player) is { } villager) Add(week.First, mate.Club, NOBODY, VillagerPoints.Of(villager, week, clock.Seconds));
+        foreach (var (first, points) in database.Query($"SELECT week, points FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}", static row => (row.GetInt32(0), row.GetInt32(1))))
+            Add(first, mate.Club, NOBODY, points);
+        database.Execute($"DELETE FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}");
+    }
+
+    public void End(int club)
+    {
+        database.Execute($"DELETE FROM club_points WHERE club = {club}");
+        database.Execute($"DELETE FROM club_rosette WHERE club = {club}");
+    }
+
+    public void Honour(int club, string trophy) => database.Execute($"""
+        INSERT INTO club_rosette VALUES ({club}, {trophy}, 1) ON CONFLICT (club, trophy) DO UPDATE SET amount = amount + 1
+        """);
+
+    public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query($"SELECT trophy, amount FROM club_rosette WHERE club = {club}",
+        static row => new CommunityLeaderboardTrophy { TrophyKey = row.GetString(0), Amount = row.GetInt32(1) });
+
+    private void Add(int week, int club, int player, int points) => database.Execute($"""
+        INSERT INTO club_points (week, club, player, points) VALUES ({week}, {club}, {player}, {points})
+        ON CONFLICT (week, club, player) DO UPDATE SET points = points + {points}
+        """);
+}

@@ -1,0 +1,20 @@
+using Quillfern.Server.Leaderboards;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>
+/// What villagers do for their clubs. It follows from who they are and what time of the week it is: some come for a hand or two, others play
+/// every evening, and everybody has better and worse weeks.
+/// </summary>
+internal static class VillagerPoints
+{
+    private const double FEWEST = 60, TIMES_AS_MANY = 40;
+
+    public static int Of(Villager villager, Period week, long now)
+    {
+        var whole = FEWEST * Math.Pow(TIMES_AS_MANY, VillagerLife.Share(villager, 5 + week.First / 7 % 50));
+        var gone = Math.Clamp((now - week.Begins) / (double)(week.Ends - week.Begins), 0, 1);
+        return (int)(whole * gone / FairPlan.HAND_POINTS) * FairPlan.HAND_POINTS;
+    }
+}

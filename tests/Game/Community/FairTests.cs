@@ -1,0 +1,73 @@
+using Quillfern.Game.Community;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Community;
+
+public sealed class FairTests : GameTest
+{
+    private const int WEEK = 7 * 24 * 60 * 60;
+
+    private static CommunityChallengeManager Manager => CommunityChallengeManager.Instance;
+
+    [Fact]
+    public void What_was_earned_meanwhile_is_played_once_stop_by_stop_and_the_weeks_chest_is_opened_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        User.Level = 6;
+        Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        Until(() => Reachable("Join") is not null, "an open club", 20);
+        Click("Join");
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        var way = Manager.CurrentChallenge!;
+        Wait(1);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        // The panel still fades.
+        Wait(1);
+
+        // So much that two sizes lie between, with nobody looking.
+        var (from, seen) = (way.LevelReached, Manager.Seen);
+        Earn(way.Levels[from + 2].Target - way.Progress + 10);
+        Until(() => way.LevelReached == from + 2, "the points", 20);
+        Assert.Equal(seen, Manager.Seen);
+        Click("ClubButton");
+        var stops = new List<int>();
+        Until(() =>
+        {
+            if (stops.Count == 0 || stops[^1] != way.LevelAt(Manager.Seen.Progress)) stops.Add(way.LevelAt(Manager.Seen.Progress));
+            return Manager.Seen == FairSeen.Of(way);
+        }, "the cart at rest", 20);
+        Assert.Equal([from + 1, from + 2], stops.Where(stop => stop > from));
+        Wait(1);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("ClubButton");
+        Wait(1);
+        Assert.Equal(FairSeen.Of(way), Manager.Seen);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        var before = Wallet.Instance.Chips;
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
+        Click("OpenFairChestButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the open chest", 20);
+        Assert.True(Wallet.Instance.Chips > before);
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Until(() => Manager.LastChallengeResult is { IsChestClaimable: false }, "word that it is open", 20);
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
+    }
+
+    private void Earn(int points) => Server.Switch($$"""{"switch":"clubPoints","userId":{{User.UserID}},"points":{{points}}}""");
+}

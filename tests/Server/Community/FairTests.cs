@@ -1,0 +1,182 @@
+using System.Text.Json.Nodes;
+using Quillfern.Players;
+using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Community;
+
+public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const int WEEK = 7 * 24 * 60 * 60;
+    private static int m_Clubs;
+
+    [Fact]
+    public async Task Two_mates_at_one_table_see_the_same_total_after_a_hand_and_it_is_the_servers()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        using var ada = await Connect(table.Players[0].Player);
+        using var bo = await Connect(table.Players[1].Player);
+        var club = await Found(ada);
+        await Enter(bo, club);
+        await table.PlayHand();
+        foreach (var player in table.Players) Assert.InRange((await player.Wait(CommunityChallengeProgress.NAME)).Payload.Int("progress"), 2, 8);
+
+        var totals = new List<int>();
+        foreach (var member in (SocialPlayer[])[ada, bo])
+        {
+            var told = new List<CommunityMemberUpdateData>();
+            while (told.Count < 2)
+                if (await member.Wait<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED) is { ChallengeId: > 0 } points) told.Add(points);
+            totals.Add(told[^1].Progress);
+            Assert.Equal(told[^1].Progress, told.Sum(static points => points.Member.Contribution));
+        }
+        // One of them has won: 8 points, and 2 for the other.
+        Assert.Equal([10, 10], totals);
+        Assert.Equal(10, (await Info(ada)).Challenge!.Progress);
+    }
+
+    [Fact]
+    public async Task A_week_ends_with_a_chest_for_who_has_earned_one_and_it_is_opened_once()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        using var cleo = await Come();
+        var club = await Found(ada);
+        await Enter(bo, club);
+        await Enter(cleo, club);
+        await Earn(ada, 300);
+        await Earn(bo, 800);
+        Assert.Null((await Claim(ada)).Rewards);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+
+        var info = await Info(ada);
+        Assert.Equal((0, 0), (info.Challenge!.Progress, info.Challenge.PersonalProgress));
+        var result = info.LastChallengeResult!;
+        Assert.Equal((true, "gold", "S", 1_100, 300), (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
+        Assert.Equal([bo.Player.Id, ada.Player.Id, cleo.Player.Id], result.UserScores.Select(static score => score.UserId));
+        Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
+        Assert.Null((await Claim(cleo)).Rewards);
+
+        var before = await Ledger(ada);
+        var opened = await Claim(ada);
+        var after = await Ledger(ada);
+        Assert.Equal(result.ItemId, opened.ItemId);
+        Assert.Equal(Sum(opened, Prize.CHIPS), (long)after["chips"]! - (long)before["chips"]!);
+        Assert.Equal(Sum(opened, Prize.BOARD_MONEY), (long)after["gold"]! - (long)before["gold"]!);
+        Assert.Null((await Claim(ada)).Rewards);
+        Assert.Equal(after.ToJsonString(), (await Ledger(ada)).ToJsonString());
+
+        // Whoever doesn't come for it finds it among his things.
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        await Info(bo);
+        Assert.Equal(1, (long)(await Ledger(bo))["items"]![$"{ItemIds.CLUB_CHESTS + 3 * 6 + 1}"]!);
+    }
+
+    [Fact]
+    public async Task What_cannot_become_better_is_opened_before_the_end_and_not_again_after_it()
+    {
+        using var ada = await Come();
+        await Found(ada);
+        await Earn(ada, 49_999);
+        Assert.False((await Info(ada)).Challenge!.CanClaimFinalReward);
+        await Earn(ada, 1);
+        Assert.True((await Info(ada)).Challenge!.CanClaimFinalReward);
+        Assert.Equal(ItemIds.CLUB_CHESTS + 35, (await Claim(ada)).ItemId);
+        Assert.Null((await Claim(ada)).Rewards);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        Assert.Equal((true, false), ((await Info(ada)).LastChallengeResult!.IsEarned, (await Info(ada)).LastChallengeResult!.IsChestClaimable));
+        Assert.Null((await Claim(ada)).Rewards);
+    }
+
+    [Fact]
+    public async Task Points_of_who_leaves_stay_with_the_club_and_he_begins_anew()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        var club = await Found(ada);
+        await Enter(bo, club);
+        await Earn(bo, 150);
+        await bo.Ask(CommunityCommands.LEAVE, new EmptyRecord());
+        await bo.Wait(CommunityCommands.LEFT);
+        await Enter(bo, club);
+        var way = (await Info(bo)).Challenge!;
+        Assert.Equal((150, 0), (way.Progress, way.PersonalProgress));
+    }
+
+    [Fact]
+    public async Task Villagers_fill_carts_too_and_the_boards_compare_clubs_and_members()
+    {
+        using var ada = await Come();
+        var club = await Found(ada);
+        await Earn(ada, 40_000);
+        var boards = (await ada.Player.Ask(new GetLeaderboards())).Leaderboards;
+        var clubs = boards.Single(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS).Players;
+        Assert.Equal((club, 40_000, TrophyKeys.DIAMOND), (clubs[0].CommunityID, clubs[0].Score, clubs[0].TrophyKey));
+        Assert.True(clubs.Count(static row => row.Score > 0) > 10);
+        var members = boards.Single(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS_PERSONAL).Players;
+        Assert.Equal((ada.Player.Id, 40_000), (members[0].UserID, members[0].Score));
+        // Rows of clubs that have gone on since must not differ from what their house tells.
+        var second = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = clubs[1].CommunityID })).Community!;
+        Assert.Equal(2, second.CommunityRank);
+        Assert.InRange(second.Members.Sum(static member => member.Contribution), clubs[1].Score, clubs[1].Score + 100);
+    }
+
+    [Fact]
+    public async Task A_token_brings_points_to_who_has_a_club_and_is_kept_by_who_has_none()
+    {
+        using var ada = await Come();
+        await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");
+        Assert.False((await Use()).Result);
+        await Found(ada);
+        Assert.True((await Use()).Result);
+        Assert.False((await Use()).Result);
+        Assert.Equal(25, (await Info(ada)).Challenge!.PersonalProgress);
+
+        Task<ItemUsed> Use() => ada.Player.Ask(new UseItem { ItemIds = [ItemIds.COMMUNITY_POINTS_TOKEN] });
+    }
+
+    private static long Sum(ChallengeRewardClaimed opened, string type) => opened.Rewards!.Where(prize => prize.Type == type).Sum(static prize => prize.Value * prize.Amount);
+
+    private static Task<CommunityGetChallengeInfoResponseData> Info(SocialPlayer player) => player.Player.Ask(new CommunityGetChallengeInfoRequestData());
+
+    private static Task<ChallengeRewardClaimed> Claim(SocialPlayer player) => player.Player.Ask(new ClaimChallengeReward());
+
+    private static async Task Enter(SocialPlayer player, int club)
+    {
+        await player.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = club });
+        Assert.True((await player.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
+    }
+
+    private static async Task<int> Found(SocialPlayer player)
+    {
+        await player.Ask(CommunityCommands.CREATE, new CommunityPlan
+        {
+            Name = $"Fair club {Interlocked.Increment(ref m_Clubs)}",
+            Description = "We drive.",
+            MinimumLevel = 5,
+            LocationId = 2,
+            Badge = new(1, 21, 46, 61),
+        });
+        var founded = await player.Wait<CommunityCreateData>(CommunityCommands.CREATED);
+        Assert.True(founded.IsDone);
+        return founded.CommunityId;
+    }
+
+    private Task Earn(SocialPlayer player, int points) => server.Switch($$"""{"switch":"clubPoints","userId":{{player.Player.Id}},"points":{{points}}}""");
+
+    private Task<JsonObject> Ledger(SocialPlayer player) => server.Switch($$"""{"switch":"ledger","userId":{{player.Player.Id}}}""");
+
+    private async Task<SocialPlayer> Come() => await Connect(await server.NewGuest());
+
+    private async Task<SocialPlayer> Connect(HttpPlayer player)
+    {
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":5,"gold":100}""");
+        var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        return line;
+    }
+}
