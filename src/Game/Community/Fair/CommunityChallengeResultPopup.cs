@@ -70,7 +70,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             {
                 new CommunityBadgeView(104, club?.Badge) { Position = new Vector2(-240, 268) },
                 new Label(Text.Key("CLUB_CAME_IN", ("NAME", club?.Name ?? ""), ("PLACE", Result.CommunityRank.ToString(CultureInfo.InvariantCulture))), TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
-                new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23) { Pivot = Anchors.Left, Position = new Vector2(-172, 244), MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370 },
+                new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23) { Pivot = Anchors.Left, Position = new Vector2(-172, 244), Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370 },
                 Result.TrophyKey.Length == 0 ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
             },
         };

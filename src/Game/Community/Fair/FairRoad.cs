@@ -20,7 +20,7 @@ internal sealed class FairRoad : Node
     private readonly CommunityChallenge m_Way;
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];
     private readonly Node m_Cart;
-    private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 310 };
+    private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 520 };
 
     public FairRoad(CommunityChallenge way, CommunityBadge? banner)
     {
@@ -43,11 +43,12 @@ internal sealed class FairRoad : Node
         };
         // At first it looks round the edge.
         Add(new Node { Size = new Vector2(904, 310), Clips = true, Content = { m_Cart } });
-        Add(new Frame("ui/label")
+        Add(new Fit
         {
-            Size = new Vector2(380, 54),
-            Position = new Vector2(-252, 122),
-            Content = { new Row { Spacing = 10, Content = { new Image("icons/clock", 38), m_Time } } },
+            Padding = new Edges(22, 8),
+            Pivot = Anchors.Left,
+            Position = new Vector2(-442, 122),
+            Content = { new Frame("ui/label") { Stretch = 0 }, new Row { Spacing = 10, Content = { new Image("icons/clock", 38), m_Time } } },
         });
     }
 
