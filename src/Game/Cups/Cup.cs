@@ -14,12 +14,15 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>Counts from 0.</summary>
     public int Level { get; private set; }
 
+    /// <summary>What the winner gets. 0 while the wheel hasn't said it.</summary>
+    public long FirstPrize { get; private set; } = game.Tournament.Template.PrizeDistribution.FirstOrDefault();
+
     /// <summary>When the blinds rise, by the game's own clock. Null before the first hand, at the last level, and for who came in later.</summary>
     public double? RisesAt => m_BeganAt > 0 && Level + 1 < game.Tournament.Template.BlindLevels.Count
         ? m_BeganAt + (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds
         : null;
 
-    /// <summary>The blinds have risen, or somebody is out.</summary>
+    /// <summary>The blinds have risen, somebody is out, or the prize is known.</summary>
     public event Action? Changed;
 
     /// <summary>All chairs are taken: so many seconds are left.</summary>
@@ -49,6 +52,19 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         Changed?.Invoke();
     }
 
+    internal void Spin(SpinAndPlaySpinData drawn)
+    {
+        popups.Hide<WaitingForPlayersPopup>();
+        popups.Show(new PrizeSpin(game, drawn)
+        {
+            Seen = () =>
+            {
+                FirstPrize = drawn.prize;
+                Changed?.Invoke();
+            },
+        });
+    }
+
     /// <summary>Nothing more comes from this table. It stays until the player has seen how he has ended.</summary>
     internal void End(TournamentResultBaseData result)
     {
@@ -65,6 +81,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnInitRoom += (_, room) =>
         {
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
+            if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
             else popups.Show(new WaitingRoom(game, this));
             Changed?.Invoke();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
@@ -24,6 +25,7 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Label[] m_Blinds = [new("", TextLook.Gold, 38), Line(TextLook.Gold, 34, -52, 22, 172)];
     private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, 172)];
     private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -32, -24, 152)];
+    private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -32, 22, 152)];
     private readonly Image[] m_Pawns;
     private int m_Seconds = -1;
 
@@ -52,23 +54,24 @@ internal sealed class CupSigns : Node, IUpdate
             Pivot = Anchors.Centre,
             Size = new Vector2(600, 116),
             Position = new Vector2(486, -76),
-            Content = { left, Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) },
+            Content = { left, IsDrawn ? Drawn() : new Node { Content = { Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) } } },
         });
         Add(new Frame("ui/frame_panel") { Anchor = Anchors.TopLeft, Size = new Vector2(250, 116), Position = new Vector2(20, -152), Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] } });
-        var first = Line(TextLook.Gold, 34, -32, 22, 152);
-        first.Text = PrizeOf(0);
         Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.TopRight,
             Size = new Vector2(250, 116),
             Position = new Vector2(-20, -152),
-            Content = { new Image("lobby/feature_sitngo", 84) { Position = new Vector2(-80, 2) }, first, m_Left[SHORT] },
+            Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-80, 2) }, m_First[SHORT], m_Left[SHORT] },
         });
         cup.Changed += Write;
         Write();
     }
 
     private TournamentTemplate Template => m_Game.Tournament.Template;
+
+    /// <summary>A wheel has set the prize, which the winner takes alone.</summary>
+    private bool IsDrawn => m_Game.Tournament.Type == TournamentType.SpinAndPlay;
 
     public void Update()
     {
@@ -90,6 +93,7 @@ internal sealed class CupSigns : Node, IUpdate
     private void Write()
     {
         foreach (var blinds in m_Blinds) blinds.Text = Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
+        foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
         var left = m_Game.Table.Seats.Players.Count;
         foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
         foreach (var (i, pawn) in m_Pawns.Index()) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
@@ -117,14 +121,18 @@ internal sealed class CupSigns : Node, IUpdate
         return new("board/pawn_" + (place == 0 ? "ember" : m_Colours[(place - 1) % m_Colours.Length]), 50) { Position = new Vector2((place - (Template.SeatCount - 1) / 2f) * distance, 14) };
     }
 
+    private Node Drawn() => new()
+    {
+        X = 72,
+        Content = { new Label(Text.Key("YOU_PLAY_FOR"), TextLook.Soft, 26) { Y = 26, MaxWidth = 240 }, m_First[WIDE], new Image("lobby/feature_spin", 92) { X = 172 } },
+    };
+
     private Node Prize(int place, string cup, float x) => new()
     {
         X = x,
         Active = place < Template.PrizeDistribution.Count,
-        Content = { new Image(cup, 80) { Y = 14 }, new Label(PrizeOf(place), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 } },
+        Content = { new Image(cup, 80) { Y = 14 }, new Label(Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 } },
     };
-
-    private string PrizeOf(int place) => Written(Template.PrizeDistribution.ElementAtOrDefault(place));
 
     private static Label Line(TextLook look, float type, float x, float y, float width) => new("", look, type) { Pivot = Anchors.Left, Position = new Vector2(x, y), MaxWidth = width };
 

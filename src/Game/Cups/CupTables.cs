@@ -17,6 +17,8 @@ public sealed class CupTables : PlayerManager<CupTables>
         Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
         Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));
         Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.End(result));
+        Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_SPIN, static (cup, drawn) => cup.Spin(drawn));
+        Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT, static (cup, result) => cup.End(result));
         // The purse has been told already what is left in it.
         Pass<SitNGoFeeData>(TournamentCommands.ON_ENTRY_FEE, static (_, _) => { });
     }

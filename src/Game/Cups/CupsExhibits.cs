@@ -28,6 +28,18 @@ public static class CupsExhibits
             new ExhibitState("Won", static node => Show(node, 0, 32_000, 240)),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
+        new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
+            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0)))),
+        new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 10, 500, 500, 500), kind: Wheel()),
+            new ExhibitState("Turning", static node => PopupManager.Instance.Show(new PrizeSpin(Of(node), new() { prize = 240_000, prizes = [.. Drawn(2_000).Select(static prize => new SpinPrizeData(0, prize, 0))] })))),
+        new("Table with a wheel", static () =>
+        {
+            var room = SampleTable.Room(1, 10, 625, 410, 420);
+            (room.tourneyStarted, room.spinAndPlayPrize) = (true, 240_000);
+            var game = SampleTable.Make(room, kind: Wheel());
+            game.AddComponent(new Cup(game, PopupManager.Instance));
+            return game;
+        }),
         new("Table with a cup", static () =>
         {
             var room = SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050);
@@ -44,6 +56,33 @@ public static class CupsExhibits
 
     private static void Show(Node node, int place, long prize, long experience) =>
         PopupManager.Instance.Show(new TournamentResult(Of(node), new SitNGoResultData { place = place, prize = prize, experienceGained = experience }));
+
+    private static long[] Drawn(long buyIn) => [.. ((long[])[2, 3, 5, 10, 120, 240, 1_000]).Select(multiple => multiple * buyIn)];
+
+    private static Tournament Wheel() => new()
+    {
+        Uid = "wheel",
+        SaloonId = 3001,
+        LanguageKeyName = "SPIN_AND_PLAY_1",
+        Type = TournamentType.SpinAndPlay,
+        State = TournamentState.Open,
+        Template = new()
+        {
+            SeatCount = 3,
+            MinBuyInValue = 2_000,
+            TournamentStartingChips = 500,
+            BlindRaiseAfterSeconds = 120,
+            BlindLevels = [.. ((long[])[10, 15, 25, 50, 75, 100, 200]).Select(static small => new BlindLevel(small, 2 * small))],
+            SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Select(static buyIn => new SpinAndPlayConfig
+            {
+                Buyin = buyIn,
+                MaxPrize = 1_000 * buyIn,
+                Prizes = Drawn(buyIn),
+                XpMultiplier = 1,
+                LpMultiplier = 1,
+            })],
+        },
+    };
 
     private static Tournament Table() => new()
     {

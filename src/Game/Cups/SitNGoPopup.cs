@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -42,6 +43,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), new CupStage(Table) } },
                 Stairs(),
                 Fee(),
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112) { Name = "HelpButton", Position = new Vector2(-708, 438) },
                 m_Button,
             },
         };

@@ -80,7 +80,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         },
     };
 
-    private void PlayAgain() => PopupManager.Instance.Show(new CupOffer(Arguments.Game.Tournament, Arguments.Game));
+    private void PlayAgain() => CupOffers.Show(Arguments.Game.Tournament, Arguments.Game);
 
     private void Leave()
     {

@@ -5,6 +5,11 @@ public enum TipId
 {
     Intro1 = 0,
     Intro2 = 1,
+    SitNGoIntro = 2,
+    SpinAndPlayIntro = 4,
+    SitNGoRing = 5,
+    SitNGo = 9,
+    SpinAndPlay = 10,
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
 }

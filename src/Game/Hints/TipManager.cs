@@ -17,6 +17,8 @@ namespace Quillfern.Game.Hints;
 /// <summary>Lets Mr Halvestra say each thing once, and welcomes new players.</summary>
 public sealed class TipManager : PlayerManager<TipManager>
 {
+    private const int LEVEL_WITHOUT_INTRODUCTIONS = 6;
+
     private IDisposable? m_StartChips, m_Queue;
 
     private static UserInformation User => UserManager.Instance.Information;
@@ -51,6 +53,9 @@ public sealed class TipManager : PlayerManager<TipManager>
     private void Prepare()
     {
         foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
+        // Who has come so far knows the tables.
+        if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
+            foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (!User.NeedsTutorial) return;
         m_StartChips = Wallet.Instance.Hold(User.StartChips);
         m_Queue = PopupManager.Instance.HoldQueue();
@@ -102,6 +107,11 @@ public sealed class TipManager : PlayerManager<TipManager>
             FirstButton = new(Text.Key("LEARN_POKER"), static () => TipEvents.OnLessonsWanted.Raise()),
             SecondButton = new(Text.Key("EXPLORE_GAME"), static () => { }),
         },
+        TipId.SitNGoIntro => new(id, Text.Key("TIP_SIT_N_GO_INTRO")),
+        TipId.SpinAndPlayIntro => new(id, Text.Key("TIP_SPIN_AND_PLAY_INTRO")),
+        TipId.SitNGoRing => new(id, Text.Key("TIP_SIT_N_GO_RING")),
+        TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
+        TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
     };
 }

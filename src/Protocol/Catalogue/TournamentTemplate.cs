@@ -94,6 +94,9 @@ public sealed class SpinAndPlayConfig : HttpRecord
 
     /// <summary>The most that the wheel can draw.</summary>
     public long MaxPrize;
+
+    /// <summary>All that the wheel can draw.</summary>
+    public IReadOnlyList<long> Prizes = [];
     public double XpMultiplier;
     public double LpMultiplier;
 
@@ -101,6 +104,7 @@ public sealed class SpinAndPlayConfig : HttpRecord
     {
         Buyin = keys.Long("buyin", Buyin);
         MaxPrize = keys.Long("maxPrize", MaxPrize);
+        Prizes = keys.Longs("prizes", Prizes);
         XpMultiplier = keys.Double("xpMultiplier", XpMultiplier);
         LpMultiplier = keys.Double("lpMultiplier", LpMultiplier);
     }

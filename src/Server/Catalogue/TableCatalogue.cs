@@ -34,49 +34,12 @@ public sealed class TableCatalogue
 
     public RegionData Tell() => new()
     {
-        States = [.. ClosedStates(), State(3001, LocationState.COMING_SOON)],
-        Regions =
-        [
-            new()
-            {
-                Areas =
-                [
-                    new()
-                    {
-                        Locations =
-                        [
-                            .. m_Kinds.Select(static kind => kind.ToLocation()),
-                            Announced(3001, "Spin and play 1", "SPIN_AND_PLAY_1", "SPIN_AND_PLAY_SALOON", 701, 3),
-                        ],
-                    },
-                ],
-            },
-        ],
+        States = Maintenance(),
+        Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(static kind => kind.ToLocation())] }] }],
     };
 
     private IEnumerable<LocationState> ClosedStates(TableKind? only = null) =>
         m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => State(id, LocationState.MAINTENANCE));
 
     private static LocationState State(int locationId, string state) => new() { LocationId = locationId, State = state };
-
-    /// <summary>A table that can't be played yet, so that the lobby shows what it will be.</summary>
-    private static Location Announced(int saloonId, string name, string key, string type, int templateId, int seats) => new()
-    {
-        Uid = TableKind.UidOf(saloonId),
-        SaloonId = saloonId,
-        DisplayIndex = saloonId % 1000 - 1,
-        Name = name,
-        LanguageKeyName = key,
-        Type = type,
-        Template = new()
-        {
-            WorldTemplateId = templateId,
-            Level = 1,
-            SeatCount = seats,
-            MinPlayersRequired = seats,
-            UserDecisionTime = 15,
-            BlindLevels = [new(10, 20)],
-            MaxTablesForMultitable = 4,
-        },
-    };
 }

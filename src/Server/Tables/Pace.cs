@@ -23,4 +23,7 @@ public sealed class Pace
 
     /// <summary>The seat that a player gets next, if it is free; by player.</summary>
     public Dictionary<int, int> WantedSeats { get; } = [];
+
+    /// <summary>What the wheels of the next tables draw, in place of chance.</summary>
+    public Queue<long> WantedPrizes { get; } = [];
 }

@@ -33,6 +33,9 @@ public abstract class Table
 
     public TableSeats Seats { get; }
 
+    /// <summary>How many times experience counts here.</summary>
+    public virtual int XpMultiplier => Kind.XpMultiplier;
+
     public abstract Reception Reception { get; }
 
     public virtual TableBank Bank { get; }

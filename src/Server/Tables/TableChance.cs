@@ -17,6 +17,9 @@ public sealed class TableChance(Pace pace)
         }
     } = new();
 
+    /// <summary>What a test wants drawn in place of chance.</summary>
+    public long? TakeWanted() => pace.WantedPrizes.TryDequeue(out var wanted) ? wanted : null;
+
     public Shoe FillShoe(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
 
     public Deck Shuffle(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);

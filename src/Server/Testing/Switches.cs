@@ -46,6 +46,7 @@ public sealed class Switches(ServerHost host, Faults faults)
             case "account": ChangeAccount(order); break;
             case "bots": ChangePace(order); break;
             case "seat": ChooseSeat(order); break;
+            case "prize": ChoosePrize(order); break;
             case "leave": Leave(TableOf(order), order.Int("seatIndex")); break;
             case "hand": SetHand(TableOf(order) as PokerTable ?? throw new FormatException("No poker is played there."), order); break;
             case "give": host.Server.Purse.Give(order.Int("userId"), PrizeIn(order)); break;
@@ -84,6 +85,13 @@ public sealed class Switches(ServerHost host, Faults faults)
         for (var i = 0; i < order.Int("messages"); i++)
             foreach (var seat in table.Seats.Taken)
                 seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
+    }
+
+    /// <summary>What the wheels of the next tables draw, in buy-ins.</summary>
+    private void ChoosePrize(JsonElement order)
+    {
+        Require(order.Long("multi") > 0, "Nobody plays for nothing.");
+        for (var i = 0; i < order.Int("times", 1); i++) host.World.Pace.WantedPrizes.Enqueue(order.Long("multi"));
     }
 
     private static void Leave(Table table, int seat) =>

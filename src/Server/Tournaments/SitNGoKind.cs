@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Tournaments;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Tournaments;
 
@@ -30,7 +31,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     protected override string LanguageKey => $"SIT_AND_GO_{Number}";
 
-    public override IReadOnlyList<long> DrawPrizes(long buyIn) => [First, Second];
+    public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [First, Second];
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) => (
         TournamentCommands.ON_SIT_N_GO_RESULT,

@@ -33,7 +33,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
     public XpData Reward(Seat seat, Placing placing)
     {
         if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));
-        var gained = GainXp(seat, table.Kind.XpFor(placing.Place), "placement");
+        var gained = GainXp(seat, table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
         gained.xpForPlacement = true;
         return gained;
     }

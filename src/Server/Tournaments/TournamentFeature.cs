@@ -7,5 +7,5 @@ public sealed class TournamentFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage => TournamentStore.Storage;
 
-    public override void Begin() => services.Floor.Catalogue.Offer(SitNGoKind.All);
+    public override void Begin() => services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind()]);
 }

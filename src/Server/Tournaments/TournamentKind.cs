@@ -51,15 +51,18 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 
     /// <summary>Settles what the places are worth, from the first; those behind get nothing.</summary>
-    public abstract IReadOnlyList<long> DrawPrizes(long buyIn);
+    public abstract IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance);
 
     /// <summary>What is told of the prizes before the first hand, and the seconds that it needs on the screen; nothing where everybody knows them.</summary>
     public virtual (string Command, SocketRecord Message, double Seconds)? TellPrizes(long buyIn, IReadOnlyList<long> prizes) => null;
 
     public abstract (string Command, TournamentResultBaseData Message) TellResult(Placing placing, TimeSpan duration);
 
-    /// <summary>What a place adds to the experience of the hands.</summary>
-    public int XpFor(int place) => XpMultiplier * (place switch { 0 => 240, 1 => 120, _ => 60 });
+    /// <summary>How many times experience counts where so much has been paid.</summary>
+    public virtual int XpMultiplierFor(long buyIn) => XpMultiplier;
+
+    /// <summary>What a place adds to the experience of the hands, once.</summary>
+    public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -46,7 +46,7 @@ internal sealed class TournamentStore(Database database, int table)
 
     /// <summary>Those who are still in.</summary>
     public IReadOnlyList<Seat> Seats() => database.Query($"""
-        SELECT seat, player, chips, coalesce(nickname, ''), coalesce(level, 1) FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL
+        SELECT seat, player, entrant.chips, coalesce(nickname, ''), coalesce(level, 1) FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL
         """, static row => Villager.Find(row.GetInt32(1)) is { } villager
             ? new Seat(row.GetInt32(0), villager.Id, villager.Name, villager.Level, row.GetInt64(2)) { Villager = villager }
             : new Seat(row.GetInt32(0), row.GetInt32(1), row.GetString(3), row.GetInt32(4), row.GetInt64(2)));

@@ -36,6 +36,11 @@ public class TournamentTable : PokerTable
     /// <summary>Everybody has paid, and nobody new can come.</summary>
     public bool HasBegun => m_Contest is not null;
 
+    /// <summary>What everybody has paid.</summary>
+    public long BuyIn { get; private set; }
+
+    public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);
+
     /// <summary>Server seconds.</summary>
     public long BegunAt { get; private set; }
 
@@ -60,7 +65,7 @@ public class TournamentTable : PokerTable
             else Reception.Restore(seat);
         Podium.Restore(Store.Results());
         m_Contest = new(stored.Prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
-        (BegunAt, Button, HandCount, m_Clock.Played) = (stored.BegunAt, stored.Button, stored.Hands, stored.Played);
+        (BuyIn, BegunAt, Button, HandCount, m_Clock.Played) = (stored.BuyIn, stored.BegunAt, stored.Button, stored.Hands, stored.Played);
         m_Clock.Raise();
         return true;
     }
@@ -105,20 +110,20 @@ public class TournamentTable : PokerTable
     {
         var fees = Seats.Humans.Select(seat => (Seat: seat, Fee: Bank.FeeOf(seat))).ToArray();
         if (Array.Find(fees, static entry => entry.Fee is null).Seat is { } broke) return broke;
-        var buyIn = Seats.BuyIns.First();
-        var prizes = Kind.DrawPrizes(buyIn);
+        BuyIn = Seats.BuyIns.First();
+        var prizes = Kind.DrawPrizes(BuyIn, Chance);
         Services.Database.Atomically(() =>
         {
             foreach (var (seat, fee) in fees)
                 if (!Services.Purse.TryTake(seat.PlayerId, fee!)) throw new InvalidOperationException($"Player {seat.PlayerId} can't pay.");
-            Store.Begin(new(buyIn, prizes, Services.Clock.Seconds, TimeSpan.Zero, Button, HandCount), Seats.Taken);
+            Store.Begin(new(BuyIn, prizes, Services.Clock.Seconds, TimeSpan.Zero, Button, HandCount), Seats.Taken);
         });
         BegunAt = Services.Clock.Seconds;
         m_Contest = new(prizes, Seats.Taken.Select(static seat => seat.Number), Kind.SeatCount);
         Announcer.TellAtOnce(TournamentCommands.ON_WAIT_START_ENDED, new WaitStartEndedData());
         foreach (var (seat, fee) in fees)
             seat.Line?.Tell(Message(TournamentCommands.ON_ENTRY_FEE, new SitNGoFeeData { fees = [new(fee!.Type, fee.Value)], bank = Bank.BalanceOf(seat) }));
-        if (Kind.TellPrizes(buyIn, prizes) is var (command, message, seconds)) Announcer.Tell(command, message, seconds);
+        if (Kind.TellPrizes(BuyIn, prizes) is var (command, message, seconds)) Announcer.Tell(command, message, seconds);
         return null;
     }
 

@@ -17,9 +17,9 @@ public sealed class LobbyTests : StageTest
     private Node m_Lobby = new();
 
     [Theory]
-    [InlineData(null, "PlayCupButton ClosedButton PlayButton")]
+    [InlineData(null, "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Cash only", "PlayButton")]
-    [InlineData("Maintenance", "PlayCupButton ClosedButton PlayButton")]
+    [InlineData("Maintenance", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("No tables", "LookAgainButton")]
     public void Only_what_can_be_played_offers_it(string? state, string buttons)
     {

@@ -43,20 +43,21 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
     {
         var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
         // From the seat after the button, which is the last.
-        var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
+        string[] cards = [.. ((string[])["Kc", wins ? "2c" : "Ac", "3c", "4c", "5c"]).Take(stacks.Length), .. ((string[])["Kd", wins ? "2d" : "Ad", "8d", "9d", "Td"]).Take(stacks.Length), "7h 7s Jh Qs 6h"];
         await server.Switch($$"""
-            {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}
+            {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],"cards":"{{string.Join(' ', cards)}}","moves":[{{moves}}]}
             """);
         await server.Switch("""{"switch":"bots","break":false}""");
     }
 
     /// <summary>Bets all he has until he is told how he has ended.</summary>
-    public async Task<SitNGoResultData> PlayToTheEnd()
+    public async Task<TournamentResultBaseData> PlayToTheEnd()
     {
         while (true)
         {
             var message = await Line.NextCall();
-            if (message.Command == TournamentCommands.ON_SIT_N_GO_RESULT) return new(message.Payload);
+            if (message.Command == TournamentCommands.ON_SIT_N_GO_RESULT) return new SitNGoResultData(message.Payload);
+            if (message.Command == TournamentCommands.ON_SPIN_AND_PLAY_RESULT) return new SpinAndPlaySpinData(message.Payload);
             if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == Line.Seat)
                 await Line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(message.Payload).ChipsAmount);
         }

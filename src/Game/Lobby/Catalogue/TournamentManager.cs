@@ -19,6 +19,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
 
+    /// <summary>Nobody is advised to put all he has on one wheel.</summary>
+    private const float SPARE_BUY_INS = 1.5f;
+
     private TournamentsData m_Data = new(new());
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
@@ -56,6 +59,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
+
+    /// <summary>The number of the buy-in that suits the player's chips, where there are several to choose from.</summary>
+    public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => User.Level < STARTING_USER_LEVEL
+        ? 0
+        : Math.Max(0, tournament.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * SPARE_BUY_INS) - 1);
 
     /// <summary>A running table has its own; without one the kind's is meant.</summary>
     public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
@@ -71,7 +70,8 @@ public sealed class HubSelector : Node
             return;
         }
         if (FindCup() is { } cup) AddPanel(TournamentType.SitNGo, CupPanel(cup), new Vector2(-FROM_MIDDLE, 16), 386);
-        AddAnnounced(TournamentType.SpinAndPlay, m_Spin, "SPIN_AND_PLAY_ABOUT", FROM_MIDDLE);
+        if (Tables.GetTournamentsByType(TournamentType.SpinAndPlay).FirstOrDefault() is { } wheel)
+            AddPanel(TournamentType.SpinAndPlay, WheelPanel(wheel), new Vector2(FROM_MIDDLE, 16), 386);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
         AddPanel(TournamentType.CashGame, CashPanel(cash), new Vector2(0, 20), 430);
     }
@@ -105,24 +105,24 @@ public sealed class HubSelector : Node
 
     private static HubPanel CupPanel(Tournament table)
     {
-        var panel = new HubPanel(m_SitNGo, TableFacts.NameOf(table), new Button("ui/btn_green", Text.Key("PLAY_NOW_HUB"), () => PopupManager.Instance.Show(new CupOffer(table)), 38)
-        {
-            Name = "PlayCupButton",
-        });
+        var panel = new HubPanel(m_SitNGo, TableFacts.NameOf(table), CupButton(table));
         panel.AddFact(Text.Key("FIRST_PRIZE"), TableFacts.Short(table.Template.PrizeDistribution.FirstOrDefault(), 1_000_000));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Short(table.MinBuyin, 1_000_000));
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;
     }
 
-    /// <summary>What can't be played yet stands there and tells what it will be.</summary>
-    private void AddAnnounced(TournamentType type, HubPanelLook look, string about, float x)
+    /// <summary>With the buy-in that suits the player's chips.</summary>
+    private static HubPanel WheelPanel(Tournament table)
     {
-        if (Tables.GetTournamentsByType(type).FirstOrDefault() is not { } table) return;
-        var panel = new HubPanel(look, TableFacts.NameOf(table), Closed("COMING_SOON"));
-        panel.AddAbout(Text.Key(about, ("PLAYERS", table.Template.SeatCount.ToString(CultureInfo.InvariantCulture))));
+        var panel = new HubPanel(m_Spin, TableFacts.NameOf(table), CupButton(table));
+        if (table.Template.SpinAndPlayConfigs.ElementAtOrDefault(Tables.GetSpinAndPlayRecommendedJackpotID(table)) is { } level)
+        {
+            panel.AddFact(Text.Key("MOST_TO_WIN"), TableFacts.Short(level.MaxPrize, 100_000_000));
+            panel.AddFact(Text.Key("BUY_IN"), TableFacts.Short(level.Buyin, 1_000_000));
+        }
         panel.Feature.Show(table.Template.LocationIconUrl);
-        AddPanel(type, panel, new Vector2(x, 16), 386);
+        return panel;
     }
 
     private void AddPanel(TournamentType game, HubPanel panel, Vector2 place, float width)
@@ -135,6 +135,13 @@ public sealed class HubSelector : Node
 
     private static Button Open(Tournament table, string look, string text) =>
         new(look, Text.Key(text), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
+
+    private static Button CupButton(Tournament table) => table.State switch
+    {
+        TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
+        TournamentState.Maintenance => Closed("MAINTENANCE"),
+        _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), () => CupOffers.Show(table), 38) { Name = $"Play{table.Type}Button" },
+    };
 
     private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 32) { Name = "ClosedButton", Interactable = false };
 }

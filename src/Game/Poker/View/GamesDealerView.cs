@@ -82,7 +82,11 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         var (laughs, claps) = (Random.Shared.Next(2) == 0, Random.Shared.Next(2) == 0);
         View.Puppet.Play(laughs ? "reaction_laugh_total_long" : "reaction_smile_total_long");
         playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
-        if (!claps) return;
+        if (claps) Clap();
+    }
+
+    public void Clap()
+    {
         Play("clap", REST);
         playSound(SoundNames.DEALER_CLAP);
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -23,7 +24,7 @@ public sealed class SpinningWheelView : Node, IUpdate
     private readonly List<Image> m_Pins = [];
     private readonly Node m_Disc = new(), m_Trails = new() { Active = false };
     private readonly WheelLamps m_Lamps = new();
-    private readonly SpinningWheelFlipperView m_Flipper = new();
+    private readonly WheelFlipper m_Flipper = new();
     private SpinningWheel? m_Spin;
     private float m_Turn, m_Seconds;
     private bool m_HasLanded;

@@ -7,7 +7,7 @@ internal static class HandRecord
 {
     /// <param name="dealtIn">By seat; some may have left since.</param>
     public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
-        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.Kind.XpMultiplier, table.Kind.XpMultiplier, end.TableCards.Count > 0,
+        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.XpMultiplier, table.XpMultiplier, end.TableCards.Count > 0,
         [
             .. from result in end.Results
                let seat = dealtIn[result.Seat]

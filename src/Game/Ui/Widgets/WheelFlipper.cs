@@ -4,10 +4,10 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 
-namespace Quillfern.Game.Wheels;
+namespace Quillfern.Game.Ui;
 
-/// <summary>The leather tongue above the wheel. Pins bend it as they pass, and it springs back.</summary>
-internal sealed class SpinningWheelFlipperView : Image
+/// <summary>The leather tongue above a wheel. Pins bend it as they pass, and it springs back.</summary>
+internal sealed class WheelFlipper : Image
 {
     private const float SPRING = 800, DAMPING = 30;
     private const float MOST_STEP = 0.02f;
@@ -20,7 +20,7 @@ internal sealed class SpinningWheelFlipperView : Image
     private float m_Speed;
     private double m_LastSound;
 
-    public SpinningWheelFlipperView() : base("wheel/flipper") => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
+    public WheelFlipper() : base("wheel/flipper") => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
 
     /// <param name="from">How far the wheel had turned.</param>
     /// <param name="to">How far it has turned now.</param>

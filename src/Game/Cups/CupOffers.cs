@@ -1,0 +1,25 @@
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>The way to a seat at any table with a cup.</summary>
+public static class CupOffers
+{
+    /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>
+    public static void Show(Tournament table, BaseGame? last = null)
+    {
+        if (table.Type != TournamentType.SpinAndPlay)
+        {
+            PopupManager.Instance.Show(new CupOffer(table, last));
+            TipManager.Instance.ShowTip(TipId.SitNGoIntro);
+            return;
+        }
+        var levels = table.Template.SpinAndPlayConfigs;
+        var before = levels.Index().FirstOrDefault(level => level.Item.Buyin == last?.BuyIn, (-1, null!)).Index;
+        PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table), last));
+        TipManager.Instance.ShowTip(TipId.SpinAndPlayIntro);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+
+namespace Quillfern.Game.Cups;
+
+/// <param name="Level">The number of the buy-in that is chosen at first.</param>
+/// <param name="Last">The table that has just been played, when the player wants another one.</param>
+public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>;
+
+/// <summary>Tickets for the wheel, two in view. The wheel looks over the lower edge and shows what each can bring.</summary>
+public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
+{
+    private const int IN_VIEW = 2;
+    private const float STEP = 684;
+
+    private readonly List<SpinTicket> m_Tickets = [];
+    private Node m_Strip = new(), m_Sunrise = new();
+    private RoundButton? m_Left, m_Right;
+    private Button? m_Play;
+    private MerryWheel? m_Wheel;
+    private int m_First, m_Chosen;
+
+    public override bool ShowsPurse => true;
+
+    private Tournament Table => Arguments.Tournament;
+
+    private IReadOnlyList<SpinAndPlayConfig> Levels => Table.Template.SpinAndPlayConfigs;
+
+    protected override Node Build()
+    {
+        m_Tickets.Clear();
+        foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, i, () => Choose(i)) { X = (i - 0.5f) * STEP });
+        (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
+        foreach (var ticket in m_Tickets) m_Strip.Add(ticket);
+        m_Left = Arrow(-1);
+        m_Right = Arrow(1);
+        m_Play = new Button("ui/btn_orange", "", Play, 44) { Name = "PlayButton", Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
+        var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
+        {
+            Size = new Vector2(1480, 860),
+            Y = -14,
+            Content =
+            {
+                new Node { Size = new Vector2(1384, 440), Y = 134, Clips = true, Content = { m_Strip } },
+                m_Left,
+                m_Right,
+                m_Sunrise,
+                new Label(Text.Key("SPIN_RULES", ("PLAYERS", $"{Table.Template.SeatCount}")), TextLook.DarkBold, 30)
+                {
+                    Pivot = Anchors.Left,
+                    Position = new Vector2(-136, -236),
+                    MaxWidth = 390,
+                    Wraps = true,
+                    LineHeight = 1.25f,
+                },
+                new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112) { Name = "HelpButton", Position = new Vector2(-718, 408) },
+                m_Play,
+            },
+        };
+        m_Chosen = -1;
+        Choose(Math.Clamp(Arguments.Level, 0, Levels.Count - 1));
+        Move(m_Chosen, animated: false);
+        return panel;
+    }
+
+    private RoundButton Arrow(int step) => new("ui/btn_round_blue", "icons/arrow_right", () => Move(m_First + step, animated: true), 104)
+    {
+        Name = step < 0 ? "LeftArrow" : "RightArrow",
+        Position = new Vector2(740 * step, 134),
+        Scale = new Vector2(step, 1),
+    };
+
+    /// <summary>An arrow with nothing behind it is away.</summary>
+    private void Move(int first, bool animated)
+    {
+        m_First = Math.Clamp(first, 0, Math.Max(0, m_Tickets.Count - IN_VIEW));
+        m_Strip.TweenX(-STEP * m_First, animated ? 0.33f : 0, Ease.OutExpo).Replacing();
+        m_Left?.Active = m_First > 0;
+        m_Right?.Active = m_First + IN_VIEW < m_Tickets.Count;
+    }
+
+    private void Choose(int number)
+    {
+        if (number == m_Chosen) return;
+        if (m_Chosen >= 0) SoundManager.Instance.PlaySound(SoundNames.SELECT);
+        m_Chosen = number;
+        foreach (var (i, ticket) in m_Tickets.Index()) ticket.IsChosen = i == number;
+        m_Play?.Text = Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
+        ShowPrizes(Levels[number]);
+    }
+
+    /// <summary>The wheel goes on by a slice, and now other amounts stand on it.</summary>
+    private void ShowPrizes(SpinAndPlayConfig level)
+    {
+        var before = m_Wheel?.Turn;
+        m_Wheel?.Destroy();
+        m_Wheel = new MerryWheel(level.Prizes.Count > 0 ? level.Prizes : [level.MaxPrize]) { Y = -172, Scale = new Vector2(0.74f), Turn = before ?? 0 };
+        m_Sunrise.Add(m_Wheel);
+        if (before is { } turn) Tween.Between(turn, turn + m_Wheel.Slice, 0.4f, at => m_Wheel.Turn = at, Ease.OutBack).Of(m_Wheel);
+    }
+
+    private void Play()
+    {
+        var buyIn = Levels[m_Chosen].Buyin;
+        SeatChecks.SitDown(Table, new BuyInRange(buyIn, buyIn, 1), buyIn, SitDown);
+    }
+
+    private void SitDown(long buyIn)
+    {
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn));
+        Arguments.Last?.RequestLeave();
+        // From the lobby the next scene takes the popup away.
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
+        else m_Play?.IsWaiting = true;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>A ticket for the wheel: what it costs and what can be won with it. A press chooses it.</summary>
+internal sealed class SpinTicket : Pressable
+{
+    private const int COLOURS = 4, PILES = 3;
+    private const float RESTING = 0.95f;
+
+    private static readonly TextLook m_GoldOnPaper = TextLook.DarkBold with { Name = "GoldOnPaper", Top = "#C9600E", Bottom = "#9A3E08" };
+
+    private readonly Action m_Choose;
+    private readonly Frame m_Light = new("ui/frame_lit") { Size = new Vector2(672, 424), Y = 2 };
+    private readonly Image m_Tick = new("ui/tick_on", 84) { Position = new Vector2(-300, 170) };
+
+    public SpinTicket(SpinAndPlayConfig level, int number, Action choose)
+    {
+        m_Choose = choose;
+        Name = $"Ticket_{level.Buyin}";
+        Size = new Vector2(660, 400);
+        Add(m_Light);
+        Add(new Image($"cups/ticket_{number % COLOURS + 1}", 660));
+        Add(new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) });
+        Add(Line(Text.Key("BUY_IN"), TextLook.Faint, 26, 112));
+        Add(Line(Written(level.Buyin), TextLook.DarkBold, 66, 60));
+        Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));
+        Add(Line(Written(level.MaxPrize), m_GoldOnPaper, 42, -42));
+        Add(new Row
+        {
+            Pivot = Anchors.Left,
+            Position = new Vector2(20, -94),
+            Spacing = 6,
+            Content =
+            {
+                new Image("icons/star", 36), new Label($"{level.XpMultiplier}×", TextLook.DarkBold, 24),
+                new Image("icons/league_points", 36), new Label($"{level.LpMultiplier}×", TextLook.DarkBold, 24),
+            },
+        });
+        Add(m_Tick);
+        IsChosen = false;
+        Scale = new Vector2(RESTING);
+    }
+
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            field = m_Light.Active = m_Tick.Active = value;
+            this.TweenScale(value ? 1 : RESTING, 0.15f, Ease.OutQuad).Replacing();
+        }
+    }
+
+    protected override void OnPress() => m_Choose();
+
+    private static Label Line(Text text, TextLook look, float type, float y) => new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(21, y), MaxWidth = 226 };
+
+    private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}
