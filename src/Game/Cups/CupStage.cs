@@ -11,15 +11,19 @@ namespace Quillfern.Game.Cups;
 /// <summary>The cups on their blocks, each with what it is worth. They drop into their places.</summary>
 internal sealed class CupStage : Node
 {
+    private readonly Frame m_Seats;
+
     public CupStage(Tournament table)
     {
         var prizes = table.Template.PrizeDistribution;
+        Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, -20) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
         if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);
         if (prizes.Count > 1) Place("cups/pedestal_2", "cups/trophy_silver", 190, new Vector2(268, -107), 122, prizes[1], 34, 0.1f);
         // Those who will sit there wait before the stage.
-        Add(new Frame("ui/label")
+        Add(m_Seats = new Frame("ui/label")
         {
+            Active = Lock is null,
             Size = new Vector2(214, 56),
             Position = new Vector2(-300, -134),
             Content =
@@ -28,6 +32,16 @@ internal sealed class CupStage : Node
                 new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 26) { X = 22, MaxWidth = 140 },
             },
         });
+        if (Lock is not null) Add(Lock);
+    }
+
+    /// <summary>Stands there while the player may not sit down.</summary>
+    public TableLock? Lock { get; }
+
+    public void Open()
+    {
+        Lock?.Open();
+        m_Seats.Active = true;
     }
 
     /// <param name="above">From the middle of the block to that of the cup.</param>

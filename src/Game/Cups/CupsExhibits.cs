@@ -15,7 +15,8 @@ public static class CupsExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
-            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table())))),
+            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
+            new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60))))),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>
@@ -84,7 +85,7 @@ public static class CupsExhibits
         },
     };
 
-    private static Tournament Table() => new()
+    private static Tournament Table(int level = 0) => new()
     {
         Uid = "cup",
         SaloonId = 2001,
@@ -93,7 +94,8 @@ public static class CupsExhibits
         State = TournamentState.Open,
         Template = new()
         {
-            Level = 0,
+            Level = level,
+            UnlockPrice = 60,
             SeatCount = 5,
             MinBuyInValue = 10_000,
             MaxBuyInValue = 10_000,

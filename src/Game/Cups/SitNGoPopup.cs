@@ -3,12 +3,14 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -24,25 +26,31 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     private const float STAIR = 124;
 
     private Button? m_Button;
+    private Node? m_Fee;
+    private CupStage? m_Stage;
 
     public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => IsForSale;
 
     private Tournament Table => Arguments.Tournament;
 
     private bool HasTicket => Table.Template.FeeItemId >= 0 && InventoryManager.Instance.GetInventoryAmount(Table.Template.FeeItemId) > 0;
 
+    /// <summary>Too early for his level, but not for his purse.</summary>
+    private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && !HasTicket;
+
     protected override Node Build()
     {
-        m_Button = MakeButton();
+        (m_Button, m_Fee, m_Stage) = (MakeButton(), Fee(), new CupStage(Table));
         return new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1460, 920),
             Y = -18,
             Content =
             {
-                new Node { Y = 190, Content = { new Image("cups/stage", 1340), new CupStage(Table) } },
+                new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
                 Stairs(),
-                Fee(),
+                m_Fee,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112) { Name = "HelpButton", Position = new Vector2(-708, 438) },
                 m_Button,
             },
@@ -100,6 +108,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     private Node Fee()
     {
         var hasTicket = HasTicket;
+        if (IsForSale) return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26) { Position = new Vector2(472, -166), MaxWidth = 396, Wraps = true };
         return new Node
         {
             Position = new Vector2(472, -166),
@@ -123,6 +132,9 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private Button MakeButton()
     {
+        var (size, place) = (new Vector2(396, 120), new Vector2(472, -306));
+        if (IsForSale && Table.State != TournamentState.Maintenance)
+            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), Buy, 44) { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -130,7 +142,35 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
             { Locked: true } => ("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", Written(Table.Template.Level)))),
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
-        return new Button(look, text, Play, 44) { Name = "PlayButton", Size = new Vector2(396, 120), Position = new Vector2(472, -306) };
+        return new Button(look, text, Play, 44) { Name = "PlayButton", Size = size, Position = place };
+    }
+
+    /// <summary>Waits for the server. Bought, the lock springs open and he may sit down; refused, all is as it was.</summary>
+    private async Task Buy()
+    {
+        var (price, button) = (Table.Template.UnlockPrice, m_Button!);
+        if (UserManager.Instance.Information.HalvestraMoney < price)
+        {
+            if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))) });
+            return;
+        }
+        m_Stage?.Lock?.Rattle();
+        var isOpen = await TournamentManager.Instance.BuyUnlock(Table);
+        if (button.IsDestroyed) return;
+        if (!isOpen)
+        {
+            button.TweenShake();
+            return;
+        }
+        m_Stage?.Open();
+        var panel = button.Parent!;
+        foreach (var old in (Node?[])[button, m_Fee]) old?.Destroy();
+        (m_Button, m_Fee) = (MakeButton(), Fee());
+        panel.Add(m_Fee);
+        panel.Add(m_Button);
+        m_Button.Scale = Vector2.Zero;
+        m_Button.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.5f);
     }
 
     private void Play()

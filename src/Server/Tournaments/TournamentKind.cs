@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tournaments;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Items;
 using Quillfern.Server.Poker.Tables;
@@ -44,6 +45,9 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     public override long Unit => Levels[0].Big;
 
     public override bool IsForMoney => false;
+
+    public override bool IsOpenTo(Account player, TableServices services) =>
+        base.IsOpenTo(player, services) || services.Features.Get<TournamentFeature>()?.UnlockedBy(player.Id).Contains(SaloonId) == true;
 
     public override bool IsPaidFor(int player, long buyIn, TableServices services) =>
         Ticket is { } ticket && buyIn == TicketBuyIn && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > 0;

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Tournaments;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -25,6 +26,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private TournamentsData m_Data = new(new());
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
+
+    /// <summary>Cups that the player's level has opened and the lobby hasn't shown yet. Whoever shows one takes it out.</summary>
+    public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
     /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse.</summary>
     public bool AutoTopOff
@@ -79,6 +83,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public void Init(TournamentsData data)
     {
         m_Data = data;
+        UnlockedTournamentsDuringGameplay.Clear();
         User.UnlockedTournaments = data.UnlockedLocations;
         m_Data.UpdateTournamentStates();
         Changed?.Invoke();
@@ -115,8 +120,22 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
     }
 
+    /// <summary>Opens a table for board money.</summary>
+    /// <returns>Whether it is open now.</returns>
+    public async Task<bool> BuyUnlock(Tournament table)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new BuyUnlock { LocationId = table.SaloonId, UnlockPrice = table.Template.UnlockPrice });
+        if (!reply.IsResult(out var bought) || !bought.Result || !bought.UnlockedLocations.Contains(table.SaloonId)) return false;
+        User.UnlockedTournaments = [.. User.UnlockedTournaments, table.SaloonId];
+        m_Data.UpdateTournamentStates();
+        Changed?.Invoke();
+        return true;
+    }
+
     private void RefreshStates(int level, int before)
     {
+        UnlockedTournamentsDuringGameplay.AddRange(Tournaments.Where(table => table is { IsKnockout: true, IsTutorial: false, IsActive: true }
+            && table.Template.Level > before && table.Template.Level <= level && !User.UnlockedTournaments.Contains(table.SaloonId)));
         m_Data.UpdateTournamentStates();
         Changed?.Invoke();
     }

@@ -24,6 +24,7 @@ public sealed class HubPanel : Node
 
     private readonly Node m_Card = new() { Name = "Card" };
     private readonly Button m_Button;
+    private Node? m_Night;
     private float m_NextRow = -130;
 
     public HubPanel(HubPanelLook look, Text name, Button button)
@@ -55,6 +56,24 @@ public sealed class HubPanel : Node
     /// <summary>In place of facts.</summary>
     public void AddAbout(Text about) =>
         m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow - ROW_HEIGHT / 2, MaxWidth = 316, Wraps = true });
+
+    /// <summary>Night lies on the picture, and something hangs before it.</summary>
+    public void Close(Node cover, bool hidesButton = false)
+    {
+        (Feature.Grey, m_Button.Alpha) = (0.8f, hidesButton ? 0 : 1);
+        m_Night = new Image("lobby/card_dusk", PICTURE_WIDTH);
+        m_Card.Add(m_Night);
+        m_Card.Add(cover);
+    }
+
+    /// <summary>The night fades, and the button comes last.</summary>
+    public void Open()
+    {
+        m_Night?.TweenAlpha(0, 0.13f, Ease.Linear);
+        Tween.Between(0.8f, 0, 0.13f, grey => Feature.Grey = grey, Ease.Linear).Of(this);
+        Feature.Hop(0.23f);
+        m_Button.TweenAlpha(1, 0.25f, Ease.Linear).Delay(0.58f);
+    }
 
     private void Press()
     {

@@ -1,8 +1,8 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -16,10 +16,12 @@ public sealed class HubSelector : Node
     private const float FROM_MIDDLE = 424;
     private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f;
 
-    private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
-    private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
+    private readonly List<CupDeck> m_Decks = [];
 
     private static TournamentManager Tables => TournamentManager.Instance;
+
+    /// <summary>From left to right.</summary>
+    private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
     /// <summary>Nobody can sit down anywhere.</summary>
     public bool IsEmpty { get; private set; }
@@ -27,7 +29,7 @@ public sealed class HubSelector : Node
     /// <summary>The things on the cards jump one after the other.</summary>
     public void Greet()
     {
-        foreach (var (i, panel) in Children.OfType<HubPanel>().OrderBy(static panel => panel.X).Index()) panel.Feature.Hop(0.3f + i * 0.12f);
+        foreach (var (i, panel) in Panels.Index()) panel.Feature.Hop(0.3f + i * 0.12f);
     }
 
     protected override void OnCreate()
@@ -37,6 +39,8 @@ public sealed class HubSelector : Node
         HubEvents.OnCardsDealt += Deal;
         Fill();
     }
+
+    protected override void OnEnable() => Run(ShowUnlocked());
 
     protected override void OnDestroy()
     {
@@ -50,7 +54,7 @@ public sealed class HubSelector : Node
     private void Deal()
     {
         (Alpha, Interactable) = (1, true);
-        foreach (var (i, panel) in Children.OfType<HubPanel>().OrderBy(static panel => panel.X).Index())
+        foreach (var (i, panel) in Panels.Index())
         {
             var (place, turn) = (panel.Y, i * SECONDS_BETWEEN);
             panel.Y -= Screen.Design.Y;
@@ -61,6 +65,8 @@ public sealed class HubSelector : Node
 
     private void Fill()
     {
+        var shown = m_Decks.ConvertAll(static deck => deck.Top.Uid);
+        m_Decks.Clear();
         Clear();
         var cash = FindCashTable();
         IsEmpty = cash is null;
@@ -69,11 +75,40 @@ public sealed class HubSelector : Node
             Add(new ClosedNotice { Y = 10 });
             return;
         }
-        if (FindCup() is { } cup) AddPanel(TournamentType.SitNGo, CupPanel(cup), new Vector2(-FROM_MIDDLE, 16), 386);
-        if (Tables.GetTournamentsByType(TournamentType.SpinAndPlay).FirstOrDefault() is { } wheel)
-            AddPanel(TournamentType.SpinAndPlay, WheelPanel(wheel), new Vector2(FROM_MIDDLE, 16), 386);
+        AddCups(TournamentType.SitNGo, -FROM_MIDDLE, shown);
+        AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, shown);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
-        AddPanel(TournamentType.CashGame, CashPanel(cash), new Vector2(0, 20), 430);
+        var panel = CashPanel(cash);
+        (panel.Position, panel.Scale) = (new Vector2(0, 20), new Vector2(430 / panel.Size.X));
+        Mark(panel, TournamentType.CashGame);
+        Add(panel);
+    }
+
+    /// <param name="shown">What has lain on top until now stays there.</param>
+    private void AddCups(TournamentType type, float x, IReadOnlyList<string> shown)
+    {
+        Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];
+        if ((Array.Find(tables, table => shown.Contains(table.Uid)) ?? CupCards.Recommend(tables)) is not { } top) return;
+        var deck = new CupDeck(tables, top, card => Mark(card, type)) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
+        m_Decks.Add(deck);
+        Add(deck);
+    }
+
+    /// <summary>What the player has reached meanwhile opens before his eyes, one after the other, as soon as nothing else is in the way.</summary>
+    private IEnumerator ShowUnlocked()
+    {
+        while (true)
+        {
+            yield return new Until(static () => Tables.UnlockedTournamentsDuringGameplay.Count > 0 && PopupManager.Instance.Top is null);
+            var next = Tables.UnlockedTournamentsDuringGameplay[0];
+            Tables.UnlockedTournamentsDuringGameplay.RemoveAt(0);
+            if (m_Decks.Find(deck => deck.Holds(next)) is { } deck) yield return deck.Unlock(next);
+        }
+    }
+
+    private static void Mark(HubPanel panel, TournamentType game)
+    {
+        foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
     }
 
     /// <summary>One at which the player can sit down, if there is any.</summary>
@@ -98,50 +133,8 @@ public sealed class HubSelector : Node
         return panel;
     }
 
-    /// <summary>The dearest that he may play and can pay; else the first.</summary>
-    private static Tournament? FindCup() =>
-        Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo).LastOrDefault(static table => table.MinBuyin <= Wallet.Instance.Chips)
-            ?? Tables.GetTournamentsByType(TournamentType.SitNGo).FirstOrDefault();
-
-    private static HubPanel CupPanel(Tournament table)
-    {
-        var panel = new HubPanel(m_SitNGo, TableFacts.NameOf(table), CupButton(table));
-        panel.AddFact(Text.Key("FIRST_PRIZE"), TableFacts.Short(table.Template.PrizeDistribution.FirstOrDefault(), 1_000_000));
-        panel.AddFact(Text.Key("BUY_IN"), TableFacts.Short(table.MinBuyin, 1_000_000));
-        panel.Feature.Show(table.Template.LocationIconUrl);
-        return panel;
-    }
-
-    /// <summary>With the buy-in that suits the player's chips.</summary>
-    private static HubPanel WheelPanel(Tournament table)
-    {
-        var panel = new HubPanel(m_Spin, TableFacts.NameOf(table), CupButton(table));
-        if (table.Template.SpinAndPlayConfigs.ElementAtOrDefault(Tables.GetSpinAndPlayRecommendedJackpotID(table)) is { } level)
-        {
-            panel.AddFact(Text.Key("MOST_TO_WIN"), TableFacts.Short(level.MaxPrize, 100_000_000));
-            panel.AddFact(Text.Key("BUY_IN"), TableFacts.Short(level.Buyin, 1_000_000));
-        }
-        panel.Feature.Show(table.Template.LocationIconUrl);
-        return panel;
-    }
-
-    private void AddPanel(TournamentType game, HubPanel panel, Vector2 place, float width)
-    {
-        foreach (var mark in Features.Bring(feature => feature.OnCard(game))) panel.Add(mark);
-        panel.Position = place;
-        panel.Scale = new Vector2(width / panel.Size.X);
-        Add(panel);
-    }
-
     private static Button Open(Tournament table, string look, string text) =>
         new(look, Text.Key(text), () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
-
-    private static Button CupButton(Tournament table) => table.State switch
-    {
-        TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
-        TournamentState.Maintenance => Closed("MAINTENANCE"),
-        _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), () => CupOffers.Show(table), 38) { Name = $"Play{table.Type}Button" },
-    };
 
     private static Button Closed(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 32) { Name = "ClosedButton", Interactable = false };
 }

@@ -21,10 +21,10 @@ public static class LobbyExhibits
          "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4}}
         """;
 
-    private const string ANNOUNCED =
+    private const string CUPS =
         """
-        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5}},
-        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3}}
+        {"uid":"b","saloonId":2,"languageKeyName":"SIT_AND_GO_1","type":"SIT_N_GO_TOURNAMENT_SALOON","template":{"worldTemplateId":2,"level":1,"seatCount":5,"minBuyInValue":10000,"prizeDistribution":[32000,13000]}},
+        {"uid":"c","saloonId":3,"languageKeyName":"SPIN_AND_PLAY_1","type":"SPIN_AND_PLAY_SALOON","template":{"worldTemplateId":3,"level":1,"seatCount":3,"spinAndPlaySubConfig":[{"buyin":2000,"maxPrize":2000000}]}}
         """;
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -32,7 +32,9 @@ public static class LobbyExhibits
         new("LobbyHub", static () => With([]),
             new ExhibitState("No tables", static _ => Offer("")),
             new ExhibitState("Cash only", static _ => Offer(CASH)),
-            new ExhibitState("Maintenance", static _ => Offer($"{CASH},{ANNOUNCED}", """{"locationId":1,"state":"MAINTENANCE"}""")),
+            new ExhibitState("Maintenance", static _ => Offer($"{CASH},{CUPS}", """{"locationId":1,"state":"MAINTENANCE"}""")),
+            new ExhibitState("Locked", static _ => Offer($"{CASH},{CUPS.Replace("\"level\":1", "\"level\":60,\"unlockPrice\":150")}")),
+            new ExhibitState("Unlocking", static _ => TournamentManager.Instance.UnlockedTournamentsDuringGameplay.Add(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First())),
             new ExhibitState("Pictures late", static node => node.AddComponent(new OnceAlive(() =>
             {
                 foreach (var feature in node.Find<HubFeature>()) feature.Show(new TaskCompletionSource<Picture?>().Task);
@@ -56,7 +58,7 @@ public static class LobbyExhibits
         Wallet.Instance.Reset();
         var user = UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 1_284_350, HalvestraMoney = 4_620 };
         user.SetExperience(3_400);
-        Offer($"{CASH},{ANNOUNCED}");
+        Offer($"{CASH},{CUPS}");
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }
 

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Lobby.Tables;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>The lobby's cards for tables with a cup.</summary>
+internal static class CupCards
+{
+    private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
+    private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
+
+    /// <summary>The one that suits the player: the dearest that he may play and can pay, else the first.</summary>
+    public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
+        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true } && table.MinBuyin <= Wallet.Instance.Chips).MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
+
+    public static HubPanel Make(Tournament table)
+    {
+        var isLocked = table is { Locked: true, State: TournamentState.Locked };
+        var cover = isLocked ? new TableLock(table.Template.Level) { Y = 78 } : null;
+        var panel = new HubPanel(table.Type == TournamentType.SpinAndPlay ? m_Spin : m_SitNGo, TableFacts.NameOf(table), MakeButton(table, () =>
+        {
+            cover?.Rattle();
+            CupOffers.Show(table);
+        }));
+        if (cover is not null)
+        {
+            var level = ("LEVEL", $"{table.Template.Level}");
+            panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPENS_AT_LEVEL_OR_NOW", level) : Text.Key("OPENS_AT_LEVEL_X", level));
+            panel.Close(cover);
+        }
+        else
+        {
+            AddFacts(panel, table);
+            panel.Add(Seats(table.Template.SeatCount));
+        }
+        panel.Feature.Show(table.Template.LocationIconUrl);
+        return panel;
+    }
+
+    private static void AddFacts(HubPanel panel, Tournament table)
+    {
+        if (table.Type != TournamentType.SpinAndPlay)
+        {
+            panel.AddFact(Text.Key("FIRST_PRIZE"), Short(table.Template.PrizeDistribution.FirstOrDefault()));
+            panel.AddFact(Text.Key("BUY_IN"), Short(table.MinBuyin));
+        }
+        // Of the tickets the one that suits his chips.
+        else if (table.Template.SpinAndPlayConfigs.ElementAtOrDefault(TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table)) is { } level)
+        {
+            panel.AddFact(Text.Key("MOST_TO_WIN"), Short(level.MaxPrize));
+            panel.AddFact(Text.Key("BUY_IN"), Short(level.Buyin));
+        }
+    }
+
+    private static Button MakeButton(Tournament table, Action press)
+    {
+        var name = $"Play{table.Type}Button";
+        return table switch
+        {
+            { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } => Deaf("COMING_SOON"),
+            { State: TournamentState.Maintenance } => Deaf("MAINTENANCE"),
+            { Locked: true, Template.UnlockPrice: > 0 and var price } => new("ui/btn_green", Short(price), press, 42) { Name = name, Icon = "icons/board_money" },
+            { Locked: true } => new("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")), press, 38) { Name = name },
+            _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), press, 38) { Name = name },
+        };
+    }
+
+    private static Button Deaf(string reason) => new("ui/btn_grey", Text.Key(reason), static () => { }, 32) { Name = "ClosedButton", Interactable = false };
+
+    /// <summary>How many play, at the picture's lower edge.</summary>
+    private static Frame Seats(int count) => new("ui/label")
+    {
+        Size = new Vector2(92, 46),
+        Position = new Vector2(-122, -28),
+        Content = { new Image("icons/person", 34) { X = -20 }, new Label($"{count}", TextLook.Plain, 26) { X = 20 } },
+    };
+
+    private static string Short(long amount) => TableFacts.Short(amount, 100_000_000);
+}

@@ -1,0 +1,83 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>All tables of a kind as cards, of which one lies on top. Arrows on its picture lead to the others.</summary>
+internal sealed class CupDeck : Node
+{
+    private const float TURN = 0.12f;
+
+    private readonly IReadOnlyList<Tournament> m_Tables;
+    private readonly Action<HubPanel> m_Mark;
+    private HubPanel m_Card;
+
+    /// <param name="mark">Hangs onto a card what other features have to say there.</param>
+    public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark)
+    {
+        (m_Tables, m_Mark, Top) = (tables, mark, top);
+        m_Card = Make(top);
+    }
+
+    public Tournament Top { get; private set; }
+
+    public bool Holds(Tournament table) => m_Tables.Contains(table);
+
+    /// <summary>The player sees how the lock springs open, and what was behind it.</summary>
+    public IEnumerator Unlock(Tournament table)
+    {
+        Lay(table);
+        var (card, cover) = (m_Card, new TableLock(table.Template.Level) { Y = 78 });
+        card.Close(cover, hidesButton: true);
+        var rays = new Image("fx/rays", 1100) { Y = 60, Light = true, Alpha = 0.75f };
+        Insert(0, rays);
+        yield return new Seconds(0.4f);
+        cover.Open();
+        yield return new Seconds(TableLock.SECONDS);
+        card.Open();
+        card.TweenScale(1.05f, 0.2f, Ease.OutQuad).Delay(0.13f).OnComplete(() => card.TweenScale(1, 0.25f, Ease.OutBack));
+        yield return new Seconds(0.83f);
+        rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
+    }
+
+    private HubPanel Make(Tournament table)
+    {
+        var card = CupCards.Make(table);
+        var number = m_Tables.Index().First(one => one.Item == table).Index;
+        if (number > 0) card.Add(Arrow(number - 1, -1));
+        if (number + 1 < m_Tables.Count) card.Add(Arrow(number + 1, 1));
+        m_Mark(card);
+        Add(card);
+        return card;
+    }
+
+    private RoundButton Arrow(int number, int side) => new("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Tables[number]), 84)
+    {
+        Name = side < 0 ? "CardBefore" : "NextCard",
+        Position = new Vector2(178 * side, 92),
+        Scale = new Vector2(side, 1),
+    };
+
+    private void Lay(Tournament table)
+    {
+        m_Card.Destroy();
+        Top = table;
+        m_Card = Make(table);
+    }
+
+    private void Turn(Tournament table)
+    {
+        m_Card.Interactable = false;
+        m_Card.TweenScale(new Vector2(0, 1), TURN, Ease.InQuad).OnComplete(() =>
+        {
+            Lay(table);
+            m_Card.Scale = new Vector2(0, 1);
+            m_Card.TweenScale(1, TURN, Ease.OutQuad);
+        });
+    }
+}
