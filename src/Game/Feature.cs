@@ -36,6 +36,9 @@ public abstract class Feature
     /// <summary>What it offers to do with another player, for his profile.</summary>
     public virtual IEnumerable<ProfileTool> ForPlayer(PlayerProfile player) => [];
 
+    /// <summary>What it tells of a player beside his league.</summary>
+    public virtual IEnumerable<Node> BesideLeague(PlayerProfile player) => [];
+
     /// <summary>Its pages in a player's profile, his own or another's.</summary>
     public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
 

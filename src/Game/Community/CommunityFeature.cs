@@ -32,5 +32,7 @@ public sealed class CommunityFeature : Feature
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId)) { Colour = "blue" };
     }
 
+    public override IEnumerable<Node> BesideLeague(PlayerProfile player) => [new ClubSheet(player)];
+
     public override IReadOnlyList<Exhibit> Exhibits => CommunityExhibits.All;
 }

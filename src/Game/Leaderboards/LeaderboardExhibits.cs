@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards.Trophies;
@@ -21,13 +22,36 @@ public static class LeaderboardExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeaderboardPopup", static () => LobbyExhibits.With([]),
-            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1)),
+            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1), Clubs()),
         new("Cup", static () => LobbyExhibits.With([]), new ExhibitState("Gold", static node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
         {
             Type = LeaderboardNotices.WEEKLY,
             User = new() { TrophyKey = TrophyKeys.GOLD, LeaderboardLanguageKey = "RING_MOON" },
         })))),
     ];
+
+    private static ExhibitState Clubs() => new("Clubs", static node =>
+    {
+        CommunityExhibits.Fill(hasClub: true);
+        (string Name, int[] Badge)[] clubs =
+            [("Night Owls", [5, 25, 44, 64]), ("Hedge Club", [1, 26, 46, 64]), ("River Rats", [2, 28, 47, 68]), ("Tea at Eight", [3, 22, 46, 66]), ("Acorn Street", [8, 23, 44, 63]), ("Moonlighters", [7, 27, 44, 67]), ("Fern Valley", [6, 24, 41, 61])];
+        LeaderboardManager.Instance.Take([new()
+        {
+            ID = 300,
+            Type = LeaderboardTypes.COMMUNITY_POINTS,
+            ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400,
+            Players = [.. clubs.Select(static (club, i) => new LeaderboardUser
+            {
+                CommunityID = i == 1 ? 1 : 10 + i,
+                Name = club.Name,
+                CommunityBadge = new(club.Badge[0], club.Badge[1], club.Badge[2], club.Badge[3]),
+                Rank = i + 1,
+                Score = 48_310 / (i + 1),
+                TrophyKey = i == 0 ? "DIAMOND" : i < 3 ? "GOLD" : "SILVER",
+            })],
+        }]);
+        node.Find<PopupLayer>().First().Show(new LeaderboardToSee());
+    });
 
     /// <param name="own">The player's place; 0 for an empty board.</param>
     private static ExhibitState Open(string name, int own, int ring = -1) => new(name, node =>

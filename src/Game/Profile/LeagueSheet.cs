@@ -13,10 +13,13 @@ namespace Quillfern.Game.Profile;
 /// <summary>Where on the ladder a player stands, and where that is from one's own place. Opens the hill of leagues.</summary>
 internal sealed class LeagueSheet : Node
 {
-    public LeagueSheet(PlayerProfile profile)
+    /// <param name="isNarrow">Something else stands beside it.</param>
+    public LeagueSheet(PlayerProfile profile, bool isNarrow)
     {
         var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);
         var isOwn = profile.UserId == UserManager.Instance.Information.UserID;
+        var most = isNarrow ? 284 : 400;
+        var lift = isNarrow && isOwn ? 14 : 0;
         var shield = new ImageLeagueView(112, showRank: false) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 78 };
         shield.SetLeague(place);
         Add(new Sheet(static () => PopupManager.Instance.Show<LeaguePopup>())
@@ -29,13 +32,21 @@ internal sealed class LeagueSheet : Node
                 new Label(place.IsUnranked || data.Find(place) is not { } league ? Text.Key("LEAGUES_UNRANKED") : LeagueLook.RankName(league), TextLook.DarkBold, 29)
                 {
                     Anchor = Anchors.Left,
-                    Position = new Vector2(154, 18),
-                    MaxWidth = 400,
+                    Position = new Vector2(154, 18 + lift),
+                    MaxWidth = most,
                 },
-                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(154, -20), MaxWidth = 400 },
-                isOwn ? new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 } : new Node(),
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(154, -20 + lift), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
             },
         });
+    }
+
+    /// <summary>Without the flag, for which there is no room.</summary>
+    private static ProgressBar SmallBar(LeaguesData data)
+    {
+        var bar = new ProgressBar(284, 24) { Anchor = Anchors.Left, Position = new Vector2(152, -38), ShowsText = false };
+        bar.SetProgress(data.Progress.Done, data.Progress.Needed);
+        return bar;
     }
 
     private static Text WayOf(LeaguesData data)

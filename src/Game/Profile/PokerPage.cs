@@ -14,7 +14,7 @@ namespace Quillfern.Game.Profile;
 /// <summary>How a player has fared at the tables: his league, his best hand and his numbers.</summary>
 internal sealed class PokerPage : Node
 {
-    private const float WIDTH = ProfilePages.WIDTH, ROW = 50;
+    private const float WIDTH = ProfilePages.WIDTH, HALF = WIDTH / 2 - 8, ROW = 50;
 
     public PokerPage(PlayerProfile profile)
     {
@@ -22,7 +22,9 @@ internal sealed class PokerPage : Node
         var top = 0f;
         if (profile.League is not null)
         {
-            Add(new LeagueSheet(profile) { Anchor = Anchors.Top, Size = new Vector2(WIDTH, 124) });
+            var beside = Features.Bring(feature => feature.BesideLeague(profile)).FirstOrDefault();
+            Add(new LeagueSheet(profile, isNarrow: beside is not null) { Anchor = Anchors.TopLeft, Size = new Vector2(beside is null ? WIDTH : HALF, 124) });
+            if (beside is not null) Add(new Node { Anchor = Anchors.TopRight, Size = new Vector2(HALF, 124), Content = { beside } });
             top = -140;
         }
         Add(BestHand(profile.Statistics.BestHand, top));

@@ -1,11 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Profiles;
@@ -17,6 +19,7 @@ public static class ProfileExhibits
 {
     private static readonly PlayerProfile m_Stranger = new()
     {
+        All = JsonText.Parse("""{"user":{"teamId":3,"teamName":"Tea at Eight","communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66},"teamRank":3,"lastWeekTier":"silver"}}"""),
         UserId = 2_000_000_053,
         Name = "Дмитрий",
         Avatar = "avatar_06_raj",
@@ -40,6 +43,7 @@ public static class ProfileExhibits
             Popup("Stranger", static popups =>
             {
                 LeagueExhibits.Stand(new(0, 1), 40);
+                CommunityExhibits.Fill(hasClub: false);
                 HandOutCups();
                 popups.Show(new PlayerToSee(m_Stranger.UserId));
                 PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), m_Stranger, new(m_Stranger.UserId));

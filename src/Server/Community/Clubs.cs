@@ -39,7 +39,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
             LocationId = club.Location,
             Badge = club.Badge,
             Members = [.. mates.Select(mate => Describe(mate, done.GetValueOrDefault(mate.Player)))],
-            CommunityRank = 1 + points.Ranks.TakeWhile(other => other.Club != club.Id).Count(),
+            CommunityRank = points.RankOf(club.Id),
             Trophies = points.RosettesOf(club.Id),
         };
     }

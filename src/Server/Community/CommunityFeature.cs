@@ -111,7 +111,19 @@ public sealed class CommunityFeature : Feature
 
     public override void Tell(Account player, JsonObject gameData) => Describe(player.Id, gameData);
 
-    public override void Describe(int player, JsonObject profile) => profile["user"]!.AsObject()["teamId"] = m_Clubs.Store.NumberFor(player);
+    public override void Describe(int player, JsonObject profile)
+    {
+        var user = profile["user"]!.AsObject();
+        user["teamId"] = m_Clubs.Store.NumberFor(player);
+        if (m_Clubs.Store.MateOf(player) is not { } own || m_Clubs.Store.Find(own.Club) is not { } club) return;
+        new ClubOfPlayer
+        {
+            Name = club.Name,
+            Badge = club.Badge,
+            Rank = m_Clubs.Points.RankOf(club.Id),
+            LastTier = m_Fair.ResultOf(player) is { IsEarned: true } last ? last.Tier : "",
+        }.AddTo(user);
+    }
 
     public override void Count(PlayedHand hand)
     {

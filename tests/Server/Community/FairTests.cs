@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Profiles;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Tests.Support;
@@ -59,6 +61,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((true, "gold", "S", 1_100, 300), (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
         Assert.Equal([bo.Player.Id, ada.Player.Id, cleo.Player.Id], result.UserScores.Select(static score => score.UserId));
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
+        var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
+        Assert.Equal((club, "diamond"), (told.Int("teamId"), HttpRecord.Read<ClubOfPlayer>(told).LastTier));
         Assert.Null((await Claim(cleo)).Rewards);
 
         var before = await Ledger(ada);

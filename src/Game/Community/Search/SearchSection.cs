@@ -13,24 +13,29 @@ internal sealed class SearchSection : Node
 {
     private const int LONGEST_NAME = 20;
 
+    /// <summary>At first all sizes, then small clubs, and always larger ones.</summary>
+    private static readonly (int From, int To)[] m_Sizes = [(1, 50), (1, 10), (11, 25), (26, 50)];
+
     private readonly TextField m_Name;
-    private readonly Button m_Place, m_Search;
+    private readonly Button m_Place, m_Members, m_Search;
     private readonly Toggle m_Eligible;
     private readonly Node m_Found = new() { Y = -58 };
     private CommunityLocation m_Location;
+    private int m_Size;
 
     public SearchSection()
     {
         m_Location = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
-        m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28) { Name = "ClubNameField", Size = new Vector2(560, 84), Position = new Vector2(-390, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
+        m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28) { Name = "ClubNameField", Size = new Vector2(396, 84), Position = new Vector2(-472, 326), Limit = LONGEST_NAME, Takes = PlainText.Takes };
         m_Name.Submitted += _ => m_Search?.Press();
-        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28) { Icon = "icons/globe", Size = new Vector2(286, 84), Position = new Vector2(50, 326) };
-        m_Eligible = new Toggle(CommunityManager.CanJoinOrCreateCommunity, width: 116) { Name = "EligibleToggle", Position = new Vector2(270, 326) };
+        m_Place = new Button("ui/btn_naked_small", Text.Key(m_Location.NameLanguageKey), ChoosePlace, 28) { Icon = "icons/globe", Size = new Vector2(272, 84), Position = new Vector2(-130, 326) };
+        m_Members = new Button("ui/btn_naked_small", WordsFor(0), ChooseSize, 28) { Name = "ClubSizeButton", Icon = "icons/friends", Size = new Vector2(186, 84), Position = new Vector2(107, 326) };
+        m_Eligible = new Toggle(CommunityManager.CanJoinOrCreateCommunity, width: 116) { Name = "EligibleToggle", Position = new Vector2(266, 326) };
         m_Search = new Button("ui/btn_orange", Text.Key("SEARCH"), Search, 34) { Name = "SearchButton", Size = new Vector2(180, 92), Position = new Vector2(580, 326) };
         foreach (var part in (Node[])
         [
-            m_Name, m_Place, m_Eligible, m_Search,
-            new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23) { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(338, 326) },
+            m_Name, m_Place, m_Members, m_Eligible, m_Search,
+            new Label(Text.Key("ONLY_WHERE_I_MAY_JOIN"), TextLook.DarkBold, 23) { Size = new Vector2(150, 70), Wraps = true, LineHeight = 1.15f, Pivot = Anchors.Left, Position = new Vector2(332, 326) },
             m_Found,
         ]) Add(part);
     }
@@ -43,11 +48,21 @@ internal sealed class SearchSection : Node
         _ = m_Search.Locked(Search);
     }));
 
+    private static string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
+
+    /// <summary>Each press takes the next one.</summary>
+    private void ChooseSize()
+    {
+        m_Size = (m_Size + 1) % m_Sizes.Length;
+        m_Members.Text = WordsFor(m_Size);
+        _ = m_Search.Locked(Search);
+    }
+
     private async Task Search()
     {
         m_Found.Clear();
         m_Found.Add(new Loader(120));
-        var found = await CommunityManager.Instance.SearchCommunity(new() { Name = m_Name.Value, LocationId = m_Location.CommunityLocationId, OnlyEligibleTeams = m_Eligible.IsOn });
+        var found = await CommunityManager.Instance.SearchCommunity(new() { Name = m_Name.Value, LocationId = m_Location.CommunityLocationId, MinMemberCount = m_Sizes[m_Size].From, MaxMemberCount = m_Sizes[m_Size].To, OnlyEligibleTeams = m_Eligible.IsOn });
         if (!IsDestroyed) Show(found);
     }
 

@@ -100,6 +100,31 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.Leave(mate);
     }
 
+    /// <summary>Null for who belonged to no club when the last week ended.</summary>
+    public CommunityChallengeResult? ResultOf(int player)
+    {
+        var week = m_Points.LastWeek.First;
+        var members = m_Points.Of(week);
+        if (members.FirstOrDefault(member => member.Player == player) is not { } own) return null;
+        var club = members.Where(member => member.Club == own.Club).ToArray();
+        var (all, rank) = (club.Sum(static member => member.Points), RanksIn(members)[own.Club]);
+        var (tier, level) = (FairPlan.TierAt(own.Points), FairPlan.LevelAt(all));
+        return new()
+        {
+            LastChallengeId = week,
+            IsEarned = tier >= 0 && level >= 0,
+            IsChestClaimable = tier >= 0 && level >= 0 && !own.IsClaimed,
+            ItemId = FairPlan.ChestOf(Math.Max(0, tier), Math.Max(0, level)),
+            Tier = FairPlan.Tiers[Math.Max(0, tier)].LanguageKeyTierName,
+            Level = FairPlan.Levels[Math.Max(0, level)].Title,
+            TotalCommunityPoints = all,
+            TotalIndividualContribution = own.Points,
+            CommunityRank = rank,
+            TrophyKey = Trophies.Of(rank)?.TrophyKey ?? "",
+            UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level >= 0))],
+        };
+    }
+
     private void Settle()
     {
         while (Period.Week(m_Points.Begun) is var week && week.End <= m_Points.Today)
@@ -122,30 +147,6 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         if (week.End + 7 <= m_Points.Today) return;
         foreach (var club in members.Where(static member => member is { Player: > 0, Points: > 0 }).GroupBy(static member => member.Club))
             talk.Tell(club.Key, MessageType.CommunityChallengeMVP, club.First().Player);
-    }
-
-    private CommunityChallengeResult? ResultOf(int player)
-    {
-        var week = m_Points.LastWeek.First;
-        var members = m_Points.Of(week);
-        if (members.FirstOrDefault(member => member.Player == player) is not { } own) return null;
-        var club = members.Where(member => member.Club == own.Club).ToArray();
-        var (all, rank) = (club.Sum(static member => member.Points), RanksIn(members)[own.Club]);
-        var (tier, level) = (FairPlan.TierAt(own.Points), FairPlan.LevelAt(all));
-        return new()
-        {
-            LastChallengeId = week,
-            IsEarned = tier >= 0 && level >= 0,
-            IsChestClaimable = tier >= 0 && level >= 0 && !own.IsClaimed,
-            ItemId = FairPlan.ChestOf(Math.Max(0, tier), Math.Max(0, level)),
-            Tier = FairPlan.Tiers[Math.Max(0, tier)].LanguageKeyTierName,
-            Level = FairPlan.Levels[Math.Max(0, level)].Title,
-            TotalCommunityPoints = all,
-            TotalIndividualContribution = own.Points,
-            CommunityRank = rank,
-            TrophyKey = Trophies.Of(rank)?.TrophyKey ?? "",
-            UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level >= 0))],
-        };
     }
 
     private UserScore ScoreOf(PastPoints member, bool hasChest)

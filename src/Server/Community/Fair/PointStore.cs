@@ -60,6 +60,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public IReadOnlyList<(int Club, int Points)> Ranks =>
         [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points).ThenBy(static club => club.Club)];
 
+    /// <summary>Its place among them, from 1 on.</summary>
+    public int RankOf(int club) => 1 + Ranks.TakeWhile(other => other.Club != club).Count();
+
     public void Add(int club, int player, int points) => Add(Week.First, club, player, points);
 
     public bool IsClaimed(int club, int player) =>
