@@ -42,5 +42,20 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
         }
     }
 
+    public bool IsInBackground => !window.Options.Offscreen && !window.IsActive;
+
+    public void ShowNotice(string title, string message)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            using var notice = Process.Start("notify-send", ["--app-name=Quillfern", "--", title, message]);
+        }
+        catch (System.ComponentModel.Win32Exception)
+        {
+            // This desktop shows none. The log has it.
+        }
+    }
+
     public void Quit() => window.Exit();
 }

@@ -14,6 +14,8 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public string Clipboard { get; set; } = "";
     public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];
+    public bool IsInBackground { get; set; }
+    public List<(string Title, string Message)> Notices { get; } = [];
     public bool HasQuit { get; private set; }
 
     public float Measure(string text, FontFace face) => text.Length * 0.6f;
@@ -27,5 +29,6 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
         return true;
     }
 
+    public void ShowNotice(string title, string message) => Notices.Add((title, message));
     public void Quit() => HasQuit = true;
 }

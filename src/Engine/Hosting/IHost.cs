@@ -32,5 +32,11 @@ public interface IHost
     /// <summary>Opens a web address in the system's browser. Anything but http and https is refused.</summary>
     bool OpenAddress(string address);
 
+    /// <summary>The player looks at another window.</summary>
+    bool IsInBackground => false;
+
+    /// <summary>Shows a notice of the system, where it has any.</summary>
+    void ShowNotice(string title, string message) { }
+
     void Quit();
 }

@@ -1,0 +1,101 @@
+using System.Text.Json.Nodes;
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Leagues;
+
+namespace Quillfern.Game.Reminders;
+
+/// <summary>
+/// Reminds the player of what waits for him while he looks at another window. What was planned when the game ended stands in a file, for
+/// whatever could tell him then. Whoever looks at the game again sees for himself.
+/// </summary>
+public sealed class LocalNotificationsManager : PlayerManager<LocalNotificationsManager>
+{
+    private const string FILE = "reminders.json";
+
+    private readonly List<Reminder> m_Planned = [];
+    private long? m_PromotedAt;
+    private bool m_IsAway;
+
+    public IReadOnlyList<Reminder> Planned => m_Planned;
+
+    public static bool IsLocalNotificationEnabled(NotificationType type) => LocalNotificationsSetting.All.Any(setting => setting.Enabled && setting.Types.Contains(type));
+
+    public void ClearAllNotifications()
+    {
+        m_Planned.Clear();
+        Write();
+    }
+
+    protected override void OnCreate()
+    {
+        TimeEvents.OnSecondPassed += Follow;
+        LeagueEvents.OnLeagueUpdated += NotePromotion;
+        LoadEvents.OnMainFadeOutCompleted += PlanAnew;
+        Stage.Current.Quitting += Plan;
+    }
+
+    protected override void OnDestroy()
+    {
+        TimeEvents.OnSecondPassed -= Follow;
+        LeagueEvents.OnLeagueUpdated -= NotePromotion;
+        LoadEvents.OnMainFadeOutCompleted -= PlanAnew;
+        Stage.Current.Quitting -= Plan;
+    }
+
+    /// <summary>The game may have begun anew while nobody looked.</summary>
+    private void PlanAnew() => m_IsAway = false;
+
+    private void Follow()
+    {
+        var isAway = Stage.Current.Host.IsInBackground;
+        if (isAway != m_IsAway)
+        {
+            m_IsAway = isAway;
+            if (isAway) Plan();
+            else ClearAllNotifications();
+        }
+        if (isAway) Tell();
+    }
+
+    private void Tell()
+    {
+        var due = m_Planned.FindAll(static reminder => reminder.FireTime <= Stage.Current.Host.Clock);
+        if (due.Count == 0) return;
+        foreach (var reminder in due)
+        {
+            Log.Info($"Reminder: {reminder.Title} {reminder.Message}");
+            Stage.Current.Host.ShowNotice(reminder.Title, reminder.Message);
+            m_Planned.Remove(reminder);
+        }
+        Write();
+    }
+
+    private void Plan()
+    {
+        m_Planned.Clear();
+        foreach (var (type, seconds) in WhatWaits.From(m_PromotedAt))
+            if (IsLocalNotificationEnabled(type)) m_Planned.Add(new Reminder(type, Stage.Current.Host.Clock + Math.Floor(seconds)));
+        Write();
+    }
+
+    private void NotePromotion(LeagueUpdateData change)
+    {
+        if (change.Promoted) m_PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
+    }
+
+    private void Write()
+    {
+        try
+        {
+            File.WriteAllText(Path.Combine(Stage.Current.Host.DataFolder, FILE), new JsonArray([.. m_Planned.Select(static reminder => reminder.ToJson())]).ToJsonString());
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The reminders can't be kept: {fault.Message}");
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Reminders;
+
+/// <summary>Of what Pembrik may remind the player. The large switch is on while one of the small ones is, and turns them all.</summary>
+public sealed class LocalNotificationsSettingsPopup : BasePopup
+{
+    private const float SWEEP = 0.03f;
+
+    private readonly Dictionary<LocalNotificationsSetting, Toggle> m_Switches = [];
+    private readonly Label m_Count = new("", TextLook.Soft, 26) { Name = "Count", Pivot = Anchors.Left, Position = new Vector2(-410, -30), MaxWidth = 620 };
+    private readonly Image m_Glow = new("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
+    private readonly Image m_Bell = new("icons/bell", 108) { X = -500 };
+    private Toggle m_AllSwitch = new();
+    private bool m_IsSweeping;
+
+    private static IReadOnlyList<LocalNotificationsSetting> Settings => LocalNotificationsSetting.All;
+
+    protected override Node Build()
+    {
+        m_Switches.Clear();
+        m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };
+        var help = new InfoBalloon { Position = new Vector2(-626, 265) };
+        var panel = new PopupPanel(Text.Key("REMINDERS"), Hide)
+        {
+            Size = new Vector2(1320, 790),
+            Y = -20,
+            Content =
+            {
+                new Frame("ui/frame_felt")
+                {
+                    Size = new Vector2(1184, 150),
+                    Y = 235,
+                    Content = { m_Glow, m_Bell, new Label(Text.Key("MAY_REMIND_ME"), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-410, 20), MaxWidth = 780 }, m_Count, m_AllSwitch },
+                },
+            },
+        };
+        foreach (var (i, setting) in Settings.Index()) panel.Add(Row(setting, new Vector2(i % 2 == 0 ? -300 : 300, 101 - i / 2 * 93)));
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 112) { Name = "HelpButton", Position = new Vector2(-638, 373) });
+        panel.Add(help);
+        Tell();
+        return panel;
+    }
+
+    /// <summary>All of it can be pressed.</summary>
+    private Sheet Row(LocalNotificationsSetting setting, Vector2 place)
+    {
+        var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };
+        return new Sheet(() => toggle.IsOn = !toggle.IsOn)
+        {
+            Size = new Vector2(584, 84),
+            Position = place,
+            Content = { new Image(setting.Icon) { Size = new Vector2(54), X = -242 }, new Label(setting.Name, TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = -200, MaxWidth = 340 }, toggle },
+        };
+    }
+
+    private void Turn(LocalNotificationsSetting setting, bool on)
+    {
+        setting.Enabled = on;
+        if (m_IsSweeping) return;
+        if (on) Ring();
+        Tell();
+        m_AllSwitch.Show(Settings.Any(static one => one.Enabled));
+    }
+
+    private void TurnAll(bool on)
+    {
+        foreach (var setting in Settings) setting.Enabled = on;
+        foreach (var (i, toggle) in m_Switches.Values.Index())
+            toggle.DelayedAction(() =>
+            {
+                m_IsSweeping = true;
+                toggle.IsOn = on;
+                m_IsSweeping = false;
+            }, i * SWEEP);
+        if (on) Ring();
+        Tell();
+    }
+
+    private void Tell()
+    {
+        var count = Settings.Count(static setting => setting.Enabled);
+        m_Count.Text = count == 0 ? Text.Key("REMINDERS_ARE_OFF") : Text.Key("REMINDERS_ARE_ON", ("COUNT", $"{count}"), ("ALL", $"{Settings.Count}"));
+        (m_Glow.Active, m_Bell.Grey) = (count > 0, count > 0 ? 0 : 0.8f);
+    }
+
+    private void Ring()
+    {
+        Tween.Kill(m_Bell);
+        m_Bell.Rotation = 0;
+        new Sequence().Append(m_Bell.TweenRotation(12, 0.1f, Ease.OutSine)).Append(m_Bell.TweenRotation(-12, 0.2f, Ease.InOutSine)).Append(m_Bell.TweenRotation(0, 0.2f, Ease.InOutSine)).Of(m_Bell);
+    }
+
+    private static void Explain(InfoBalloon help) => help.Show(Text.Key("REMINDERS"),
+        new Label(Text.Key("REMINDERS_HELP"), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f });
+}

@@ -1,0 +1,21 @@
+namespace Quillfern.Game.Reminders;
+
+/// <summary>Of what the player can be reminded. The numbers stand in the file of reminders.</summary>
+public enum NotificationType
+{
+    BoardwalkRollReady = 2,
+    MissionsReady = 3,
+    MissionsReady2 = 4,
+    MissionsReady3 = 5,
+    XpDoublerTimeLeft = 6,
+    LeagueCheckpointReminder = 9,
+    LeagueContinueRanking = 10,
+    LeagueRankUpReminder12 = 11,
+    LeagueRankUpReminder6 = 12,
+    LuckyDiceFreeRollReady = 13,
+    FreeChipsReady = 14,
+    FreeHalvestraMoneyReady = 15,
+    EventCalendarDayReady = 16,
+    EventCalendarBonusRewardReminder = 17,
+    FreeDailyWheelReady = 19,
+}

@@ -1,0 +1,64 @@
+using System.Text.Json.Nodes;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Reminders;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Reminders;
+
+public sealed class ReminderTests : GameTest
+{
+    [Fact]
+    public void Who_looks_elsewhere_is_told_what_waits_and_only_that_which_he_wants_to_hear()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Leave();
+        var book = LocalNotificationsManager.Instance;
+        var missions = book.Planned.Single(static reminder => reminder.Type == NotificationType.MissionsReady);
+        Assert.InRange(missions.FireTime - Host.Clock - MissionCollectionManager.Instance.Daily.SecondsLeft, -5, 600);
+        Assert.Equal(book.Planned.Select(static reminder => (int)reminder.Type), Kept());
+        // A longer sleep would begin the game anew.
+        for (; Host.Clock < missions.FireTime; Host.Clock += 200) Stage.Step();
+        Wait(2);
+        Assert.Contains(Host.Notices, static notice => notice.Title == "New missions");
+        var told = Host.Notices.Count;
+        Wait(3);
+        Assert.Equal(told, Host.Notices.Count);
+
+        Host.IsInBackground = false;
+        Wait(2);
+        Assert.Empty(Kept());
+        PopupManager.Instance.Show<LocalNotificationsSettingsPopup>();
+        Click("RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS");
+        Leave();
+        Assert.DoesNotContain(book.Planned, static reminder => reminder.Type == NotificationType.MissionsReady);
+        Host.IsInBackground = false;
+        // One switch for all of them.
+        Click("AllRemindersSwitch");
+        Wait(1);
+        Leave();
+        Assert.Empty(Kept());
+    }
+
+    [Fact]
+    public void The_end_of_the_game_leaves_the_file_as_complete_as_it_can_be()
+    {
+        StartGame();
+        SignIn();
+        Assert.False(File.Exists(BookFile));
+        Stage.Quit();
+        Assert.Contains((int)NotificationType.MissionsReady, Kept());
+    }
+
+    private string BookFile => Path.Combine(Host.DataFolder, "reminders.json");
+
+    private int[] Kept() => [.. JsonNode.Parse(File.ReadAllText(BookFile))!.AsArray().Select(static reminder => (int)reminder!["id"]!)];
+
+    private void Leave()
+    {
+        Host.IsInBackground = true;
+        Wait(2);
+    }
+}
