@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -38,13 +37,13 @@ internal static class MissionLook
         _ => RewardType.Of(reward).Picture,
     };
 
-    /// <summary>Leads to the tables where missions advance.</summary>
-    public static void Play()
+    /// <summary>Leads to the game in which missions advance.</summary>
+    /// <param name="way">Its name, as the server calls it.</param>
+    public static void Play(string way)
     {
         PopupManager.Instance.Hide<MissionCollectionPopup>();
-        if (GamesController.Instance.IsPlaying) return;
-        var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
-        if (TournamentManager.Instance.GetRecommendedCashGameTournament(tables) is { } table) PopupManager.Instance.Show(new CashGameChoice(table));
+        if (way == MissionGroup.SHOW_CASH_GAME && GamesController.Instance.IsPlaying) return;
+        if (Ways.To(way) is { } go) go();
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_FOUND"), Message = Text.Key("TOURNAMENT_NOT_FOUND") });
     }
 }

@@ -21,6 +21,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionCollectionManager.Instance;
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
+        _ = MissionNotes.Instance;
         ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));

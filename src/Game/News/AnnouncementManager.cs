@@ -6,6 +6,8 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
@@ -20,9 +22,6 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private const int DAY = 24 * 60 * 60;
 
     private IReadOnlyList<Announcement> m_Announcements = [];
-
-    /// <summary>What the buttons of announcements do, by name. Features add what can be opened of them.</summary>
-    public Dictionary<string, Action<Announcement>> Actions { get; } = [];
 
     /// <summary>Those of now, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
@@ -42,7 +41,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     }
 
     /// <summary>Null where it has no button, or one for something that isn't there.</summary>
-    public Action? ActionOf(Announcement news) => Actions.TryGetValue(news.Action, out var act) ? () => act(news) : null;
+    public static Action? ActionOf(Announcement news) => news.Action == Announcement.PLAY_NOW ? () => Play(news) : Ways.To(news.Action);
 
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
@@ -80,6 +79,14 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         PopupManager.Instance.Show(new Paper(news));
         return Task.CompletedTask;
+    }
+
+    /// <summary>At the table that suits him best, of those that are named or of all.</summary>
+    private static void Play(Announcement news)
+    {
+        var tables = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
+        if (news.Extras.TemplateIds.Count > 0) tables = tables.Where(table => news.Extras.TemplateIds.Contains(table.Template.WorldTemplateId));
+        PopupManager.Instance.Show(new CashGameChoice(TournamentManager.Instance.GetRecommendedCashGameTournament(tables)));
     }
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");

@@ -7,6 +7,9 @@ public sealed class Announcement : HttpRecord
 {
     public const string EVERY_LOGIN = "every_login", DAILY = "daily";
 
+    /// <summary>The action that leads to a table.</summary>
+    public const string PLAY_NOW = "PLAY_NOW";
+
     public long Id;
 
     /// <summary>Server seconds. It is over when the end has come.</summary>

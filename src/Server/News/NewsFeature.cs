@@ -1,5 +1,7 @@
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.News;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.News;
@@ -9,13 +11,22 @@ public sealed class NewsFeature(Services services) : Feature
 {
     private const long DAY = 24 * 60 * 60;
     private const int DAYS_SHOWN = 30;
+    private const int EVENT_IDS = 1_000_000;
 
     public override string Name => "news";
+
+    /// <summary>What goes on in the village, and where its button leads.</summary>
+    private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
+    [
+        (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
+        (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/scenes/bank"),
+        (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
+    ];
 
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
-        static player => FirstDays(player, 1, 0, "WELCOME", "PLAY_NOW", "art/scenes/village"),
+        static player => FirstDays(player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village"),
         static player => FirstDays(player, 2, 1, "NEIGHBOURS", "show_friends", "art/scenes/garden"),
         static player => FirstDays(player, 3, 3, "HOUSE_RULES", "", ""),
     ];
@@ -25,20 +36,32 @@ public sealed class NewsFeature(Services services) : Feature
     private List<Announcement> Of(Account player)
     {
         var now = services.Clock.Seconds;
-        return [.. Articles.Select(article => article(player)).OfType<Announcement>().Where(news => news.StartTime <= now && now < news.EndTime)];
+        return [.. Articles.Select(article => article(player)).OfType<Announcement>().Concat(EventsOf(player)).Where(news => news.StartTime <= now && now < news.EndTime)];
     }
 
+    /// <summary>One for each event.</summary>
+    private IEnumerable<Announcement> EventsOf(Account player) =>
+        from kind in m_Events.Index()
+        from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
+        select Make((kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture);
+
     /// <summary>What newcomers are told one after the other.</summary>
-    private static Announcement FirstDays(Account player, int id, int day, string key, string action, string picture) => new()
+    private static Announcement FirstDays(Account player, int id, int day, string key, string action, string picture)
+    {
+        var article = Make(id, player.CreatedAt + day * DAY, player.CreatedAt + (day + DAYS_SHOWN) * DAY, key, action, picture);
+        article.HasPriority = day == 0;
+        return article;
+    }
+
+    private static Announcement Make(long id, long start, long end, string key, string action, string picture) => new()
     {
         Id = id,
-        StartTime = player.CreatedAt + day * DAY,
-        EndTime = player.CreatedAt + (day + DAYS_SHOWN) * DAY,
+        StartTime = start,
+        EndTime = end,
         Headline = "NEWS_" + key,
         Title = "NEWS_" + key + "_TITLE",
         Body = "NEWS_" + key + "_BODY",
         Image = picture,
-        HasPriority = day == 0,
         Action = action,
         ActionText = action.Length > 0 ? "NEWS_" + key + "_ACTION" : "",
     };

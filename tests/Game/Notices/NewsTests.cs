@@ -1,6 +1,7 @@
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Tests.Notices;
 
@@ -29,13 +30,17 @@ public sealed class NewsTests : GameTest
         Assert.False(Shows("Neighbours"));
         Click("CloseButton");
         Until(() => Shows("Neighbours"), "the letter", 20);
-        Assert.Equal(1, AnnouncementManager.Instance.UnreadAnnouncements);
+        Assert.False(AnnouncementManager.Instance.IsRead(Neighbours));
 
         PopupManager.Instance.Show(new Paper());
         Until(() => Shows("Better with friends"), "the newest article", 3);
         StartGame();
         UntilLobby();
         Wait(1);
-        Assert.Equal((2, 0, false), (AnnouncementManager.Instance.Announcements.Count, AnnouncementManager.Instance.UnreadAnnouncements, PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>()));
+        Assert.True(AnnouncementManager.Instance.IsRead(Neighbours));
+        Assert.False(PopupManager.Instance.IsPopupOpen<PriorityAnnouncementPopup>());
     }
+
+    /// <summary>On some days the paper tells of events, too.</summary>
+    private static Announcement Neighbours => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_NEIGHBOURS");
 }

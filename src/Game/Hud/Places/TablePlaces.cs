@@ -38,6 +38,9 @@ public sealed class TablePlaces : Node, IUpdate
         }
     }
 
+    /// <summary>The player is to act, or the table has all his attention.</summary>
+    public bool IsResting => m_Rests || IsAway();
+
     /// <summary>True while the table on the screen wants all the player's attention.</summary>
     public Func<bool> IsAway { get; init; } = static () => false;
 

@@ -15,6 +15,7 @@ internal sealed class MissionListItemView : Node
     private const float ICON = 54;
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
+    private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
     private readonly Node m_Rewards = new(), m_Tick, m_Play = new();
@@ -23,7 +24,7 @@ internal sealed class MissionListItemView : Node
 
     public MissionListItemView(MissionController list, Mission mission, NoteShape shape)
     {
-        (Mission, m_Shape, Size, Name) = (mission, shape, shape.Size, mission.Title);
+        (m_List, Mission, m_Shape, Size, Name) = (list, mission, shape, shape.Size, mission.Title);
         m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
         m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type) { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
         m_Tick = new Node { Position = shape.Tick, Content = { new Image("ui/tick_on", 46), new Label(Text.Key("MISSION_DONE"), TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = 34, MaxWidth = 170 } } };
@@ -33,7 +34,7 @@ internal sealed class MissionListItemView : Node
         Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
-        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), MissionLook.Play, 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
+        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), static () => MissionLook.Play(MissionGroup.SHOW_CASH_GAME), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
         foreach (var part in (Node[])[m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
@@ -52,7 +53,7 @@ internal sealed class MissionListItemView : Node
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
-        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone, isClaimable, Mission.IsClaimed);
+        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone && !m_List.HasEnded, isClaimable, Mission.IsClaimed);
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;

@@ -66,5 +66,7 @@ internal sealed class MissionsTabView : Pressable
         base.OnDisable();
     }
 
-    private void Follow() => m_State.Text = $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
+    private void Follow() => m_State.Text = Controller is MansionHuntController { HasEnded: true } ? Text.Key("HUNT_ENDED")
+        : Controller.Missions.Count > 0 && Controller.ClaimedCount == Controller.Missions.Count ? Text.Key("MISSION_DONE")
+        : $"{Controller.ClaimedCount} / {Controller.Missions.Count}";
 }

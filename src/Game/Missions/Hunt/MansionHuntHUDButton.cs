@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Puppets;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
@@ -8,7 +9,20 @@ namespace Quillfern.Game.Missions;
 /// <summary>The dog beside the notice board, while there is a hunt.</summary>
 public sealed class MansionHuntHUDButton : VillageButton
 {
-    public MansionHuntHUDButton() : base(Dog(), Open, new Vector2(56, 96)) => Name = "HuntDogButton";
+    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 128, Layer = UiLayers.Hud };
+
+    public MansionHuntHUDButton() : base(Dog(), Open, new Vector2(56, 96))
+    {
+        Name = "HuntDogButton";
+        Add(m_TipBalloon);
+    }
+
+    /// <summary>The notice board speaks first.</summary>
+    protected override void OnStart()
+    {
+        if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.TryTell(hunt)) return;
+        m_TipBalloon.Show(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, delay: 1.5f, displayTime: 3);
+    }
 
     protected override void OnCreate()
     {

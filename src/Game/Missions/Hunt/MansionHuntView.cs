@@ -22,6 +22,7 @@ internal sealed class MansionHuntView : PointsView
 
     private readonly MansionHuntController m_Hunt;
     private readonly HuntLand m_Land;
+    private readonly HuntEnd m_End = new() { Y = -212, Size = new Vector2(WIDTH, 404), Active = false };
     private readonly Node m_Button = new() { Position = new Vector2(136, 134) };
     private ButtonState m_State;
 
@@ -46,6 +47,7 @@ internal sealed class MansionHuntView : PointsView
         m_Land.Add(m_Button);
         Add(m_Land);
         Add(List);
+        Add(m_End);
     }
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
@@ -81,6 +83,10 @@ internal sealed class MansionHuntView : PointsView
 
     private void ShowButton()
     {
+        // Its missions are of no use any more.
+        m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
+        List.Active = !m_End.Active;
+        if (m_End.Active) m_End.Show(m_Hunt);
         if (m_State == State) return;
         m_State = State;
         m_Button.Clear();

@@ -10,12 +10,17 @@ namespace Quillfern.Game.Missions;
 /// <summary>All hunts that the server has told of, whether they go on, will begin or are over.</summary>
 public sealed class MansionHunts : PlayerManager<MansionHunts>
 {
+    private readonly HashSet<(int Hunt, bool HasEnded)> m_Told = [];
     private bool m_IsReplaying;
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
     /// <summary>The one for the lobby: one that goes on before one that only has something to be fetched.</summary>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
+
+    /// <summary>Whether the player should hear of a hunt: that it is on, while he has done nothing for it, and that its chest waits. Once each.</summary>
+    public bool TryTell(MansionHuntController hunt) =>
+        (hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0 && hunt.Missions.All(static mission => mission.Progress == 0)) && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
 
     /// <summary>Begins a finished hunt anew.</summary>
     public async Task Replay(MansionHuntController hunt)

@@ -20,7 +20,7 @@ internal sealed class ManiaMissionsView : MissionsView
 
     public ManiaMissionsView(ManiaMissionController mania) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
-        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), MissionLook.Play, 42) { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
+        m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42) { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
         {
             Size = new Vector2(WIDTH, 296),

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>A note in place of the missions of a hunt: the mansion is reached, or the time is over.</summary>
+internal sealed class HuntEnd : Node
+{
+    private readonly Label m_Title = new("", TextLook.DarkBold, 44) { Y = 40, MaxWidth = 760 };
+    private readonly Label m_Message = new("", TextLook.Faint, 30) { Y = -36, Wraps = true, Size = new Vector2(760, 84) };
+
+    public HuntEnd()
+    {
+        Add(new Frame("ui/frame_cork") { Stretch = 0 });
+        Add(new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(860, 236),
+            Content =
+            {
+                m_Title,
+                m_Message,
+                new Image("ui/pin", 34) { Anchor = Anchors.Top, Y = -8 },
+            },
+        });
+    }
+
+    public void Show(MansionHuntController hunt)
+    {
+        m_Title.Text = Text.Key(hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON");
+        m_Message.Text = Text.Key(hunt.HasReward ? "HUNT_CLAIM_REWARD" : !hunt.HasClaimedReward ? "HUNT_TRY_AGAIN" : hunt.CanReplayEvent ? "HUNT_PLAY_AGAIN" : "HUNT_REWARD_CLAIMED");
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>
+/// Shows at a table that a mission has advanced: a note comes down over the purse, its bar grows, and it goes again. Of all that a hand
+/// advances the one that is nearest to its end is shown. While the player is to act nothing comes.
+/// </summary>
+public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
+{
+    /// <summary>What comes within this time is one note.</summary>
+    private const float GATHERS = 0.2f;
+
+    /// <summary>Nobody wants to hear of it after this time.</summary>
+    private const float OLD = 15;
+
+    private (Mission Mission, long Before)? m_Next;
+    private double m_Since;
+    private MissionNote? m_Shown;
+
+    public void Update()
+    {
+        if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
+        if (age > OLD || next.Mission.IsDone) m_Next = null;
+        else if (Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
+        {
+            m_Next = null;
+            table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        MissionEvents.OnMissionProgressUpdated += Note;
+        PopupEvents.OnRewardShown += GiveWay;
+    }
+
+    protected override void OnDestroy()
+    {
+        MissionEvents.OnMissionProgressUpdated -= Note;
+        PopupEvents.OnRewardShown -= GiveWay;
+    }
+
+    /// <summary>What is done is told by a letter.</summary>
+    private void Note(Mission mission, long before)
+    {
+        if (mission.IsDone || mission.Progress <= before) return;
+        if (m_Next is null) m_Since = Stage.Current.Time.Real;
+        if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
+    }
+
+    private static double PartOf(Mission mission) => mission.Progress / (double)mission.Target;
+
+    private void GiveWay(Reward reward) => m_Shown?.Leave();
+}
+
+internal sealed class MissionNote : Node
+{
+    private const float WIDTH = 530, HEIGHT = 100;
+    private const float AWAY = 70, SHOWN = -60;
+    private const float COMES = 0.33f, GROWS_AFTER = 0.25f, STAYS = 2, GOES = 0.2f;
+
+    private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT), Position = new Vector2(495, AWAY) };
+    private readonly ProgressBar m_Bar = new(WIDTH - 130, 30) { Position = new Vector2(42, -20) };
+    private readonly (long Before, long Now, long Target) m_Steps;
+
+    public MissionNote(Mission mission, long before)
+    {
+        m_Steps = (before, mission.Progress, mission.Target);
+        (Name, Anchor, Layer) = ("MissionNote", Anchors.TopLeft, UiLayers.Hud);
+        var icon = MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController hunt ? hunt.PointsIcon : mission.Icon;
+        m_Paper.Add(new Image(icon) { Size = new Vector2(70), X = -WIDTH / 2 + 56 });
+        m_Paper.Add(new Label(mission.TitleText, TextLook.Plain, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, 21), MaxWidth = WIDTH - 130 });
+        m_Paper.Add(m_Bar);
+        m_Bar.SetProgress(before, mission.Target);
+        Add(m_Paper);
+    }
+
+    public void Leave() => m_Paper.TweenY(AWAY, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => Scale = new Vector2(WindowShape.Grown);
+
+    protected override void OnStart()
+    {
+        m_Paper.TweenY(SHOWN, COMES, Ease.OutBack);
+        this.DelayedAction(() => m_Bar.SetProgress(m_Steps.Before, m_Steps.Now, m_Steps.Target), COMES + GROWS_AFTER);
+        this.DelayedAction(Leave, COMES + GROWS_AFTER + STAYS);
+    }
+}
