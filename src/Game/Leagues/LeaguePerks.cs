@@ -54,6 +54,12 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         };
     }
 
+    /// <summary>What the player's own rank adds to something, in words; empty without a rank that does.</summary>
+    /// <param name="what">The key of a text for [LEAGUE] and [AMOUNT].</param>
+    public static Text Tell(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }
+        ? Text.Key(what, ("LEAGUE", LeagueLook.RankName(rank)), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(added)))
+        : default;
+
     public Text TextAt(LeagueOverrideType type, League? league) => ValueAt(type, league) is var value && type >= LeagueOverrideType.VaultBonus
         ? "+" + value.ToString(CultureInfo.InvariantCulture) + " %"
         : Amounts.StringFormatCurrencyWithoutSymbol(value);
@@ -78,7 +84,12 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
 
-    internal void Take(IReadOnlyList<LeagueOverrideData> perks) => m_Perks = perks;
+    internal void Take(IReadOnlyList<LeagueOverrideData> perks)
+    {
+        m_Perks = perks;
+        // The first rank adds nothing to it.
+        if (perks.Count > 0) DailyLoginPoints = perks[0].missions.Sum(static mission => mission.points);
+    }
 
     private async void Load(GameData data)
     {

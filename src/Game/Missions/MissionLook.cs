@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -15,7 +16,8 @@ internal static class MissionLook
     extension(Mission mission)
     {
         public Text TitleText => Text.Key(mission.Title, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
-        public Text DescriptionText => Text.Key(mission.Description, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
+        public Text DescriptionText => mission.Keyword == MissionKeywords.DAILY_LOGIN && LeagueWords(mission) is { IsEmpty: false } words
+            ? words : Text.Key(mission.Description, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
 
         public string Icon => mission.Keyword switch
         {
@@ -30,6 +32,10 @@ internal static class MissionLook
             _ => "icons/missions",
         };
     }
+
+    /// <summary>Who stands higher on the ladder gets more for coming.</summary>
+    private static Text LeagueWords(Mission mission) => LeaguePerks.Tell("MISSION_LOGIN_LEAGUE",
+        mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);
 
     public static string IconOf(Prize reward) => reward.Type switch
     {

@@ -26,7 +26,24 @@ public static class MissionsExhibits
             State("Today", static () => Lists.Daily),
             State("This week", static () => Lists.Weekly),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),
-            State("Hunt", static () => MansionHunts.Instance.Controllers[0])),
+            State("Hunt", static () => MansionHunts.Instance.Controllers[0]),
+            State("Hunt, over", static () =>
+            {
+                var hunt = MansionHunts.Instance.Controllers[0];
+                hunt.Achievement!.Progress = 900;
+                foreach (var mission in hunt.Missions) mission.IsClaimed = true;
+                return hunt;
+            })),
+        new("MissionNote", static () =>
+        {
+            var table = PlacesExhibits.All.Single(static exhibit => exhibit.Name == "TablePlaces").Build();
+            table.AddComponent(new OnceAlive(() =>
+            {
+                Fill();
+                table.Add(new MissionNote(Lists.Daily.Missions[1], 16));
+            }));
+            return table;
+        }),
         new("MissionsInLobby", static () =>
         {
             Fill();

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Vault;
 
@@ -44,7 +45,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(Text.Marked($"<s>{Amounts.StringFormatCurrencyWithoutSymbol(vault.CurrentValue)}</s>"), TextLook.Light, 34) { Y = -88, Active = amount > vault.CurrentValue },
+                        new Label(LeaguePerks.Tell("VAULT_LEAGUE", amount - vault.CurrentValue), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
                     },
                 },
                 Filling(vault),
