@@ -1,10 +1,14 @@
 // From a double click to a lobby that answers, with the game's own server; on a quiet machine:
 //   dotnet run --project bench/Start -c Release [RUNS]
+// What long lists of missions add to that:
+//   dotnet run --project bench/Start -c Release missions [RUNS]
 using System.Diagnostics;
+using Quillfern.Start;
 using Quillfern.Weather.Tests.Play;
 
 const double FIRST = 10, LATER = 7;
 
+if (args is ["missions", ..]) return await LongLists.Measure(args.Length > 1 ? int.Parse(args[1]) : 10);
 var folder = Directory.CreateTempSubdirectory("quillfern-start-").FullName;
 var first = await Start("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
 var later = new List<double>();

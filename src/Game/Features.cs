@@ -40,6 +40,7 @@ public static class Features
         new Cups.CupsFeature(),
         new Leagues.LeagueFeature(),
         new Leaderboards.LeaderboardFeature(),
+        new ChipStatus.ChipStatusFeature(),
         new Reminders.RemindersFeature(),
         new Bailout.BailoutFeature(),
         new FreeBonus.FreeBonusFeature(),

@@ -34,6 +34,17 @@ public static class ChatExhibits
                 foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private)) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);
                 Popups(node).Show(new ChatOpening());
             })),
+        new("MutedPlayersPopup", Build,
+            new ExhibitState("Two", static node =>
+            {
+                MuteList.Instance.Take([new() { UserId = MARIGOLD, Nickname = "Marigold", AvatarUrl = "art/avatars/avatar_01_nana" }, new() { UserId = OSKAR, Nickname = "Oskar V.", AvatarUrl = "art/avatars/avatar_02_captain" }]);
+                Popups(node).Show<MutedPlayersPopup>();
+            }),
+            new ExhibitState("Nobody", static node =>
+            {
+                MuteList.Instance.Take([]);
+                Popups(node).Show<MutedPlayersPopup>();
+            })),
         new("Table talk", BuildTable,
             new ExhibitState("Quick chat", static node => node.AddComponent(new OnceAlive(node.Find<QuickChat>().Single().Toggle))),
             new ExhibitState("Balloons", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.SHOWDOWN, () => Talk(node)))),

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
@@ -22,6 +23,8 @@ public sealed class ChatFeature : Feature
         new RoundHUDButton("icons/chat", static () => PopupManager.Instance.Show(new ChatOpening())) { Name = "ChatButton", Place = HudPlace.Chat },
         new RoundHUDButton("icons/emoji", TableTalkView.ToggleQuickChat) { Name = "QuickChatButton", Place = HudPlace.Emoticons },
     ];
+
+    public override IEnumerable<SettingsEntry> InSettings => [new("icons/mute", "MUTED_PLAYERS", static () => PopupManager.Instance.Show<MutedPlayersPopup>())];
 
     public override IReadOnlyList<Exhibit> Exhibits => ChatExhibits.All;
 }

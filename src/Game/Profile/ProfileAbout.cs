@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -37,6 +38,7 @@ internal sealed class ProfileAbout : Frame
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);
+        Add(new ChipStatusBadge(profile.Chips) { Position = chips + new Vector2(152, 4) });
     }
 
     protected override void OnCreate() => UserEvents.OnNameChanged += FollowName;

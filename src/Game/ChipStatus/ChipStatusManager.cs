@@ -1,0 +1,31 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.ChipStatus;
+
+/// <summary>
+/// Notices when the player's purse has become heavier or lighter, and tells it once he has nothing else before him. What happens while he
+/// plays counts only by its end.
+/// </summary>
+public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
+{
+    private bool m_HasStatusSet;
+
+    public ChipStatusTier? CurrentClientChipStatus { get; private set; }
+
+    protected override void OnCreate() => TimeEvents.OnSecondPassed += Follow;
+    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= Follow;
+
+    private void Follow()
+    {
+        // Chips at tables will come back, and those that still fly have to land.
+        if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
+        var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
+        CurrentClientChipStatus = now;
+        if (m_HasStatusSet && now is not null && now != before) PopupManager.Instance.EnqueuePopup(new ChipStatusChange(now, now.MinimumChipAmount > (before?.MinimumChipAmount ?? 0)));
+        m_HasStatusSet = true;
+    }
+}
