@@ -8,7 +8,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Start;
 
-/// <summary>How much later the lobby comes with a hundred missions and ten hunts than with none, by starts in turn.</summary>
+/// <summary>
+/// How much later the lobby comes with a hundred missions and ten hunts than with none, by starts in turn. On a busy machine the
+/// processor's time tells more than the clock.
+/// </summary>
 internal static class LongLists
 {
     private const double BAR = 0.1;
@@ -21,29 +24,36 @@ internal static class LongLists
         var folder = Directory.CreateTempSubdirectory("quillfern-start-").FullName;
         string[] way = ["--server", $"https://{server.Address}:8443/", "--server-cert", Path.Combine(server.Folder, "server-cert.pem")];
         using (var first = new PlayedGame(folder, way)) await first.SignIn();
-        List<double> none = [], many = [];
+        List<(double Clock, double Work)> none = [], many = [];
         for (var i = 0; i < starts; i++)
         {
             none.Add(await Start(0, 0));
             many.Add(await Start(MISSIONS, HUNTS));
         }
         PlayedGame.Forget(folder);
-        Console.WriteLine($"without missions {Middle(none):f2} s ({none.Min():f2} to {none.Max():f2}), with {MISSIONS} and {HUNTS} hunts {Middle(many):f2} s ({many.Min():f2} to {many.Max():f2}); bar: {BAR} s later");
-        return Middle(many) - Middle(none) <= BAR ? 0 : 1;
+        Tell("without missions", none);
+        Tell($"with {MISSIONS} and {HUNTS} hunts", many);
+        var later = Middle(many.Select(static start => start.Clock)) - Middle(none.Select(static start => start.Clock));
+        Console.WriteLine($"{later:f2} s later (bar: {BAR})");
+        return later <= BAR ? 0 : 1;
 
-        async Task<double> Start(int missions, int hunts)
+        async Task<(double, double)> Start(int missions, int hunts)
         {
             await Change("daily-mission/get-list", "/missions", [.. Enumerable.Range(0, missions).Select(Mission)]);
             await Change("game-event/get-game-events", "/gameEvents/blitzEvent", [.. Enumerable.Range(0, hunts).Select(Hunt)]);
             var begun = Stopwatch.GetTimestamp();
             using var game = new PlayedGame(folder, way);
             await game.Expect("LobbyHub");
-            return Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            using var process = Process.GetProcessById(game.ProcessId);
+            return (Stopwatch.GetElapsedTime(begun).TotalSeconds, process.TotalProcessorTime.TotalSeconds);
         }
 
         Task Change(string path, string list, JsonArray value) =>
             server.Switch(new JsonObject { ["switch"] = "answer", ["path"] = path, ["times"] = 1, ["set"] = new JsonObject { [list] = value } }.ToJsonString());
     }
+
+    private static void Tell(string what, List<(double Clock, double Work)> starts) => Console.WriteLine(
+        $"{what}: {Middle(starts.Select(static start => start.Clock)):f2} s ({starts.Min(static start => start.Clock):f2} to {starts.Max(static start => start.Clock):f2}), {Middle(starts.Select(static start => start.Work)):f2} s of the processor's time");
 
     private static double Middle(IEnumerable<double> times) => times.Order().ElementAt(times.Count() / 2);
 
