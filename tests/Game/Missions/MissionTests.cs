@@ -51,6 +51,32 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void A_hand_at_a_table_advances_them_at_once_and_a_note_tells_of_it()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Begin();
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        var hands = Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 30);
+        Click("FoldButton");
+        Until(() => Stage.Root.Find("MissionNote") is not null, "the note", 30);
+        Assert.Equal(1, hands.Progress);
+        Click("MissionsButton");
+        Until(() => Shows("1 / 15"), "the board at the table", 5);
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{hands.MissionId}},"value":14}""");
+        PopupManager.Instance.HideAllPopups(closeAll: false);
+        Click("MissionsButton");
+        Until(() =>
+        {
+            Reachable("CheckButton")?.Press();
+            return hands.IsClaimable;
+        }, "the last hand", 60);
+        Until(() => Reachable("ClaimButton") is not null, "the button", 1);
+    }
+
+    [Fact]
     public void While_a_claim_is_held_back_others_wait_and_none_is_lost()
     {
         Begin();
