@@ -43,6 +43,9 @@ public static class Ways
     /// <summary>The dearest that the player may play and can pay.</summary>
     private static Tournament? Cup => Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo).LastOrDefault(static table => table.MinBuyin <= Wallet.Instance.Chips);
 
+    /// <summary>For a feature that brings a place of its own.</summary>
+    public static void Add(string name, Action go) => m_Ways[name] = (Always, go);
+
     /// <summary>Null for a place that isn't there, or not for this player.</summary>
     public static Action? To(string name) => m_Ways.TryGetValue(name, out var way) && way.IsOpen() ? way.Go : null;
 

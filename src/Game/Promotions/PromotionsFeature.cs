@@ -13,6 +13,6 @@ public sealed class PromotionsFeature : Feature
         PromotionMessageManager.Instance.Actions["OPEN_SHOP"] = static () => PopupManager.Instance.Show(new ShopVisit());
         PromotionMessageManager.Instance.Actions["OPEN_VAULT_POPUP"] = PopupManager.Instance.Show<VaultPopup>;
         DealManager.Instance.Kinds[PanelType.MESSAGE_PROMO] = PromoMessage.Make;
-        AnnouncementManager.Instance.Actions["show_deals"] = static _ => DealManager.Instance.ShowDeals();
+        Ways.Add("show_deals", static () => DealManager.Instance.ShowDeals());
     }
 }
