@@ -58,5 +58,6 @@ public static class Ways
     private static (Func<bool>, Action) Missions(Func<MissionController?> find) => (() => find() is not null, () =>
     {
         if (find() is { } list) PopupManager.Instance.Show(new MissionBoard(list));
-    });
+    }
+    );
 }
