@@ -14,7 +14,8 @@ internal sealed record Options
           --address 127.0.0.5                 where the game's own server listens, so that several can run
           --server URL [--server-cert FILE]   plays with a server that runs already
           --gallery [NAME]                    shows everything visible with sample data
-          --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first
+          --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first,
+                                              --language German tells in which words
         """;
 
     public bool Gallery { get; init; }
@@ -29,6 +30,9 @@ internal sealed record Options
     public string? Exhibit { get; init; }
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
+
+    /// <summary>The language of a picture.</summary>
+    public string? Language { get; init; }
 
     /// <summary>Opens the door for scripts.</summary>
     public bool Test { get; init; }
@@ -76,6 +80,7 @@ internal sealed record Options
             "--size" => Size(options, Next()),
             "--picture" => options with { Offscreen = true, Exhibit = Next(), PictureFile = Next() },
             "--seconds" => options with { Seconds = Number(Next()) },
+            "--language" => options with { Language = Next() },
             "--test" => options with { Test = true },
             "--address" => options with { Address = Loopback(Next()) },
             "--server" => options with { Server = Reach(Next()) },

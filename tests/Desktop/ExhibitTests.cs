@@ -4,11 +4,14 @@ using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Desktop.Tests;
 
 public sealed partial class ExhibitTests
 {
+    private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(Exhibits).Assembly));
+
     internal static string[] All { get; } =
         [.. Exhibits.All.SelectMany(static exhibit => exhibit.States.Select(state => $"{exhibit.Name}/{state.Name}").Prepend(exhibit.Name))];
 
@@ -37,6 +40,31 @@ public sealed partial class ExhibitTests
             Texts.LanguageChanged();
             Wait(stage);
             Assert.Empty(Cut(stage).Except(before).Select(static label => $"{label.Parent?.Name}: {label.Shown}"));
+        }
+        finally
+        {
+            Texts.Find = english;
+        }
+    });
+
+    [DrawnTheory, MemberData(nameof(Names))]
+    public void Is_cut_off_in_no_language(string name) => OneWindow.With((_, stage) =>
+    {
+        var english = Texts.Find;
+        stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
+        Wait(stage);
+        var before = Cut(stage);
+        try
+        {
+            var cut = new List<string>();
+            foreach (var language in Language.All.Skip(1))
+            {
+                Texts.Find = key => m_Texts.Find(key, language.Name);
+                Texts.LanguageChanged();
+                Wait(stage);
+                cut.AddRange(Cut(stage).Except(before).Select(label => $"{language.Name}, {label.Parent?.Name}: {label.Shown}"));
+            }
+            if (cut.Count > 0) Assert.Fail(string.Join('\n', cut));
         }
         finally
         {

@@ -2,6 +2,7 @@ using Quillfern.Desktop.Hosting;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Desktop.Gallery;
 
@@ -19,6 +20,7 @@ internal static class ExhibitPicture
         var data = Directory.CreateTempSubdirectory("quillfern-picture-").FullName;
         var stage = new Stage(new DesktopHost(window, data));
         stage.Resize(options.Width, options.Height);
+        if (options.Language is not null) LanguageManager.Instance.UpdateLanguage(options.Language);
         stage.Root.Add(Build(exhibits, options.Exhibit!));
         for (var left = options.Seconds; left > 0; left -= FRAME) window.View.Frame(stage, FRAME, seen: false);
         window.View.WaitForArt(stage);

@@ -31,15 +31,15 @@ public sealed partial class LocalisationTests : StageTest
     }
 
     [Fact]
-    public void A_language_without_texts_is_not_offered_and_a_missing_key_stands_for_itself()
+    public void The_player_chooses_among_eight_languages_and_a_missing_key_stands_for_itself()
     {
         var texts = LanguageManager.Instance;
-        Assert.Equal(["English"], texts.OfferedLanguages);
+        Assert.Equal(["English", "French", "Portuguese", "Spanish", "German", "Italian", "Dutch", "Russian"], texts.OfferedLanguages);
         texts.UpdateLanguage("Klingon");
+        Assert.Equal("Yes", LanguageManager.GetTranslation("YES"));
         texts.UpdateLanguage("Dutch");
         Assert.Equal("Dutch", SaveAndLoadProxy.Instance.Plain.Get(LanguageManager.LANGUAGE_SAVE_KEY, ""));
-        Assert.Equal("English", texts.CurrentLanguage);
-        Assert.Equal("Yes", LanguageManager.GetTranslation("YES"));
+        Assert.Equal("Ja", LanguageManager.GetTranslation("YES"));
         Assert.Equal("NO_SUCH_TEXT", LanguageManager.GetTranslation("NO_SUCH_TEXT"));
         Expect(errors: 1);
     }
@@ -47,8 +47,8 @@ public sealed partial class LocalisationTests : StageTest
     [Theory]
     [InlineData("Key,English,German\nYES,Aye,Jawohl", "Jawohl")]
     [InlineData("Key,English\nYES,Aye", "Aye")]
-    [InlineData("<html>We are busy</html>", "Yes")]
-    [InlineData("", "Yes")]
+    [InlineData("<html>We are busy</html>", "Ja")]
+    [InlineData("", "Ja")]
     public void The_servers_texts_take_the_place_of_our_own_and_the_log_in_begins_in_any_case(string answer, string yes)
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
