@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Feedback;
+using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
@@ -23,6 +24,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
 {
     public static IReadOnlyList<Cheat> All { get; } =
     [
+        new("Open Event Calendar", CheatCategory.General, static () => PopupManager.Instance.Show<EventCalendarPopup>()),
         new("Show Debug", CheatCategory.General, DebugLogWindow.Toggle, static () => DebugLogWindow.IsShown),
         new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
         new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
@@ -34,8 +36,14 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             PopupManager.Instance.Hide<CheatPopup>();
         }),
         new("Missions", CheatCategory.General, static () => PopupManager.Instance.Show<MissionCollectionDebug>()),
+        new("New Particles", CheatCategory.General, static () =>
+        {
+            string[] pictures = ["icons/star", "icons/league_points", "icons/club"];
+            for (var i = 0; i < pictures.Length; i++) FlyingReward.Throw(FireworkManager.Instance.Node, pictures[i], 90, default, new Vector2((i - 1) * 500, 420), 10);
+        }),
         new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
         new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
+        new("Chips", CheatCategory.Poker, static () => PopupManager.Instance.Show<ChipsTest>()),
         new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
     ];

@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Analytics;
 using Quillfern.Game.Bridges.Outside;
+using Quillfern.Game.Bridges.Push;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
@@ -83,6 +84,7 @@ public sealed class GameManager : Singleton<GameManager>
         APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
         APIManager.Instance.Init(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
+        _ = PushNotificationManager.Instance;
         _ = ApplicationManager.Instance;
         Node.AddComponent(FrameCounter);
         if (!Config.Release) Node.AddComponent(new DebugKeys());

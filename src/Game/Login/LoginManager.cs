@@ -27,6 +27,8 @@ namespace Quillfern.Game.Login;
 /// </summary>
 public sealed class LoginManager : Component
 {
+    private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
+
     private bool m_IsLoggingIn;
     private bool m_WasRefused;
 
@@ -59,8 +61,16 @@ public sealed class LoginManager : Component
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
         // The store's answer about who is too young holds at every start.
         if (IsDestroyed) return;
+        if (!GameManager.Instance.AgeGateRequired) NoteOnce();
         if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed) PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
         else AskForConsent();
+    }
+
+    private static void NoteOnce()
+    {
+        if (SaveAndLoadProxy.Instance.LoadBool(AGE_GATE_NOT_REQUIRED_SENT)) return;
+        APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "AgeGateNotRequired");
+        SaveAndLoadProxy.Instance.SaveBool(AGE_GATE_NOT_REQUIRED_SENT, true);
     }
 
     private void AskForConsent()

@@ -1,11 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
@@ -20,7 +22,11 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
-    private string m_LastConnectProviderToken = "";
+    private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
+    private const long ONE_WEEK = 7 * 24 * 60 * 60;
+
+    private ProviderProof? m_LastConnectProvider;
+    private bool m_IsProving;
     private bool m_WasRefused;
 
     /// <summary>The two players of the last choice.</summary>
@@ -39,18 +45,21 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// <summary>Connects the account when somebody is signed in, else logs in with it.</summary>
     public void Login(string token)
     {
-        m_LastConnectProviderToken = token;
-        if (IsSignedIn) _ = ConnectAccountProvider(token, EmailCredentials.PROVIDER);
+        var proof = m_LastConnectProvider = new(LoginProvider.Email, EmailCredentials.PROVIDER, token);
+        if (IsSignedIn) _ = ConnectAccountProvider(proof);
         else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token);
     }
 
     /// <summary>Remembers the account for the next start.</summary>
     public void SaveLastLogin()
     {
-        if (m_LastConnectProviderToken.Length == 0) return;
-        LoginProvider.Email.Remember();
-        Storage.Save(m_LastConnectProviderToken);
+        if (m_LastConnectProvider is not { } proof) return;
+        proof.Provider.Remember();
+        if (proof.Provider == LoginProvider.Email) Storage.Save(proof.Token);
     }
+
+    public void ConnectFacebook() => _ = Connect(FacebookAuthentication.Instance.Authenticate);
+    public void ConnectApple() => _ = Connect(AppleAuthentication.Instance.Register);
 
     /// <summary>The account doesn't open any more.</summary>
     public static void ForgetLogin() => Storage.Delete();
@@ -73,6 +82,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         Line.Listen<EmailLoginRefused>(Refuse);
         GameEvents.OnLoginSuccessful += TellOfSigning;
+        GameEvents.OnGameDataProcessed += OfferConnection;
         AuthenticationEvents.OnUserEmailLogin += CheckAndLogin;
         AuthenticationEvents.OnUserEmailRegister += CheckAndRegister;
     }
@@ -80,8 +90,32 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnDestroy()
     {
         GameEvents.OnLoginSuccessful -= TellOfSigning;
+        GameEvents.OnGameDataProcessed -= OfferConnection;
         AuthenticationEvents.OnUserEmailLogin -= CheckAndLogin;
         AuthenticationEvents.OnUserEmailRegister -= CheckAndRegister;
+    }
+
+    /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
+    private async Task Connect(Func<Task<ProviderProof?>> prove)
+    {
+        if (m_IsProving) return;
+        m_IsProving = true;
+        var proof = await prove();
+        m_IsProving = false;
+        if (IsDestroyed || proof is null) return;
+        m_LastConnectProvider = proof;
+        await ConnectAccountProvider(proof);
+    }
+
+    /// <summary>Once a week, for those who are known by the social network alone.</summary>
+    private static void OfferConnection()
+    {
+        var (store, connected) = (SaveAndLoadProxy.Instance, ConnectProviderManager.Instance);
+        var last = store.LoadLong(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, UserManager.Instance.Information.CreationDate);
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        if (now <= last + ONE_WEEK || connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
+        store.SaveLong(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, now);
+        PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
     }
 
     private static void TellOfSigning()
@@ -122,10 +156,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.NO_SERVER);
     }
 
-    private async Task ConnectAccountProvider(string providerToken, string provider)
+    private async Task ConnectAccountProvider(ProviderProof proof)
     {
         m_WasRefused = false;
-        var reply = await Line.Ask(new ConnectAccount { Provider = provider, ProviderToken = providerToken });
+        var reply = await Line.Ask(new ConnectAccount { Provider = proof.Name, ProviderToken = proof.Token });
         if (IsDestroyed || m_WasRefused) return;
         if (!reply.IsResult(out var connected))
         {
@@ -141,7 +175,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         else if (connected.Result == AccountConnected.CONNECTED)
         {
             SaveLastLogin();
-            ConnectProviderManager.Instance.JustSigned = EmailCredentials.Read(providerToken).Email;
+            if (proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = EmailCredentials.Read(proof.Token).Email;
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
 
@@ -29,12 +30,19 @@ public sealed class MembersFeature : Feature
         ConnectProviderManager.Instance.IsProviderConnected(EmailCredentials.PROVIDER)
             ? new("icons/mail", "EMAIL_CONNECTED", null)
             : new("icons/mail", "CONNECT_EMAIL", static () => PopupManager.Instance.Show(new EmailRegistration())),
+        .. Network(),
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
         .. GameManager.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
         .. Help("icons/help", "HELP", "faq"),
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;
+
+    private static IEnumerable<SettingsEntry> Network()
+    {
+        if (!LoginProvider.Facebook.IsAvailable) return [];
+        return [ConnectProviderManager.Instance.IsProviderConnected("facebook") ? new("icons/friends", "FACEBOOK_CONNECTED", null) : new("icons/friends", "CONNECT_FACEBOOK", ConnectAccountManager.Instance.ConnectFacebook)];
+    }
 
     /// <summary>Only what there is a page for.</summary>
     private static IEnumerable<SettingsEntry> Help(string icon, string key, string page) =>

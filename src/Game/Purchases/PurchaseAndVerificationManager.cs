@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
+using Quillfern.Game.Purchases.Outside;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
@@ -14,11 +15,12 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>After it the player isn't kept waiting any longer, though the goods may still come.</summary>
     private const float SECONDS_TO_DELIVER = 20;
 
-    /// <summary>By the name of the platform. Where there is none nothing can be bought.</summary>
-    private static readonly Dictionary<string, Func<StorePurchaseManagerBase>> m_Stores = new()
-    {
-        ["MicrosoftStore"] = static () => new InAppStorePurchaseManager(GameManager.Instance.Config),
-    };
+    /// <summary>Platforms that sell by the store beside the game's server. On others nothing can be bought.</summary>
+    private static readonly string[] m_Platforms = ["MicrosoftStore", "GooglePlay", "Steam", "WebGL"];
+
+    /// <summary>Ways to pay outside the game, by the name of the platform. A platform whose own program has to be there adds its way when it is.</summary>
+    public static Dictionary<string, Func<CancellationToken, OutsidePayment>> OutsidePayments { get; } =
+        new() { ["GooglePlay"] = static ended => new MobileWebStorePurchaseManager { Ended = ended } };
 
     private StorePurchaseManagerBase? m_Store;
     private IPurchaseAndVerificationManagerBridge? m_Bridge;
@@ -26,6 +28,9 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     /// <summary>The products; null while the store isn't open.</summary>
     public StoreShelf? Shelf { get; private set; }
+
+    /// <summary>Null where players pay in the store only.</summary>
+    public OutsidePayment? Outside { get; private set; }
 
     /// <summary>Goods have come for which nobody waits any more.</summary>
     public event Action<PaymentLogged>? PurchaseComplete;
@@ -35,7 +40,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)
     {
         m_Bridge = bridge;
-        m_Store ??= store ?? m_Stores.GetValueOrDefault(bridge.DistributionPlatform)?.Invoke();
+        m_Store ??= store ?? (m_Platforms.Contains(bridge.DistributionPlatform) ? new InAppStorePurchaseManager(GameManager.Instance.Config) : null);
         if (m_Store is null)
         {
             Log.Error($"There is no store for {bridge.DistributionPlatform}.");
@@ -45,7 +50,12 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         if (IsDestroyed || shelf is null) return false;
         var isFirst = Shelf is null;
         Shelf = shelf;
-        if (isFirst) _ = ConsumeUnconsumed();
+        if (!isFirst) return true;
+        _ = ConsumeUnconsumed();
+        Outside = OutsidePayments.GetValueOrDefault(bridge.DistributionPlatform)?.Invoke(DestroyToken);
+        if (Outside is null) return true;
+        Outside.Arrived += delivery => PurchaseComplete?.Invoke(delivery);
+        _ = Outside.Fetch();
         return true;
     }
 
@@ -67,6 +77,27 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
             if (delivery.IsCompletedSuccessfully) return new(delivery.Result, PurchaseFailedReason.ProcessingPurchases);
             _ = TellOfArrival(delivery);
             return new(null, PurchaseFailedReason.ProcessingPurchases);
+        }
+        finally
+        {
+            m_AlreadyTransacting = false;
+            bridge.PurchaseMode(false);
+        }
+    }
+
+    /// <summary>Lets the player pay outside the game, until he doesn't want to wait any more.</summary>
+    public async Task<PurchaseResult> PayOutside(PackageData package, CancellationToken cancelled)
+    {
+        if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);
+        if (Outside is not { } outside || m_Bridge is not { } bridge || m_Store is not { } store) return new(null, PurchaseFailedReason.NoInternet);
+        if (bridge.PaymentsBlocked) return new(null, PurchaseFailedReason.Blocked);
+        m_AlreadyTransacting = true;
+        bridge.PurchaseMode(true);
+        try
+        {
+            var result = await outside.Pay(package, cancelled);
+            if (result.Delivery is not null && !IsDestroyed && await store.Init() is { } shelf) Shelf = shelf;
+            return result;
         }
         finally
         {

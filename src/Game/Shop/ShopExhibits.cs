@@ -5,6 +5,7 @@ using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Purchases;
+using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop.Stamps;
@@ -51,6 +52,8 @@ public static class ShopExhibits
                 popups.Show<StampCardPopup>();
             })),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
+        Popup("ChoosePaymentMethodPopupV3", ("Choosing", static popups => popups.Show(new PaymentChoice(5_000)))),
+        Popup("PaymentInfoPopup", ("Waiting", static popups => popups.Show(new PaymentInfo(static () => { })))),
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];
 

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
+using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Shop;
@@ -66,9 +67,12 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         }
         if (PurchaseInProgress) return false;
         PurchaseInProgress = true;
-        var bill = new Bill(product, paymentPoint);
-        PopupManager.Instance.Show(bill);
-        var isBought = await bill.Ended;
+        var isBought = await AskHowToPay(product) switch
+        {
+            PaymentMethod.Store => await PayHere(product, paymentPoint),
+            PaymentMethod.Browser => await PayOutside(product, paymentPoint),
+            _ => false,
+        };
         PurchaseInProgress = false;
         return isBought;
     }
@@ -124,6 +128,37 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         m_Packages = packages;
         _ = PurchaseAndVerificationManager.Instance.Init(m_Bridge, store);
         Fill();
+    }
+
+    /// <summary>Most platforms know one way only.</summary>
+    private static async Task<PaymentMethod> AskHowToPay(ShopProduct product)
+    {
+        if (PurchaseAndVerificationManager.Instance.Outside is not { } outside) return PaymentMethod.Store;
+        if (!outside.IsChoice) return PaymentMethod.Browser;
+        if (!CorvellaPaymentConfig.Current.IsFor(product)) return PaymentMethod.Store;
+        var choice = new PaymentChoice(CorvellaPaymentConfig.BonusFor(product));
+        PopupManager.Instance.Show(choice);
+        return await choice.Chosen;
+    }
+
+    private static async Task<bool> PayHere(ShopProduct product, string paymentPoint)
+    {
+        var bill = new Bill(product, paymentPoint);
+        PopupManager.Instance.Show(bill);
+        return await bill.Ended;
+    }
+
+    private async Task<bool> PayOutside(ShopProduct product, string paymentPoint)
+    {
+        using var waiting = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        PopupManager.Instance.Show(new PaymentInfo(waiting.Cancel));
+        var result = await PurchaseAndVerificationManager.Instance.PayOutside(product.Package, waiting.Token);
+        PopupManager.Instance.Hide<PaymentInfoPopup>();
+        if (IsDestroyed) return false;
+        ShopEvents.OnPurseChanged.Raise();
+        if (result.Delivery is { } delivery) Take(delivery);
+        else PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(product, paymentPoint));
+        return result.Delivery is not null;
     }
 
     protected override void OnCreate()

@@ -7,12 +7,15 @@ namespace Quillfern.Protocol.Accounts;
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
     /// <summary>What clients of other stores know; this one has nothing to say there.</summary>
-    private static readonly string[] m_Empty = ["pushDeviceId", "link", "appsflyerId", "sdkVersion", "gaid"];
+    private static readonly string[] m_Empty = ["link", "appsflyerId", "sdkVersion", "gaid"];
 
     /// <summary>The player's own secret.</summary>
     public string ProviderToken = "";
     public string Provider = "";
     public bool BindAccount;
+
+    /// <summary>Where notices reach the player's device; empty when they don't.</summary>
+    public string PushDeviceId = "";
 
     /// <summary>What else a provider has to say of the player.</summary>
     public string ExtraData = "";
@@ -40,6 +43,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
         keys.Text("deviceType", "desktop");
         UtcOffset = keys.Int("utcOffset", UtcOffset);
         Consent = keys.Record("gdpr", Consent);
+        PushDeviceId = keys.Text("pushDeviceId", PushDeviceId);
         ExtraData = keys.Text("extraData", ExtraData);
         Friends = keys.List("friends", Friends);
         foreach (var name in m_Empty) keys.Text(name, "");
@@ -53,6 +57,9 @@ public sealed class LoggedIn : HttpResult
     public string Token = "";
     public bool IsNew;
     public bool NeedsTutorial;
+
+    /// <summary>From where he plays today, if the server tells.</summary>
+    public string SessionCountry = "";
 
     /// <summary>He has asked for the end of his account, and has to take that back before he can play.</summary>
     public bool AccountDeletionPending;
@@ -71,6 +78,7 @@ public sealed class LoggedIn : HttpResult
         Token = keys.Text("token", Token);
         IsNew = keys.Bool("isUserNew", IsNew);
         NeedsTutorial = keys.Bool("needsTutorial", NeedsTutorial);
+        SessionCountry = keys.Text("sessionCountry", SessionCountry, unless: "");
         AccountDeletionPending = keys.Bool("accountDeletionPending", AccountDeletionPending, unless: false);
         DeletedAt = keys.Long("deletedAt", DeletedAt, unless: 0);
         Providers = keys.List("connectProviders", Providers);

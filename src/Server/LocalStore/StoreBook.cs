@@ -10,6 +10,9 @@ public sealed record StorePayment(int Account, StoreReceipt Receipt, int Cents, 
 /// <summary>The store's own book: who has paid for what, and how much play money everybody has.</summary>
 public sealed class StoreBook(Database database, PlayerDays days)
 {
+    /// <summary>How payments are named that are made outside the game. The game's server closes them itself.</summary>
+    public const string OUTSIDE = "outside-";
+
     private const int PER_DAY = 10_00;
     private const int MOST = 100_00;
 
@@ -42,8 +45,9 @@ public sealed class StoreBook(Database database, PlayerDays days)
     public StorePayment? Find(int player, string reference) =>
         Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND reference = {reference}").SingleOrDefault();
 
-    public IReadOnlyList<StorePayment> OpenOf(int player) =>
-        Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND is_open = 1");
+    public IReadOnlyList<StorePayment> OpenOf(int player, bool isOutside = false) =>
+        [.. Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND is_open = 1")
+            .Where(payment => payment.Receipt.Reference.StartsWith(OUTSIDE, StringComparison.Ordinal) == isOutside)];
 
     /// <summary>Null when he hasn't got so much.</summary>
     public StorePayment? Pay(int player, int cents, StoreReceipt receipt) => database.Atomically(() =>

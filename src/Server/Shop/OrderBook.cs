@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.LocalStore;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Shop;
@@ -16,6 +17,10 @@ internal sealed class OrderBook(Database database)
 
     public Order? Find(int player, string reference) => database.Query($"SELECT package, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
         static row => new Order(row.GetInt32(0), [.. JsonText.Parse(row.GetString(1)).Objects("goods").Select(HttpRecord.Read<Prize>)], row.GetBoolean(2))).SingleOrDefault();
+
+    /// <summary>By its number alone, which nobody can guess.</summary>
+    public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
+        $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}", row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
 
     /// <summary>The first one counts when it comes twice.</summary>
     public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""
@@ -43,4 +48,5 @@ internal sealed class OrderBook(Database database)
     }
 }
 
+internal sealed record OutsideOrder(int Player, string Reference, int Package, int Cents);
 internal sealed record Order(int Package, IReadOnlyList<Prize> Goods, bool IsPaid);

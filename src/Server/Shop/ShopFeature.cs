@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
@@ -11,25 +12,35 @@ namespace Quillfern.Server.Shop;
 /// The merchant. Players pay in the store; here they get the goods, once for each payment that the store's book confirms. Other features add
 /// what they sell to <see cref="Wares"/>, and it is bought on the same way.
 /// </summary>
-public sealed class ShopFeature(Services services) : Feature
+public sealed class ShopFeature : Feature
 {
     private const int LONGEST_REFERENCE = 100;
 
-    private readonly OrderBook m_Orders = new(services.Database);
-    private readonly StampCards m_Stamps = new(services);
+    private readonly Services m_Services;
+    private readonly OrderBook m_Orders;
+    private readonly StampCards m_Stamps;
+    private readonly OutsidePayments m_Outside;
     private readonly Dictionary<int, Ware> m_Wares = [];
+
+    public ShopFeature(Services services)
+    {
+        (m_Services, m_Orders, m_Stamps) = (services, new(services.Database), new(services));
+        m_Outside = new(services, this, m_Orders);
+    }
 
     public override string Name => "shop";
 
     public override IReadOnlyList<string> Storage => [OrderBook.STORAGE, StampCards.STORAGE];
+
+    public override IEnumerable<IPage> Pages => [m_Outside];
 
     public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
 
     /// <summary>Somebody has got what he paid for, within the transaction in which he got it.</summary>
     public event Action<int, PackageData>? Sold;
 
-    private StoreFeature Store => services.Get<StoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
-    private ItemCatalogue Items => services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Without things there is nothing to sell.");
+    private StoreFeature Store => m_Services.Get<StoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
+    private ItemCatalogue Items => m_Services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Without things there is nothing to sell.");
 
     public override void Begin()
     {
@@ -45,16 +56,16 @@ public sealed class ShopFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<LogPayment, PaymentLogged>((call, payment) =>
-        {
-            var answer = Log(call.Player, payment);
-            (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(call.PlayerId);
-            return answer;
-        });
+        commands.On<LogPayment, PaymentLogged>((call, payment) => Log(call.Player, payment));
+        m_Outside.AddTo(commands);
         commands.On<ClaimStampCard, StampCardClaimed>((call, _) => m_Stamps.Claim(call.PlayerId));
     }
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => gameConfig["paymentBlocked"] = false;
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        gameConfig["paymentBlocked"] = false;
+        dataPairs["purchaseBonusChips_android"] = $"{OutsidePayments.BONUS_PER_DOLLAR}";
+    }
 
     public override void Tell(Account player, JsonObject gameData)
     {
@@ -64,11 +75,21 @@ public sealed class ShopFeature(Services services) : Feature
         (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
     }
 
-    private PaymentLogged Log(Account player, LogPayment payment)
+    internal Ware? Find(int package) => m_Wares.GetValueOrDefault(package);
+    internal IReadOnlyList<Prize> GoodsOf(Ware ware, int level) => ware.Package.Contents(Items.Find, level);
+
+    internal PaymentLogged Log(Account player, LogPayment payment)
+    {
+        var answer = Judge(player, payment);
+        (answer.ComfortPrice, answer.HighestPricePoint) = m_Orders.PricesOf(player.Id);
+        return answer;
+    }
+
+    private PaymentLogged Judge(Account player, LogPayment payment)
     {
         if (payment.State == PaymentState.INITIATED) return Open(player, payment);
         if (payment.State == PaymentState.COMPLETED) return Deliver(player, payment);
-        services.Log.LogInformation("{Player} hasn't bought {Package}: {State} {Details}", player.Id, payment.PackageId, payment.State, payment.Details);
+        m_Services.Log.LogInformation("{Player} hasn't bought {Package}: {State} {Details}", player.Id, payment.PackageId, payment.State, payment.Details);
         m_Orders.Drop(player.Id, payment.Reference);
         return new() { Status = true };
     }
@@ -86,12 +107,12 @@ public sealed class ShopFeature(Services services) : Feature
     {
         if (Store.Book.Find(payment.Receipt) is not { IsOpen: true } paid || paid.Account != player.Id || paid.Receipt.Sku != payment.Sku)
         {
-            services.Log.LogWarning("{Player} shows a receipt for {Sku} that doesn't hold", player.Id, payment.Sku);
+            m_Services.Log.LogWarning("{Player} shows a receipt for {Sku} that doesn't hold", player.Id, payment.Sku);
             return new();
         }
         if (FindOrder(player, paid) is not { } order) return new();
         if (order.IsPaid) return new() { Status = true, PackageId = order.Package };
-        services.Purse.Give(player.Id, order.Goods);
+        m_Services.Purse.Give(player.Id, order.Goods);
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
         m_Stamps.Stamp(player.Id);
         if (m_Wares.GetValueOrDefault(order.Package) is { } ware)
@@ -108,7 +129,7 @@ public sealed class ShopFeature(Services services) : Feature
         if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order) return order;
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)
         {
-            services.Log.LogError("{Player} has paid for {Sku}, which nobody sells", player.Id, paid.Receipt.Sku);
+            m_Services.Log.LogError("{Player} has paid for {Sku}, which nobody sells", player.Id, paid.Receipt.Sku);
             return null;
         }
         return Order(player, paid.Receipt.Reference, ware, player.Level);
@@ -116,7 +137,7 @@ public sealed class ShopFeature(Services services) : Feature
 
     private Order? Order(Account player, string reference, Ware ware, int level)
     {
-        m_Orders.Open(player.Id, reference, ware.Package.PackageId, ware.Package.PriceInCents, ware.Package.Contents(Items.Find, level));
+        m_Orders.Open(player.Id, reference, ware.Package.PackageId, ware.Package.PriceInCents, GoodsOf(ware, level));
         return m_Orders.Find(player.Id, reference);
     }
 }

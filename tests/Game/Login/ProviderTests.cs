@@ -6,7 +6,7 @@ namespace Quillfern.Game.Tests.Login;
 /// <summary>Services of others, as a script has them answer.</summary>
 public sealed class ProviderTests : StageTest
 {
-    private const string GRANTED = """{"data":[{"permission":"public_profile","status":"granted"},{"permission":"email","status":"declined"}]}""";
+    internal const string GRANTED = """{"data":[{"permission":"public_profile","status":"granted"},{"permission":"email","status":"declined"}]}""";
     private const string DECLINED = """{"data":[{"permission":"public_profile","status":"declined"}]}""";
 
     private static FacebookManager Bridge => FacebookManager.Instance;
@@ -20,7 +20,7 @@ public sealed class ProviderTests : StageTest
         Until(() => first.IsCompleted, 30);
         Assert.Equal(1, network.Starts);
         Assert.Same(first, second);
-        Assert.Equal(("token", "7"), (Now(first)?.Token, Assert.Single(Now(first)!.Friends!).Id));
+        Assert.Equal(("a token of the network", "7"), (Now(first)?.Token, Assert.Single(Now(first)!.Friends!).Id));
         // Asked again for the permission that the game needs, and not for the other one.
         Assert.Equal(2, network.LogIns);
         _ = Bridge.GetFacebookFriendsList();
@@ -81,7 +81,7 @@ public sealed class ProviderTests : StageTest
 
     private static T Now<T>(Task<T> asked) => asked.IsCompletedSuccessfully ? asked.Result : throw new InvalidOperationException("There is no answer yet.");
 
-    private sealed class Network : ISocialNetwork
+    internal sealed class Network : ISocialNetwork
     {
         public List<string> Permissions { get; } = [];
         public bool IsAway { get; set; }
@@ -91,7 +91,7 @@ public sealed class ProviderTests : StageTest
         public int FriendsAsked { get; private set; }
         public bool IsInitialized { get; private set; }
         public bool IsLoggedIn { get; private set; }
-        public string AccessToken => "token";
+        public string AccessToken => "a token of the network";
         public string UserId => "5";
 
         public void Initialize()

@@ -1,9 +1,14 @@
 using System.Text;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Login;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tests.Login;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -124,6 +129,19 @@ public sealed class AccountTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal("Lady Thistle", User.Name);
+    }
+
+    [Fact]
+    public void Who_connects_the_social_network_logs_in_by_it_from_then_on()
+    {
+        StartGame();
+        SignIn();
+        FacebookManager.Instance.Network = new ProviderTests.Network { Permissions = { ProviderTests.GRANTED } };
+        // Our own server knows nobody who could prove such a token.
+        Server.Switch("""{"switch":"answer","path":"user/connect-account-provider","set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"},"remove":["/messageCode","/code"]}""");
+        PopupManager.Instance.Show<SettingsPopup>();
+        Click("CONNECT_FACEBOOK");
+        Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
     }
 
     private void Befriend(Neighbour neighbour)

@@ -20,6 +20,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.UserID = login.UserId;
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
+        user.SessionCountry = login.SessionCountry;
         ConnectProviderManager.Instance.InitConnectProviders(login.Providers);
         ExternalCommunicationManager.Instance.SetToken(login.UserId, login.Token);
     }

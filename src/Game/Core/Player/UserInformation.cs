@@ -27,6 +27,9 @@ public sealed class UserInformation
     public long CreationDate { get; set; }
     public bool NeedsTutorial { get; set; }
 
+    /// <summary>From where he plays today; empty when the server doesn't tell.</summary>
+    public string SessionCountry { get; set; } = "";
+
     /// <summary>Tables that were unlocked by purchase, whatever the level.</summary>
     public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
 

@@ -4,7 +4,11 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.Login.Providers;
 
 /// <summary>What proves the player to the server, by whichever provider.</summary>
-public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null);
+public sealed record ProviderProof(LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null)
+{
+    /// <summary>Keeps the token out of every text.</summary>
+    public override string ToString() => Name;
+}
 
 /// <summary>Leads through the social network's start and log-in, one at a time.</summary>
 public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>

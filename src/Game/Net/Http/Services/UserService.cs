@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Quillfern.Game.Bridges.Push;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Login.Providers;
@@ -20,6 +21,7 @@ public static class UserService
     {
         ProviderToken = proof.Token,
         Provider = proof.Name,
+        PushDeviceId = PushNotificationManager.Instance.PushToken,
         ExtraData = proof.ExtraData,
         Friends = proof.Friends,
         Language = LanguageManager.Instance.CurrentLanguageCode,

@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Quillfern.Engine.Hosting;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Net.Http;
+
+namespace Quillfern.Game.Bridges.Push;
+
+/// <summary>
+/// Asks once at the start whether the device may show notices, and tells the server where to send them. Nothing waits for the answer: it may
+/// come before the log-in or long after it.
+/// </summary>
+public sealed class PushNotificationManager : Singleton<PushNotificationManager>
+{
+    private bool m_LoggedIn;
+    private bool m_UpdatedToken;
+
+    /// <summary>Null where there is none, as on a desktop.</summary>
+    public static IPushSdk? Service { get; set; }
+
+    /// <summary>Raised with the words of each notice that comes while the game runs.</summary>
+    public event Action<string>? OnDidReceivePushNotification;
+
+    /// <summary>Empty as long as the player hasn't allowed notices.</summary>
+    public string PushToken { get; private set; } = "";
+
+    protected override void OnCreate()
+    {
+        if (Service is not { } service) return;
+        service.Received += Receive;
+        GameEvents.OnLoginSuccessful += NoteLogin;
+        GameEvents.OnGameDataProcessed += NoteCreationDate;
+        GameEvents.OnRestart += Forget;
+        _ = Register(service);
+    }
+
+    protected override void OnDestroy()
+    {
+        Service?.Received -= Receive;
+        GameEvents.OnLoginSuccessful -= NoteLogin;
+        GameEvents.OnGameDataProcessed -= NoteCreationDate;
+        GameEvents.OnRestart -= Forget;
+    }
+
+    private async Task Register(IPushSdk service)
+    {
+        try
+        {
+            if (!await service.RequestPermission()) return;
+            PushToken = await service.GetToken();
+        }
+        catch (Exception fault)
+        {
+            Log.Warning($"This device can't be reached by notices: {fault.Message}");
+            return;
+        }
+        if (IsDestroyed || PushToken.Length == 0) return;
+        Log.KeepSecret(PushToken);
+        APIManager.LeaveBreadcrumb("PushNotificationManager; Got a push token");
+        UpdatePushToken();
+    }
+
+    private void NoteLogin()
+    {
+        m_LoggedIn = true;
+        Service?.SetUserId(UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture));
+        UpdatePushToken();
+    }
+
+    private static void NoteCreationDate() => Service?.SetDate("creationDate", UserManager.Instance.Information.CreationDate);
+
+    private void Forget() => (m_LoggedIn, m_UpdatedToken) = (false, false);
+
+    private void UpdatePushToken()
+    {
+        if (!m_LoggedIn || m_UpdatedToken || PushToken.Length == 0) return;
+        m_UpdatedToken = true;
+        _ = ExternalCommunicationManager.Instance.Call("v1.0/user/set-push-device-id.json", new JsonObject { ["pushDeviceId"] = PushToken });
+    }
+
+    private void Receive(string message)
+    {
+        APIManager.LeaveBreadcrumb("PushNotificationManager; Got a push notification");
+        OnDidReceivePushNotification?.Invoke(message);
+    }
+}

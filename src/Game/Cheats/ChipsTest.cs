@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cheats;
+
+/// <summary>The piles of chips as they lie at each kind of table, and for any amount that somebody writes.</summary>
+public sealed class ChipsTest : BasePopup
+{
+    private const float CHIP = 44;
+    private const float CELL = 270;
+
+    private Node m_Stacks = new();
+    private Label? m_TournamentInfo;
+    private TextField? m_CustomValue;
+    private Tournament? m_Chosen;
+
+    public override float Dims => 0;
+
+    protected override Node Build()
+    {
+        m_Stacks = new Node { Name = "Stacks", Y = 30 };
+        m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 214, MaxWidth = 1080 };
+        m_CustomValue = new TextField("An amount", _ => Calculate(), 24) { Name = "CustomValue", Size = new Vector2(300, 64), Position = new Vector2(-400, -330) };
+        var tables = new Row { Y = 276, Spacing = 8 };
+        foreach (var table in TournamentManager.Instance.Tournaments.Where(static table => table.Type != TournamentType.SpinAndPlay && table.BigBlind > 0))
+            tables.Add(new Button("ui/btn_naked_small", Text.Key(table.LanguageKeyName), () => Choose(table), 18) { Name = table.Uid, Size = new Vector2(126, 56) });
+        var kinds = new Row { Position = new Vector2(150, -330), Spacing = 4 };
+        for (var kind = 0; kind < ChipsCalculator.ChipValues.Count; kind++) kinds.Add(new Image(PokerChipsStack.PictureOf(kind), CHIP));
+        return new Frame("ui/frame_panel")
+        {
+            Name = "ChipsTest",
+            Size = new Vector2(1160, 760),
+            MeetsPointer = true,
+            Content =
+            {
+                tables,
+                m_TournamentInfo,
+                m_Stacks,
+                m_CustomValue,
+                kinds,
+                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
+            },
+        };
+    }
+
+    private void Choose(Tournament table)
+    {
+        m_Chosen = table;
+        m_TournamentInfo?.Text = $"Buy-in: {Short(table.MinBuyin)} - {Short(table.MaxBuyin)}   Seats: {table.Template.SeatCount}";
+        Calculate();
+    }
+
+    private void Calculate()
+    {
+        if (m_Chosen is not { } table) return;
+        foreach (var old in m_Stacks.Children.ToArray()) old.Destroy();
+        var at = 0;
+        foreach (var (name, amount, rows) in AmountsAt(table))
+        {
+            var stack = new PokerChipsStack(ChipsCalculator.LowestKind(table.SmallBlind), CHIP, rows) { Y = 20 };
+            m_Stacks.Add(new Node
+            {
+                Position = new Vector2((at % 4 - 1.5f) * CELL, 90 - at / 4 * 130),
+                Content = { stack, new Label($"{name}: {Short(amount)}", TextLook.Soft, 18) { Y = -34, MaxWidth = CELL - 10 } },
+            });
+            stack.Show(amount, instant: true);
+            at++;
+        }
+    }
+
+    /// <summary>What lies there in an evening, from the first blind to everybody's all.</summary>
+    private IEnumerable<(string Name, long Amount, int Rows)> AmountsAt(Tournament table)
+    {
+        var (small, big, least, most, seats) = (table.SmallBlind, table.BigBlind, table.MinBuyin, table.MaxBuyin, table.Template.SeatCount);
+        var isCash = table.Type == TournamentType.CashGame;
+        yield return ("Small blind", small, 3);
+        yield return ("Big blind", big, 3);
+        yield return ("Bet", isCash ? big + 9 * small : big + 3 * small, 3);
+        yield return ("Raise", isCash ? small + 19 * big : big + 11 * small, 3);
+        yield return ("All in", most, 3);
+        yield return ("Pot", isCash ? 15 * small + 3 * least : 6 * small, 5);
+        yield return ("Large pot", isCash ? (2 * least + 4 * big) * seats : 7 * big * seats, 5);
+        yield return ("Largest pot", (isCash ? most : least) * seats - 3 * big, 5);
+        if (long.TryParse(m_CustomValue?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var written)) yield return ("Written", written, 5);
+    }
+
+    private static string Short(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Purchases.Outside;
+
+/// <summary>A payment of which the game only hears by asking the server now and then.</summary>
+public abstract class PolledPayment : OutsidePayment
+{
+    private const float PAUSE = 10;
+    private const float LONGEST = 180;
+
+    protected override async Task<PurchaseResult> Take(PackageData package)
+    {
+        if (!await Begin(package)) return new(null, PurchaseFailedReason.Error);
+        var latest = Stage.Current.Time.Real + LONGEST;
+        while (await Waits.WaitForSeconds(PAUSE, Ended))
+        {
+            if (await CallPaymentPoll(package.PackageId) is { } result) return result;
+            if (Stage.Current.Time.Real >= latest) return new(null, PurchaseFailedReason.ProcessingPurchases);
+        }
+        return new(null, PurchaseFailedReason.UserCanceled);
+    }
+
+    public override async Task Fetch() => await CallPaymentPoll(waitsFor: 0);
+
+    /// <summary>Leads the player to where he pays. False when that fails.</summary>
+    protected abstract Task<bool> Begin(PackageData package);
+
+    /// <summary>Null when the server knows nothing new of the package.</summary>
+    private async Task<PurchaseResult?> CallPaymentPoll(int waitsFor)
+    {
+        PurchaseResult? result = null;
+        foreach (var payment in (await ExternalCommunicationManager.Instance.Ask(new CheckPaymentQueue())).Value?.Results ?? [])
+        {
+            _ = int.TryParse(payment.PackageId, NumberStyles.None, CultureInfo.InvariantCulture, out var package);
+            var delivery = !payment.Success ? null : new PaymentLogged
+            {
+                Status = true,
+                Credited = true,
+                PackageId = package,
+                Rewards = payment.Rewards,
+                ComfortPrice = payment.ComfortPrice,
+                HighestPricePoint = payment.HighestPricePoint,
+                StampCard = payment.StampCard,
+            };
+            if (package == waitsFor && result is not { Delivery: not null }) result = new(delivery, PurchaseFailedReason.UserCanceled);
+            else if (delivery is not null) TellOf(delivery);
+        }
+        return result;
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Shop.Outside;
+
+/// <param name="StopWaiting">The player goes on playing. What he pays by then still comes.</param>
+internal sealed record PaymentInfo(Action StopWaiting) : IPopupArguments<PaymentInfoPopup>;
+
+/// <summary>The player pays somewhere else. It goes by itself when he has.</summary>
+internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
+{
+    protected override Node Build() => new PopupPanel(Text.Key("PAYING_OUTSIDE"), Hide)
+    {
+        Size = new Vector2(920, 0),
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(60, 84, 60, 56),
+                Spacing = 36,
+                Content =
+                {
+                    new Frame("ui/frame_felt")
+                    {
+                        Size = new Vector2(800, 260),
+                        Clips = true,
+                        Content = { new Image("fx/glow", 480) { X = -160, Light = true, Tint = "#FFC65A", Alpha = 0.5f }, new Image("shop/purse", 300) { X = -160 }, new Loader(120) { X = 170, Tint = "#F2C264" } },
+                    },
+                    new Label(Text.Key("PAYING_OUTSIDE_MESSAGE"), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f },
+                    new Button("ui/btn_naked", Text.Key("DONT_WAIT"), Hide, 42) { Name = "DontWaitButton", Size = new Vector2(440, 116) },
+                },
+            },
+        },
+    };
+
+    protected override void OnHidden() => Arguments.StopWaiting();
+}

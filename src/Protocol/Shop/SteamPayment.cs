@@ -1,0 +1,66 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Protocol.Shop;
+
+/// <summary>Opens an order that the platform then shows to its player.</summary>
+public sealed class InitSteamPayment : HttpRequest<SteamPaymentBegun>
+{
+    public override string Path => "payment/init-steam-payment";
+
+    public string PackageId = "";
+
+    /// <summary>The player's number at the platform.</summary>
+    public string SteamId = "";
+
+    protected override void Fields(JsonKeys keys)
+    {
+        PackageId = keys.Text("package_id", PackageId);
+        SteamId = keys.Text("steamId", SteamId);
+    }
+}
+
+public sealed class SteamPaymentBegun : HttpResult
+{
+    public override string Name => "InitSteamPayment";
+
+    /// <summary>Empty when nothing is sold.</summary>
+    public string OrderId = "";
+
+    protected override void Fields(JsonKeys keys) => OrderId = keys.Text("orderId", OrderId);
+}
+
+/// <summary>The player has approved the order: it is paid, and the goods come with the answer.</summary>
+public sealed class FinalizeSteamPayment : HttpRequest<SteamPaymentFinalized>
+{
+    public override string Path => "payment/finalize-steam-payment";
+
+    public string OrderId = "";
+
+    protected override void Fields(JsonKeys keys) => OrderId = keys.Text("orderId", OrderId);
+}
+
+public sealed class SteamPaymentFinalized : HttpResult
+{
+    public const string SUCCESS = "success";
+
+    public override string Name => "FinalizeSteamPayment";
+
+    public int PackageId;
+
+    /// <summary><see cref="SUCCESS"/>, or why not.</summary>
+    public string Status = "";
+    public IReadOnlyList<Prize> Rewards = [];
+    public string ComfortPrice = "", HighestPricePoint = "";
+    public StampCardData? StampCard;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        PackageId = keys.Int("packageId", PackageId);
+        Status = keys.Text("status", Status);
+        Rewards = keys.List("rewards", Rewards);
+        ComfortPrice = keys.Text("comfortPrice", ComfortPrice);
+        HighestPricePoint = keys.Text("highestPricePoint", HighestPricePoint);
+        StampCard = keys.Record("stampCard", StampCard);
+    }
+}

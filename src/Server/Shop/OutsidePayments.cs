@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Net;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
+using Quillfern.Server.Http;
+using Quillfern.Server.LocalStore;
+
+namespace Quillfern.Server.Shop;
+
+/// <summary>
+/// Payments outside the game: on a page in the browser, or in a window of the platform. The server opens the order, and hands over the goods when
+/// the game asks whether it has been paid. It costs play money, as everything does.
+/// </summary>
+internal sealed class OutsidePayments(Services services, ShopFeature shop, OrderBook orders) : IPage
+{
+    /// <summary>Chips that come on top for each dollar begun when somebody pays in his browser.</summary>
+    public const int BONUS_PER_DOLLAR = 1_000;
+
+    private const string ORDER = "order";
+
+    /// <summary>Orders that players have taken back, until their games know.</summary>
+    private readonly List<OutsideOrder> m_Cancelled = [];
+
+    public string Path => "/pay.html";
+
+    private StoreBook Store => services.Get<StoreFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
+
+    public void AddTo(Commands commands)
+    {
+        commands.On<InitMobileWebPayment, MobileWebPaymentResponse>((call, request) =>
+            new() { Url = Open(call.Player, request.PackageId, hasBonus: true) is { Length: > 0 } order ? $"{services.Pages()}{Path[1..]}?{PageWords.FOR_GAMES}&{ORDER}={order}" : "" });
+        commands.On<CheckPaymentQueue, PaymentQueue>((call, _) => new() { Results = [.. Deliver(call.Player), .. TakeCancelled(call.PlayerId)] });
+        commands.On<InitSteamPayment, SteamPaymentBegun>((call, request) => new() { OrderId = Open(call.Player, request.PackageId, hasBonus: false) });
+        commands.On<FinalizeSteamPayment, SteamPaymentFinalized>((call, request) => Finalize(call.Player, request.OrderId));
+    }
+
+    public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
+    {
+        var words = call.Words;
+        if (orders.FindOutside(call[ORDER]) is not { } order) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_GONE"]}</p>");
+        if (call.IsPost && call["answer"] == "cancel" && Store.Find(order.Player, order.Reference) is null)
+        {
+            orders.Drop(order.Player, order.Reference);
+            m_Cancelled.Add(order);
+            return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_CANCELLED"]}</p>");
+        }
+        var isPaid = call.IsPost && call["answer"] == "pay" ? Pay(order) : Store.Find(order.Player, order.Reference) is not null;
+        if (isPaid) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_DONE"]}</p>");
+        var price = (order.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture);
+        var told = words[call.IsPost ? "PAGE_PAY_TOO_LITTLE" : "PAGE_PAY_TEXT"].Replace("{[PRICE]}", price, StringComparison.Ordinal);
+        return words.Page("PAGE_PAY", $"""
+            <p>{told}</p>
+            <form method="post"><input type="hidden" name="{ORDER}" value="{WebUtility.HtmlEncode(order.Reference)}"><input type="hidden" name="lang" value="{words.Code}">
+            <button name="answer" value="pay">{words["PAGE_PAY_PAY"]}</button> <button name="answer" value="cancel">{words["PAGE_PAY_CANCEL"]}</button></form>
+            """);
+    });
+
+    /// <returns>The order's number; empty when it isn't sold to him.</returns>
+    private string Open(Account player, string package, bool hasBonus)
+    {
+        if (!int.TryParse(package, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || shop.Find(id) is not { } ware || !ware.IsFor(player)) return "";
+        var order = StoreBook.OUTSIDE + Secret.Create();
+        var goods = shop.GoodsOf(ware, player.Level);
+        var bonus = hasBonus ? (ware.Package.PriceInCents + 99) / 100 * BONUS_PER_DOLLAR : 0;
+        orders.Open(player.Id, order, id, ware.Package.PriceInCents, bonus > 0 ? [.. goods, Prize.Chips(bonus)] : goods);
+        return order;
+    }
+
+    private bool Pay(OutsideOrder order)
+    {
+        if (Store.Find(order.Player, order.Reference) is not null) return true;
+        if (shop.Find(order.Package) is not { } ware) return false;
+        return Store.Pay(order.Player, order.Cents, new() { Receipt = Secret.Create(), Sku = ware.Package.Sku, Reference = order.Reference, Payload = $"{order.Package}" }) is not null;
+    }
+
+    private List<QueuedPayment> Deliver(Account player)
+    {
+        var delivered = new List<QueuedPayment>();
+        foreach (var paid in Store.OpenOf(player.Id, isOutside: true))
+            if (HandOver(player, paid) is { Credited: true } goods)
+                delivered.Add(new()
+                {
+                    PackageId = $"{goods.PackageId}",
+                    Success = true,
+                    Rewards = goods.Rewards,
+                    ComfortPrice = goods.ComfortPrice,
+                    HighestPricePoint = goods.HighestPricePoint,
+                    StampCard = goods.StampCard,
+                });
+        return delivered;
+    }
+
+    private PaymentLogged HandOver(Account player, StorePayment paid)
+    {
+        var goods = shop.Log(player, new() { State = PaymentState.COMPLETED, Sku = paid.Receipt.Sku, Reference = paid.Receipt.Reference, Receipt = paid.Receipt.Receipt });
+        if (goods.Status) Store.Close(player.Id, paid.Receipt.Receipt);
+        return goods;
+    }
+
+    private List<QueuedPayment> TakeCancelled(int player)
+    {
+        var cancelled = m_Cancelled.FindAll(order => order.Player == player);
+        m_Cancelled.RemoveAll(cancelled.Contains);
+        return cancelled.ConvertAll(static order => new QueuedPayment { PackageId = $"{order.Package}" });
+    }
+
+    private SteamPaymentFinalized Finalize(Account player, string reference)
+    {
+        if (orders.FindOutside(reference) is not { } order || order.Player != player.Id) return new() { Status = "unknown" };
+        if (!Pay(order) || Store.Find(player.Id, reference) is not { } paid) return new() { PackageId = order.Package, Status = StoreAnswer.TOO_LITTLE };
+        var goods = HandOver(player, paid);
+        return new()
+        {
+            PackageId = order.Package,
+            Status = goods.Status ? SteamPaymentFinalized.SUCCESS : StoreAnswer.FAILED,
+            Rewards = goods.Rewards,
+            ComfortPrice = goods.ComfortPrice,
+            HighestPricePoint = goods.HighestPricePoint,
+            StampCard = goods.StampCard,
+        };
+    }
+}

@@ -1,0 +1,33 @@
+using Quillfern.Game.Bridges;
+using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Bridges;
+
+public sealed class AnalyticsTests : GameTest
+{
+    [Fact]
+    public void What_happened_while_the_server_was_down_arrives_after_the_next_start_once()
+    {
+        StartGame();
+        SignIn();
+        Until(static () => ShopManager.Instance.IsShopReady, "the shop", 30);
+        var product = ShopManager.Instance.ShopProductList.First(static product => product.Cents == 499);
+        Server.Stop();
+        APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
+        Wait(1);
+        Server.Start();
+        for (var i = 0; i < 2; i++)
+        {
+            StartGame();
+            UntilLobby();
+            Until(() => Events().Count > 0, "the event", 20);
+        }
+        Wait(12);
+        Assert.Contains("\"price_point\":4.99,\"promo_action\":\"Click\"", Assert.Single(Events()), StringComparison.Ordinal);
+    }
+
+    private IReadOnlyList<string> Events() => Server.Ask(static server =>
+        server.Database.Query($"SELECT body FROM event", static row => row.GetString(0)).Where(static text => text.Contains("kafka.client_promo_message", StringComparison.Ordinal)).ToArray());
+}

@@ -1,0 +1,66 @@
+using Quillfern.Game.Bridges.Push;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Bridges;
+
+public sealed class PushTests : GameTest
+{
+    private const string TOKEN = "the address of this device";
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void The_server_hears_once_where_notices_reach_the_player_whenever_he_allows_them(bool allows, bool isLate)
+    {
+        var device = new Device();
+        PushNotificationManager.Service = device;
+        if (!isLate) device.Answer.SetResult(allows);
+        StartGame();
+        SignIn();
+        if (isLate) device.Answer.SetResult(allows);
+        Wait(2);
+        Assert.Equal(allows ? 1 : 0, TimesTold());
+        Assert.Equal($"{UserManager.Instance.Information.UserID}", device.User);
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Wait(2);
+        Assert.Equal(allows ? 2 : 0, TimesTold());
+    }
+
+    public override void Dispose()
+    {
+        PushNotificationManager.Service = null;
+        base.Dispose();
+    }
+
+    /// <summary>Our own server has nothing to send, and only notes that it was told.</summary>
+    private int TimesTold()
+    {
+        var log = ReadLog();
+        Assert.DoesNotContain(TOKEN, log, StringComparison.Ordinal);
+        return log.Split("user/set-push-device-id").Length - 1;
+    }
+
+    private string ReadLog()
+    {
+        using var stream = new FileStream(Path.Combine(Server.Folder, "server.log"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    private sealed class Device : IPushSdk
+    {
+        public event Action<string>? Received;
+
+        public TaskCompletionSource<bool> Answer { get; } = new();
+        public string User { get; private set; } = "";
+
+        public Task<bool> RequestPermission() => Answer.Task;
+        public Task<string> GetToken() => Task.FromResult(TOKEN);
+        public void SetUserId(string id) => User = id;
+        public void SetDate(string key, long seconds) => Received?.Invoke(key);
+    }
+}
