@@ -12,7 +12,7 @@ public sealed class GiftTrainFeature : Feature
         var trains = RollingOffersManager.Instance;
         // Of several trains only the best calls.
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion => trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
-            ? new Deal(Text.Key("GIFT_TRAIN"), "chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
+            ? new Deal(Text.Key("GIFT_TRAIN"), "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
             : null;
     }
 

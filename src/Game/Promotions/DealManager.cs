@@ -1,8 +1,10 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -17,11 +19,14 @@ namespace Quillfern.Game.Promotions;
 public sealed class DealManager : PlayerManager<DealManager>
 {
     private const string MIN_LEVEL_SHOW_DEALS = "MIN_LEVEL_SHOW_DEALS";
+    private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
 
-    /// <summary>In which the kinds come by themselves.</summary>
-    private static readonly PanelType[] m_Order = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT, PanelType.MESSAGE_PROMO, PanelType.DIRECT_PURCHASE];
+    /// <summary>Those with a popup of their own, in the order in which they come by themselves.</summary>
+    private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
 
-    private readonly HashSet<int> m_Shown = [];
+    /// <summary>Promotions and packages that have come by themselves.</summary>
+    private readonly HashSet<int> m_ShownPromotions = [], m_ShownPackages = [];
+
     private IDisposable? m_Hold;
     private bool m_HasPromotions, m_HasPackages;
     private int m_Pass;
@@ -29,34 +34,33 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Makes a deal of a promotion, null as long as that isn't ready to be shown. The feature that has such deals adds its kind.</summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
-    private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(MIN_LEVEL_SHOW_DEALS, 0);
+    /// <summary>The merchant sells something to this player, and he is old enough for deals.</summary>
+    public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
-    /// <summary>What of a kind can be shown now, the best first.</summary>
-    public IEnumerable<(PromotionMessageData Promotion, Deal Deal)> DealsOf(PanelType type)
+    /// <summary>What the merchant has now: all boards together, then the best of each special kind.</summary>
+    public IReadOnlyList<Deal> Deals
     {
-        if (ShopManager.Instance.PaymentBlocked || !Kinds.TryGetValue(type, out var make) || type != PanelType.MESSAGE_PROMO && !IsOldEnough) yield break;
-        foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
-            if (promotion.PanelType == type && make(promotion) is { } deal) yield return (promotion, deal);
+        get
+        {
+            List<Deal> deals = [.. m_Special.Select(type => DealsOf(type).FirstOrDefault().Deal).OfType<Deal>()];
+            if (Bargains is [var first, ..] bargains)
+                deals.Insert(0, new(bargains.Count == 1 ? first.Title : Text.Key("TODAYS_DEALS"), first.Picture, bargains.Min(static bargain => bargain.EndsAt), () => DealPopup.Open(bargains)));
+            return deals;
+        }
     }
+
+    /// <summary>What hangs on boards: offers first.</summary>
+    public IReadOnlyList<Bargain> Bargains => !IsOpen ? [] :
+    [
+        .. OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>(),
+        .. PromotionMessageManager.Instance.PromotionMessages.Where(static promotion => promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH)
+            .Select(Bargain.Of).OfType<Bargain>().Take(DataPairManager.Instance.GetInt(CLIENT_MAX_PROMOS_TO_SHOW, 4)),
+    ];
+
+    private static bool IsOldEnough => UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt(MIN_LEVEL_SHOW_DEALS, 0);
 
     /// <summary>Lets those come that haven't come yet, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
-
-    private void Enqueue(int pass) => PopupManager.Instance.Enqueue(() => ShowNext(pass), Arrival.Deal);
-
-    private void ShowNext(int pass)
-    {
-        if (pass != m_Pass) return;
-        foreach (var type in m_Order)
-            // Of each kind only the best one, but every message.
-            foreach (var (promotion, deal) in type == PanelType.MESSAGE_PROMO ? DealsOf(type) : DealsOf(type).Take(1))
-            {
-                if (!m_Shown.Add(promotion.MessageId)) continue;
-                Enqueue(pass);
-                deal.Open();
-                return;
-            }
-    }
 
     protected override void OnCreate()
     {
@@ -75,6 +79,32 @@ public sealed class DealManager : PlayerManager<DealManager>
         ShopEvents.OnShopInitializeFailed -= NotePackages;
         ShopEvents.OnTransactionCompleted -= EndPass;
         m_Hold?.Dispose();
+    }
+
+    /// <summary>What of a kind can be shown now, the best first.</summary>
+    private IEnumerable<(PromotionMessageData Promotion, Deal Deal)> DealsOf(PanelType type)
+    {
+        if (!(IsOpen || type == PanelType.MESSAGE_PROMO && !ShopManager.Instance.PaymentBlocked) || !Kinds.TryGetValue(type, out var make)) yield break;
+        foreach (var promotion in PromotionMessageManager.Instance.PromotionMessages)
+            if (promotion.PanelType == type && make(promotion) is { } deal) yield return (promotion, deal);
+    }
+
+    private void Enqueue(int pass) => PopupManager.Instance.Enqueue(() => ShowNext(pass), Arrival.Deal);
+
+    private void ShowNext(int pass)
+    {
+        if (pass != m_Pass || NextNew() is not { } open) return;
+        Enqueue(pass);
+        open();
+    }
+
+    /// <summary>Of each special kind only the best one, then every message, then all boards at once.</summary>
+    private Action? NextNew()
+    {
+        foreach (var (promotion, deal) in m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO)))
+            if (m_ShownPromotions.Add(promotion.MessageId)) return deal.Open;
+        Bargain[] bargains = [.. Bargains.Where(bargain => bargain.Promotion is { } promotion ? m_ShownPromotions.Add(promotion.MessageId) : m_ShownPackages.Add(bargain.Product.PackageId))];
+        return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;
     }
 
     private void Begin(GameData data)

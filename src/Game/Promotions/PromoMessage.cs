@@ -8,7 +8,7 @@ namespace Quillfern.Game.Promotions;
 /// <summary>A promotion that says something, with a button that leads there.</summary>
 internal static class PromoMessage
 {
-    public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", PromotionMessageManager.EndOf(promotion), () => Show(promotion));
+    public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion));
 
     private static void Show(PromotionMessageData promotion) => PopupManager.Instance.Show(new MessagePopupParams
     {

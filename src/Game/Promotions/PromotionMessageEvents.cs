@@ -5,6 +5,6 @@ public static class PromotionMessageEvents
     /// <summary>The first answers of a start are in, or won't come.</summary>
     public static Action? OnPromotionsLoaded;
 
-    /// <summary>There are others than before. Those whose time ends tell nobody.</summary>
+    /// <summary>There are others than before, or fewer of one. Those whose time ends tell nobody.</summary>
     public static Action? OnPromotionMessageAmountChanged;
 }

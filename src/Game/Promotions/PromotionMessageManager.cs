@@ -3,7 +3,9 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions;
 
@@ -26,9 +28,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public IReadOnlyList<PromotionMessageData> GetPromotionsByTrigger(string trigger) =>
         [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
 
-    /// <summary>When it ends for this player, in server seconds.</summary>
-    public static long EndOf(PromotionMessageData promotion) =>
-        promotion is { Duration: > 0, Cooldown: > 0 } ? Math.Min(promotion.EndTime, promotion.Cooldown + promotion.Duration) : promotion.EndTime;
+    /// <summary>How many the player can have of one; 0 when it is over.</summary>
+    public int CountOf(int messageId) => PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
     /// <summary>It is before the player's eyes: when that is the first time, his own time with it begins.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
@@ -36,13 +37,6 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
         promotion.Cooldown = Now;
         _ = ExternalCommunicationManager.Instance.Ask(new MarkSeen { PromoId = promotion.MessageId });
-    }
-
-    /// <summary>He has bought it.</summary>
-    public void RemovePromo(int messageId)
-    {
-        m_Messages = [.. m_Messages.Where(promotion => promotion.MessageId != messageId)];
-        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
     /// <summary>Asks what is new. <see cref="DealManager.ShowDeals"/> then lets it come by itself.</summary>
@@ -54,8 +48,17 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     internal void Take(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) => (m_Messages, m_Triggered) = (messages, triggered);
 
-    protected override void OnCreate() => ItemEvents.OnAllItemsLoaded += Load;
-    protected override void OnDestroy() => ItemEvents.OnAllItemsLoaded -= Load;
+    protected override void OnCreate()
+    {
+        ItemEvents.OnAllItemsLoaded += Load;
+        ShopEvents.OnTransactionCompleted += NoteSale;
+    }
+
+    protected override void OnDestroy()
+    {
+        ItemEvents.OnAllItemsLoaded -= Load;
+        ShopEvents.OnTransactionCompleted -= NoteSale;
+    }
 
     private async void Load()
     {
@@ -78,6 +81,13 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
-    /// <summary>It is cried out now, and the player's own time with it isn't over.</summary>
-    private static bool ShouldShowToUser(PromotionMessageData promotion) => Now >= promotion.StartTime && Now <= EndOf(promotion);
+    private void NoteSale(PaymentLogged delivery)
+    {
+        if (m_Messages.FirstOrDefault(promotion => promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
+        promotion.NoteSale(Now, LimitedTimeSchedules);
+        PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
+    }
+
+    /// <summary>It is cried out now, and the player can still have it.</summary>
+    private bool ShouldShowToUser(PromotionMessageData promotion) => Now >= promotion.StartTime && Now <= promotion.End && promotion.CountAt(Now, LimitedTimeSchedules) > 0;
 }

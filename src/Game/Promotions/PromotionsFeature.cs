@@ -1,4 +1,7 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.News;
+using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
@@ -13,6 +16,13 @@ public sealed class PromotionsFeature : Feature
         PromotionMessageManager.Instance.Actions["OPEN_SHOP"] = static () => PopupManager.Instance.Show(new ShopVisit());
         PromotionMessageManager.Instance.Actions["OPEN_VAULT_POPUP"] = PopupManager.Instance.Show<VaultPopup>;
         DealManager.Instance.Kinds[PanelType.MESSAGE_PROMO] = PromoMessage.Make;
+        DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = LimitedOffer.Make;
+        DealManager.Instance.Kinds[PanelType.BUY_1_OR_BUY_ALL] = OneOrAll.Make;
+        _ = OfferManager.Instance;
         Ways.Add("show_deals", static () => DealManager.Instance.ShowDeals());
     }
+
+    public override IEnumerable<BaseHUDButton> InLobby => [new DealButton { Place = HudPlace.Cart }, new CurrencyOfferLabel { Place = HudPlace.FreeChips }];
+
+    public override IReadOnlyList<Exhibit> Exhibits => PromotionsExhibits.All;
 }

@@ -61,6 +61,7 @@ internal sealed class MerchantCart : Node
     protected override void OnEnable()
     {
         ShopEvents.OnAllDataHandledPackagesLoaded += Exchange;
+        ShopEvents.OnOffersChanged += Exchange;
         ShopEvents.OnPurseChanged += ShowPrices;
         FreeBonusEvents.OnStatusUpdated += ShowPrices;
     }
@@ -68,6 +69,7 @@ internal sealed class MerchantCart : Node
     protected override void OnDisable()
     {
         ShopEvents.OnAllDataHandledPackagesLoaded -= Exchange;
+        ShopEvents.OnOffersChanged -= Exchange;
         ShopEvents.OnPurseChanged -= ShowPrices;
         FreeBonusEvents.OnStatusUpdated -= ShowPrices;
     }
@@ -95,7 +97,9 @@ internal sealed class MerchantCart : Node
     private void Fill(float delay)
     {
         var shop = ShopManager.Instance;
-        ShopProduct[] products = shop.IsShopReady ? [.. shop.GetProductList(m_Kinds[m_Tabs.SelectedIndex]).OrderByDescending(static product => product.Cents)] : [];
+        var kind = m_Kinds[m_Tabs.SelectedIndex];
+        // An offer stands before the pack of the same price.
+        ShopProduct[] products = shop.IsShopReady ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
         ShelfItem[] items = [.. products.Select(product => new ShopItem(product, () => Buy(product)))];
         if (products.Length > 0 && FreeBonusManager.Instance.Initialized) items = [.. items, new GiftItem((FreeBonusChannel)m_Tabs.SelectedIndex)];

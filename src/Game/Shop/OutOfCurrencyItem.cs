@@ -10,31 +10,39 @@ namespace Quillfern.Game.Shop;
 internal sealed class OutOfCurrencyItem : Node
 {
     /// <param name="isEnough">The smallest that does, and not the one beside it.</param>
-    public OutOfCurrencyItem(ShopProduct product, bool isEnough, Action buy)
+    /// <param name="isNext">It asks to be pressed.</param>
+    public OutOfCurrencyItem(ShopProduct product, bool isEnough, bool isNext, Action buy)
     {
-        Add(new Image("fx/rays", 560) { Y = 130, Light = true, Tint = "#FFD27A", Alpha = isEnough ? 0.6f : 0.25f });
+        var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
+        Add(new Image("fx/rays", 560) { Y = 130, Light = true, Tint = "#FFD27A", Alpha = isEnough || isOffer ? 0.6f : 0.25f });
         Add(new Image(product.Picture) { Size = new Vector2(380, 320), Pivot = Anchors.Bottom, Y = -26 });
         Add(new Frame("shop/ribbon")
         {
             Size = new Vector2(270, 60),
             Y = 330,
-            Tint = isEnough ? "#F2C264" : "#E3B6FF",
-            Content = { ShopLooks.Words(Text.Key(isEnough ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52) },
+            Tint = isOffer ? ShopLooks.Hurried : isEnough ? "#F2C264" : "#E3B6FF",
+            Content = { ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : isEnough ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52) },
         });
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt, 50) { Name = "PackAmount", Y = -76, MaxWidth = 340 });
         var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
-        if (isEnough) tag.Paint("shop/price_orange");
+        if (isNext) tag.Paint("shop/price_orange");
+        if (isOffer)
+        {
+            Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
+            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Soft, 28) { Y = -284, MaxWidth = 160 });
+        }
         Add(tag);
     }
 
     /// <summary>
-    /// The smallest pack that is enough, or the largest when none is; and beside it the one that costs what the player usually pays, or else the
-    /// next larger.
+    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that does, the one that costs what the player
+    /// usually pays, or else the next larger.
     /// </summary>
     public static IReadOnlyList<ShopProduct> PacksFor(ShopProductCurrencyType type, long missing)
     {
         var shop = ShopManager.Instance;
         if ((shop.GetProductByMinimumRequired(type, missing) ?? shop.GetProductList(type).LastOrDefault()) is not { } first) return [];
+        if (shop.OffersOf(type).FirstOrDefault(offer => offer.ProductAmount >= missing) is { } offer) return [first, offer];
         var usual = shop.GetProductList(type).FirstOrDefault(product => product.Cents >= shop.ComfortPrice);
         var second = usual is not null && usual.Cents > first.Cents ? usual : shop.GetProductByMinimumRequired(type, missing, indexOffset: 1);
         return second is null ? [first] : [first, second];

@@ -29,6 +29,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     private static readonly Vector2 m_ButtonSize = new(460, 104);
 
+    private Node m_Packs = new();
     private Node? m_Tray;
 
     public override bool AnimateMenu => false;
@@ -38,6 +39,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override Node Build()
     {
+        m_Packs = new Node();
         var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -78, Scale = new Vector2(0.94f) };
         m_Tray = new Node
         {
@@ -50,12 +52,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 merchant.Front,
             },
         };
-        var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
-        for (var i = 0; i < packs.Count; i++)
-        {
-            var pack = packs[i];
-            m_Tray.Add(new OutOfCurrencyItem(pack, i == 0, () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
-        }
+        m_Tray.Add(m_Packs);
+        Fill();
         // Beside the counters that he compares it with.
         var aside = ShowsBoardMoney ? 160 : 60;
         var scene = new Node
@@ -82,7 +80,20 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray.TweenY(0, 0.5f, Ease.OutBack);
     }
 
+    protected override void OnShown() => ShopEvents.OnOffersChanged += Fill;
+    protected override void OnHidden() => ShopEvents.OnOffersChanged -= Fill;
+
     private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X" : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X" : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
+
+    /// <summary>An offer may come while he thinks it over, and another pack lies in its place when it is over.</summary>
+    private void Fill()
+    {
+        m_Packs.Clear();
+        var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
+        var next = packs.ToList().FindIndex(static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId));
+        foreach (var (i, pack) in packs.Index())
+            m_Packs.Add(new OutOfCurrencyItem(pack, i == 0, i == Math.Max(0, next), () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
+    }
 
     private async void Buy(ShopProduct pack)
     {

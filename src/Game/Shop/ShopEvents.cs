@@ -7,6 +7,9 @@ public static class ShopEvents
     /// <summary>The shelves are filled, for the first time or anew.</summary>
     public static Action? OnAllDataHandledPackagesLoaded;
 
+    /// <summary>An offer has come or gone.</summary>
+    public static Action? OnOffersChanged;
+
     /// <summary>The store hasn't opened, so nothing can be bought.</summary>
     public static Action? OnShopInitializeFailed;
 

@@ -18,19 +18,23 @@ internal sealed class ShopItem : ShelfItem
     private readonly ShopProduct m_Product;
     private readonly PriceTag m_Tag;
 
+    private readonly bool m_IsOffer;
+
     public ShopItem(ShopProduct product, Action press)
     {
-        m_Product = product;
+        (m_Product, m_IsOffer) = (product, ShopManager.Instance.Offers.ContainsKey(product.PackageId));
         var isMoney = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney;
         var ribbon = product.BestValue ? Text.Key("BEST_VALUE") : product.MostPopular ? Text.Key("MOST_POPULAR") : default;
         Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
         Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
-        var sticker = ShopLooks.Sticker(product.PercentageFree, 92);
+        var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, 92);
         sticker.Position = new Vector2(98, 118);
         Add(sticker);
         if (!ribbon.IsEmpty)
             Add(new Frame("shop/ribbon") { Size = new Vector2(204, 48), Position = new Vector2(-46, 140), Tint = product.BestValue ? m_Best : m_Popular, Content = { ShopLooks.Words(ribbon, TextLook.DarkBold, 22, 166, 44) } });
+        if (m_IsOffer)
+            Add(new Frame("shop/ribbon") { Size = new Vector2(204, 48), Position = new Vector2(-46, 140), Tint = ShopLooks.Hurried, Content = { new OfferClock(product, TextLook.DarkBold, 22) } });
         // The whole place is the button.
         Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);
@@ -38,12 +42,14 @@ internal sealed class ShopItem : ShelfItem
 
     protected override Node Tag => m_Tag;
 
-    /// <summary>What the purse doesn't hold is pale. Of the rest the one that most players take asks to be pressed, unless there is a gift.</summary>
+    private bool IsNext => m_IsOffer || m_Product.MostPopular && ShopManager.Instance.Offers.Count == 0;
+
+    /// <summary>What the purse doesn't hold is pale. Of the rest an offer asks to be pressed, else the one that most players take, unless there is a gift.</summary>
     public void Show(int purse)
     {
         var isAffordable = m_Product.Cents <= purse;
         m_Tag.Content.Alpha = isAffordable ? 1 : PALE;
         var gift = m_Product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? FreeBonusChannel.HalvestraMoney : FreeBonusChannel.Chips;
-        m_Tag.Paint(isAffordable && m_Product.MostPopular && !FreeBonusManager.Instance.CanClaimFreeBonus(gift) ? "shop/price_orange" : "shop/price_naked");
+        m_Tag.Paint(isAffordable && IsNext && !FreeBonusManager.Instance.CanClaimFreeBonus(gift) ? "shop/price_orange" : "shop/price_naked");
     }
 }

@@ -14,6 +14,9 @@ internal static class ShopLooks
     public static readonly TextLook Gilt = TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
+    /// <summary>The ribbon of what will soon be gone.</summary>
+    public static readonly Colour Hurried = "#FFA79A";
+
     public static Text Of(Prize prize) => Reward.Preview(prize) is { Type.IsThing: true } reward ? reward.Words : Reward.Preview(prize).Sum;
 
     /// <summary>Words that take a second line where the first is too short for them.</summary>

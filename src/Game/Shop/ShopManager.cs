@@ -10,6 +10,7 @@ using Quillfern.Game.Purchases;
 using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
@@ -26,6 +27,13 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
+
+    /// <summary>Packages that lie among the others for a while, by their numbers: until when, in server seconds. Features add theirs.</summary>
+    public Dictionary<int, long> Offers { get; } = [];
+
+    /// <summary>Those of them that hold chips, or board money.</summary>
+    public IEnumerable<ShopProduct> OffersOf(ShopProductCurrencyType type) => Offers.Keys.Select(GetProductByPackageId).OfType<ShopProduct>()
+        .Where(product => product.Contents[0].Type == (type == ShopProductCurrencyType.HalvestraMoney ? Prize.BOARD_MONEY : Prize.CHIPS));
 
     /// <summary>Of each kind the smallest comes first.</summary>
     public IReadOnlyList<ShopProduct> ShopProductList { get; private set; } = [];

@@ -5,6 +5,10 @@ namespace Quillfern.Protocol.Promotions;
 /// <summary>How a limited package goes, from the first to the last.</summary>
 public sealed class LimitedTimeSchedule : HttpRecord
 {
+    private const int DAY = 24 * 60 * 60;
+
+    private static readonly TimeZoneInfo m_CentralEurope = FindCentralEurope();
+
     public int Id;
 
     /// <summary>How many there are at the start and at the end.</summary>
@@ -15,6 +19,43 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     /// <summary>How much faster they go then; 1 is the pace of the rest of the day.</summary>
     public double SlowPeriodMultiplier = 1, FastPeriodMultiplier = 1;
+
+    /// <summary>How many are left at a moment. All in server seconds.</summary>
+    public int CountAt(long start, long end, long now)
+    {
+        if (now <= start) return StartingCount;
+        if (now >= end) return MinimalCount;
+        var progress = Weigh(start, now) / Math.Max(1d, Weigh(start, end));
+        return Math.Max(MinimalCount, StartingCount - (int)(Math.Min(1, progress) * (StartingCount - MinimalCount)));
+    }
+
+    private static TimeZoneInfo FindCentralEurope()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["Europe/Amsterdam", "Central European Standard Time"])
+            if (TimeZoneInfo.TryFindSystemTimeZoneById(name, out var zone)) return zone;
+        return TimeZoneInfo.CreateCustomTimeZone("CET", TimeSpan.FromHours(1), "Central European Time", "Central European Standard Time");
+    }
+
+    private static long TimeOfDay(long second) => (long)TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(second), m_CentralEurope).TimeOfDay.TotalSeconds;
+
+    private static bool IsWithin(long time, long from, long to) => to < from ? time >= from || time < to : from <= time && time < to;
+
+    /// <summary>Seconds, each as long as things go quickly then. A period is stepped over at once.</summary>
+    private long Weigh(long from, long to)
+    {
+        var (slowFrom, slowTo, fastFrom, fastTo) = (TimeOfDay(SlowPeriodFrom), TimeOfDay(SlowPeriodTo), TimeOfDay(FastPeriodFrom), TimeOfDay(FastPeriodTo));
+        var sum = 0L;
+        while (from < to)
+        {
+            var time = TimeOfDay(from);
+            var pace = IsWithin(time, slowFrom, slowTo) ? SlowPeriodMultiplier : IsWithin(time, fastFrom, fastTo) ? FastPeriodMultiplier : 1;
+            var step = to - from;
+            foreach (var bound in (ReadOnlySpan<long>)[slowFrom, slowTo, fastFrom, fastTo]) step = Math.Min(step, bound > time ? bound - time : bound - time + DAY);
+            from += step;
+            sum += (long)(pace * step);
+        }
+        return sum;
+    }
 
     protected override void Fields(JsonKeys keys)
     {

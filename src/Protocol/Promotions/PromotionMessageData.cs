@@ -9,8 +9,8 @@ public sealed class PromotionMessageData : HttpRecord
     public int MessageId;
     public PanelType PanelType;
 
-    /// <summary>Keys of texts: what it is called, a sentence under it, what is explained to who asks, and the button of a message.</summary>
-    public string Title = "", Label = "", Description = "", ButtonText = "";
+    /// <summary>Keys of texts: what it is called, a sentence under it, and the button of a message.</summary>
+    public string Title = "", Label = "", ButtonText = "";
 
     /// <summary>What the button of a message does, by name.</summary>
     public string Action = "";
@@ -44,10 +44,24 @@ public sealed class PromotionMessageData : HttpRecord
     public LimitedAmountTheme? LimitedAmount;
     public int LimitedTimeScheduleId;
 
+    /// <summary>How many this player can have at most, after what he has bought.</summary>
+    public int AmountLeft = int.MaxValue;
+
     /// <summary>Trains, and what waits for a moment, are there for everybody until the same second.</summary>
     public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
 
     public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
+
+    /// <summary>When it ends for this player, in server seconds.</summary>
+    public long End => HasOwnTime && Cooldown > 0 ? Math.Min(EndTime, Cooldown + Duration) : EndTime;
+
+    /// <summary>How many he can have now. Both sides count here: the server sells no more than the player sees.</summary>
+    public int CountAt(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
+        schedules.FirstOrDefault(schedule => schedule.Id == LimitedTimeScheduleId) is { } schedule ? Math.Min(AmountLeft, schedule.CountAt(StartTime, EndTime, now)) : AmountLeft;
+
+    /// <summary>He has bought one of its packages: of what is limited there is one fewer, and everything else he can have once.</summary>
+    public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
+        AmountLeft = PanelType switch { PanelType.LIMITED_AMOUNT => CountAt(now, schedules) - 1, PanelType.ROLLING_OFFER => AmountLeft, _ => 0 };
 
     protected override void Fields(JsonKeys keys)
     {
@@ -55,7 +69,6 @@ public sealed class PromotionMessageData : HttpRecord
         PanelType = Enum.TryParse<PanelType>(keys.Text("panelType", $"{PanelType}"), out var type) && Enum.IsDefined(type) ? type : PanelType.DIRECT_PURCHASE;
         Title = keys.Text("title", Title);
         Label = keys.Text("languageKeyLabel", Label);
-        Description = keys.Text("languageKeyDescription", Description);
         ButtonText = keys.Text("languageKeyButtonText", ButtonText);
         Action = keys.Text("action", Action);
         StartTime = keys.Long("startTime", StartTime);
@@ -71,6 +84,7 @@ public sealed class PromotionMessageData : HttpRecord
         BuyOneOrAll = keys.Record("buy1OrAll", BuyOneOrAll);
         LimitedAmount = keys.Record("limitedAmount", LimitedAmount);
         LimitedTimeScheduleId = keys.Int("limitedTimeScheduleId", LimitedTimeScheduleId, unless: 0);
+        AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
     }
 }
 

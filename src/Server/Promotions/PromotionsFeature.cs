@@ -1,22 +1,32 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
 
 /// <summary>What the merchant cries out. Features that have something to cry out add it to <see cref="Sources"/>.</summary>
 public sealed class PromotionsFeature(Services services) : Feature
 {
+    private const int FIRST_LEVEL = 3;
+
+    /// <summary>Whoever reads the bill when the time ends can still pay.</summary>
+    private const long LENIENCE = 60 * 60;
+
+    private readonly PromotionBook m_Book = new(services.Database);
+    private readonly EveningOffer m_Evening = new(services);
+
     /// <summary>What a test wants to be cried out instead.</summary>
     private CurrentPromotions? m_Ordered;
 
     public override string Name => "promotions";
 
-    public override IReadOnlyList<string> Storage =>
-        ["CREATE TABLE promotion_seen (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID"];
+    public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, EveningOffer.STORAGE];
 
     /// <summary>Each tells what it has for a player now.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
@@ -27,19 +37,36 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>A test has ordered this one, as if nobody had ever seen it.</summary>
     public event Action<PromotionMessageData>? Ordered;
 
-    /// <summary>How limited packages go.</summary>
-    public List<LimitedTimeSchedule> Schedules { get; } = [];
+    private IReadOnlyList<LimitedTimeSchedule> Schedules => m_Ordered?.LimitedTimeSchedules ?? [DealCalendar.Weekends];
+
+    public override void Begin()
+    {
+        if (services.Get<ShopFeature>() is not { } shop || services.Get<ItemsFeature>() is not { } items) return;
+        items.Catalogue.Add([.. DealPackages.Items]);
+        foreach (var package in DealPackages.All)
+        {
+            var id = package.PackageId;
+            shop.Sell(id == DealPackages.EVENING
+                ? new(package) { IsFor = player => m_Evening.IsOpen(player.Id, LENIENCE), Sold = m_Evening.End }
+                : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
+        }
+        // What has ended a moment ago is among them, for those who are paying.
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealCalendar.At(services.Clock.Seconds).UnionBy(DealCalendar.At(services.Clock.Seconds - LENIENCE), static deal => deal.MessageId));
+    }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
 
     public override void AddTo(Commands commands)
     {
         commands.On<GetCurrentPromotions, CurrentPromotions>((call, request) => new()
         {
             Promotions = [.. Of(call.Player).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
-            LimitedTimeSchedules = m_Ordered?.LimitedTimeSchedules ?? Schedules,
+            LimitedTimeSchedules = Schedules,
         });
         commands.On<MarkSeen, SeenMarked>((call, request) =>
         {
-            MarkSeen(call.Player, request.PromoId);
+            if (Of(call.Player).Any(promotion => promotion.MessageId == request.PromoId && promotion.HasOwnTime))
+                m_Book.NoteSeen(call.PlayerId, request.PromoId, services.Clock.Seconds);
             return new();
         });
         commands.On<RegisterPurchase, PurchaseRegistered>((call, request) =>
@@ -47,6 +74,7 @@ public sealed class PromotionsFeature(Services services) : Feature
             services.Log.LogInformation("{Player} has bought by promotion {Promotion}", call.PlayerId, request.PromoId);
             return new();
         });
+        commands.On<CheckForOffers, OffersChecked>((call, _) => new() { Offer = call.Player.Level < FIRST_LEVEL ? null : m_Evening.Check(call.Player) });
     }
 
     public override JsonObject? Turn(string name, JsonElement order)
@@ -58,28 +86,26 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>All that a player can still have.</summary>
-    public IReadOnlyList<PromotionMessageData> Of(Account player)
+    /// <param name="lenience">So many seconds longer.</param>
+    private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0)
     {
         var now = services.Clock.Seconds;
-        List<PromotionMessageData> open = [];
         foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(told.PanelType, out var keep) ? keep(player, told) : told;
             // His own time counts only where there is one.
-            promotion.Cooldown = promotion.HasOwnTime ? SeenAt(player.Id, promotion.MessageId) : 0;
-            if (promotion.StartTime <= now && now <= promotion.EndTime && (promotion.Cooldown == 0 || now < promotion.Cooldown + promotion.Duration)) open.Add(promotion);
+            promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
+            promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
+            if (promotion.StartTime <= now && now <= promotion.End + lenience && promotion.CountAt(now, Schedules) > 0) yield return promotion;
         }
-        return open;
     }
 
-    /// <summary>Server seconds, 0 for never.</summary>
-    private long SeenAt(int player, int promotion) =>
-        services.Database.Number($"SELECT at FROM promotion_seen WHERE account = {player} AND promotion = {promotion}");
+    private IEnumerable<PromotionMessageData> With(Account player, int package) => Of(player, LENIENCE).Where(promotion => promotion.Packages.Contains(package));
 
-    /// <summary>The first time counts.</summary>
-    private void MarkSeen(Account player, int id)
+    private void NoteSale(Account player, int package)
     {
-        if (Of(player).Any(promotion => promotion.MessageId == id && promotion.HasOwnTime))
-            services.Database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player.Id}, {id}, {services.Clock.Seconds})");
+        if (With(player, package).FirstOrDefault() is not { } promotion) return;
+        promotion.NoteSale(services.Clock.Seconds, Schedules);
+        m_Book.NoteLeft(player.Id, promotion.MessageId, promotion.AmountLeft);
     }
 }

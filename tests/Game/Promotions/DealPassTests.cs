@@ -45,6 +45,7 @@ public sealed class DealPassTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
         Server.Switch(PROMOTIONS);
         LoadEvents.OnGameDataRead += AddKinds;
         StartGame();

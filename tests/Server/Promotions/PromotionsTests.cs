@@ -20,7 +20,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.Switch("""{"switch":"clock","forwardSeconds":500}""");
         await See(player, 1);
         Assert.Equal(seen, (await Told(player)).Select(static promotion => promotion.Cooldown));
-        await server.Switch("""{"switch":"clock","forwardSeconds":100}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":102}""");
         Assert.Equal(2, Assert.Single(await Told(player)).MessageId);
         using var other = await server.NewGuest();
         Assert.Equal(2, (await Told(other)).Count);

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them.</summary>
+public sealed class PlaceTiles : Node
+{
+    public const float TILE = 190;
+    private const float GAP = 16, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
+
+    private readonly Node m_Tiles = new();
+    private IDisposable? m_Escape;
+
+    public PlaceTiles()
+    {
+        (Active, Layer) = (false, UiLayers.Popups);
+        Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Shut() } } });
+        Add(m_Tiles);
+    }
+
+    /// <param name="tiles">As wide as <see cref="TILE"/>.</param>
+    public void Open(IReadOnlyList<Node> tiles)
+    {
+        m_Tiles.Clear();
+        var width = tiles.Count * (TILE + GAP) + GAP;
+        m_Tiles.Add(new Frame("ui/frame_panel") { Size = new Vector2(width, HEIGHT) });
+        foreach (var (i, tile) in tiles.Index())
+        {
+            tile.X = (i - (tiles.Count - 1) / 2f) * (TILE + GAP);
+            m_Tiles.Add(tile);
+        }
+        Active = true;
+        m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
+        // Where there is no room beside the place they stand over it.
+        var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
+        m_Tiles.Position = new Vector2(BESIDE + width / 2 - Math.Max(0, beyond), beyond > 0 ? OVER : HEIGHT / 2 - 55);
+        m_Tiles.Scale = new Vector2(0.6f);
+        m_Tiles.TweenScale(1, OPEN_SECONDS, Ease.OutBack);
+    }
+
+    public void Shut()
+    {
+        Active = false;
+        m_Escape?.Dispose();
+        m_Escape = null;
+    }
+
+    protected override void OnEnable() => PopupEvents.OnPopupOpened += Shut;
+
+    protected override void OnDisable()
+    {
+        PopupEvents.OnPopupOpened -= Shut;
+        Shut();
+    }
+
+    private void Shut(BasePopup popup) => Shut();
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <summary>What all painted boards are made of.</summary>
+internal static class BoardParts
+{
+    public static Node Rope(float x, float top, float length) =>
+        new() { Size = new Vector2(24, length), Clips = true, Pivot = Anchors.Top, Position = new Vector2(x, top), Content = { new Image("shop/rope") { Anchor = Anchors.Top, Pivot = Anchors.Top } } };
+
+    public static Node Hook(float x, float y) => new Image("shop/hook", 46) { Position = new Vector2(x, y) };
+
+    /// <summary>Under everything that has a price.</summary>
+    public static Label Note(float y) => new(Text.Key("DEALS_PLAY_MONEY"), TextLook.Soft, 22) { Y = y, MaxWidth = 1000 };
+
+    public static Node Sign(Text title, float y) =>
+        new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 500 } } };
+
+    public static Node Cross(Action close, float x, float y) => new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(x, y) };
+
+    /// <summary>A thing or a currency, small.</summary>
+    public static Image Icon(Prize prize, float size, float y = 0)
+    {
+        var type = Reward.Preview(prize).Type;
+        return new Image(type == RewardType.Chips ? "icons/chips" : type.Picture) { Size = new Vector2(size), Y = y };
+    }
+
+    /// <summary>So many of a thing, or so much of a currency, short.</summary>
+    public static string Amount(Prize prize) =>
+        Reward.Preview(prize) is { Type.IsThing: true } thing ? thing.Sum : Amounts.ShortFormatNumber(Reward.Preview(prize).Amount, 100_000);
+
+    /// <summary>Everything that is in a package, in a row.</summary>
+    public static Row Goods(ShopProduct product, float icon, float type)
+    {
+        var row = new Row { Spacing = 16 };
+        foreach (var prize in product.Contents)
+        {
+            row.Add(Icon(prize, icon));
+            row.Add(new Label(Amount(prize), TextLook.DarkBold, type));
+        }
+        return row;
+    }
+
+    /// <summary>Names each thing in a package, and tells what it is good for.</summary>
+    public static void Explain(this RewardInfoTooltip balloon, ShopProduct product, Node asked) => balloon.Show(asked.WorldPosition,
+    [
+        .. product.Contents.Select(static prize => (ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name),
+            prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default)),
+    ]);
+}

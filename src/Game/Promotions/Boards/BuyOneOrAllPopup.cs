@@ -1,0 +1,106 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <param name="Parcels">Three of them, with their pictures.</param>
+/// <param name="All">Holds what they hold together.</param>
+public sealed record OneOrAll(Text Title, long EndsAt, IReadOnlyList<(ShopProduct Product, string Picture)> Parcels, ShopProduct All) : IPopupArguments<BuyOneOrAllPopup>
+{
+    /// <summary>Null as long as one of the packages isn't sold.</summary>
+    public static Deal? Make(PromotionMessageData promotion)
+    {
+        if (promotion.BuyOneOrAll is not { } theme) return null;
+        (int Package, GraphicData? Picture)[] parcels = [(theme.FirstPackage, theme.FirstPicture), (theme.SecondPackage, theme.SecondPicture), (theme.ThirdPackage, theme.ThirdPicture)];
+        var products = parcels.Select(static parcel => ShopManager.Instance.GetProductByPackageId(parcel.Package)).OfType<ShopProduct>().ToArray();
+        if (products.Length < parcels.Length || ShopManager.Instance.GetProductByPackageId(theme.AllPackage) is not { } all) return null;
+        var deal = new OneOrAll(Text.Key(promotion.Title), promotion.End, [.. products.Zip(parcels, static (product, parcel) => (product, parcel.Picture?.TextureUrl ?? ""))], all);
+        return new(deal.Title, deal.Parcels[0].Picture, deal.EndsAt, () => PopupManager.Instance.Show(deal));
+    }
+}
+
+/// <summary>Three parcels, bound together by one ribbon: the player takes one, or unties the bow.</summary>
+public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
+{
+    private const float APART = 504;
+
+    private readonly List<Button> m_Buttons = [];
+    private Node m_Bow = new();
+
+    public override float Dims => 0.8f;
+    public override bool ShowsPurse => true;
+
+    protected override Node Build()
+    {
+        m_Buttons.Clear();
+        var balloon = new RewardInfoTooltip();
+        var scene = new Node();
+        foreach (var (i, parcel) in Arguments.Parcels.Index()) scene.Add(Parcel(parcel.Product, parcel.Picture, balloon, (i - 1) * APART));
+        var all = Add(new Button("ui/btn_orange", Text.Key("BUY_ALL_PRICE_X", ("PRICE", Arguments.All.PriceString)), BuyAll, 42) { Name = "BuyAll", Icon = "icons/play_money", Size = new Vector2(620, 120), Y = -426 });
+        foreach (var part in (Node[])
+        [
+            new Image("shop/band") { Size = new Vector2(1488, 66), Scaling = Scaling.Stretched, Y = -286 },
+            BoardParts.Sign(Arguments.Title, 390),
+            new DealClock(Arguments.EndsAt, 26, End) { Y = 318 },
+            m_Bow = new Image("shop/bow", 270) { Y = -306 },
+            all,
+            new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32) { Position = new Vector2(380, -426), MaxWidth = 120 },
+            BoardParts.Cross(Hide, 740, 340),
+            BoardParts.Note(-514),
+        ]) scene.Add(part);
+        return new Node { Stretch = 0, Content = { new Stand(1640) { Content = { scene } }, balloon } };
+    }
+
+    private Button Add(Button button)
+    {
+        m_Buttons.Add(button);
+        return button;
+    }
+
+    private Node Parcel(ShopProduct product, string picture, RewardInfoTooltip balloon, float x)
+    {
+        var info = new Node { Position = new Vector2(174, 0) };
+        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(product, info), 64) { Name = "DealInfo" });
+        var goods = BoardParts.Goods(product, 62, 34);
+        goods.Y = -118;
+        return new Frame("ui/frame_board")
+        {
+            Size = new Vector2(480, 676),
+            Position = new Vector2(x, 16),
+            Content =
+            {
+                new DealPicture(picture) { Size = new Vector2(420, 356), Y = 140 },
+                info,
+                new Label(product.Title, TextLook.DarkBold, 34) { Y = -68, MaxWidth = 400 },
+                goods,
+                Add(new Button("ui/btn_naked_small", product.PriceString, () => Buy(product), 34) { Name = $"BuyParcel{product.PackageId}", Icon = "icons/play_money", Size = new Vector2(260, 84), Y = -196 }),
+            },
+        };
+    }
+
+    private void BuyAll()
+    {
+        Tween.Kill(m_Bow);
+        m_Bow.Scale = new Vector2(0.9f);
+        m_Bow.TweenScale(1, 0.33f, Ease.OutBack);
+        Buy(Arguments.All);
+    }
+
+    /// <summary>Whatever he takes, the others stay with the merchant.</summary>
+    private async void Buy(ShopProduct product)
+    {
+        var deal = Arguments;
+        if (await ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup)) && IsOpen && Arguments == deal) Hide();
+    }
+
+    private void End()
+    {
+        foreach (var button in m_Buttons) button.Interactable = false;
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <summary>A painted board on two ropes, with the price on a tag under it. The node is where the ropes hang.</summary>
+internal sealed class DealBoard : Node
+{
+    private const float ABOVE = 1100, DROP_SECONDS = 0.5f, SWING_SECONDS = 1.2f, READ_SECONDS = 1;
+
+    private readonly PriceTag m_Tag;
+    private readonly Action<DealBoard> m_Gone;
+
+    /// <param name="isAlone">Then it is wide, and the merchant stands behind it.</param>
+    /// <param name="gone">Called when it has been drawn up.</param>
+    public DealBoard(Bargain bargain, bool isAlone, Action<DealBoard> buy, RewardInfoTooltip balloon, Action<DealBoard> gone)
+    {
+        (Bargain, m_Gone) = (bargain, gone);
+        var product = bargain.Product;
+        m_Tag = new PriceTag(product.PriceString, () => buy(this)) { Name = $"BuyDeal{product.PackageId}", Scale = new Vector2(isAlone ? 1.5f : 1.26f) };
+        if (isAlone) AddWide(balloon);
+        else AddNarrow(balloon);
+        Add(m_Tag);
+        if (product.Package.DiscountPercentage > 0)
+            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Light, 32)
+            {
+                Pivot = Anchors.Left,
+                Position = m_Tag.Position + new Vector2(isAlone ? 196 : 164, 2),
+                MaxWidth = 120,
+            });
+    }
+
+    public Bargain Bargain { get; }
+
+    /// <summary>The one that asks to be pressed.</summary>
+    public bool IsNext { set => m_Tag.Paint(value ? "shop/price_orange" : "shop/price_naked"); }
+
+    /// <summary>Comes down from above, and swings until it hangs still.</summary>
+    public void Drop(float delay, float tilt)
+    {
+        var rest = Y;
+        Y += ABOVE;
+        this.TweenY(rest, DROP_SECONDS, Ease.OutBack).Delay(delay);
+        Rotation = tilt + (tilt < 0 ? -2 : 2);
+        this.TweenRotation(tilt, SWING_SECONDS, Ease.OutElastic).Delay(delay + DROP_SECONDS / 2);
+    }
+
+    public void DrawUp(float delay = 0)
+    {
+        m_Tag.Interactable = false;
+        this.TweenY(Y + ABOVE, DROP_SECONDS, Ease.InBack).Delay(delay).OnComplete(() => m_Gone(this));
+    }
+
+    private void End()
+    {
+        m_Tag.Paint("shop/price_grey");
+        m_Tag.Text = Text.Key("DEAL_ENDED");
+        DrawUp(READ_SECONDS);
+    }
+
+    private Node Info(RewardInfoTooltip balloon, float size, float x, float y)
+    {
+        var info = new Node { Position = new Vector2(x, y) };
+        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(Bargain.Product, info), size) { Name = "DealInfo" });
+        return info;
+    }
+
+    private void AddNarrow(RewardInfoTooltip balloon)
+    {
+        var goods = Bargain.Product.Contents.Count == 1
+            ? new Row { Spacing = 16, Content = { BoardParts.Icon(Bargain.Product.Contents[0], 58), new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), ShopLooks.Gilt, 46) } }
+            : BoardParts.Goods(Bargain.Product, 52, 32);
+        goods.Y = -210;
+        Add(BoardParts.Rope(-170, 0, 140));
+        Add(BoardParts.Rope(170, 0, 140));
+        Add(new Frame("ui/frame_board")
+        {
+            Size = new Vector2(472, 604),
+            Y = -426,
+            Content =
+            {
+                new DealPicture(Bargain.Picture) { Size = new Vector2(424, 360), Y = 96 },
+                new DealClock(Bargain.EndsAt, 26, End) { Y = 246 },
+                Info(balloon, 64, 178, -50),
+                new Label(Bargain.Title, TextLook.DarkBold, 38) { Y = -128, MaxWidth = 400 },
+                goods,
+            },
+        });
+        Add(BoardParts.Hook(-170, -126));
+        Add(BoardParts.Hook(170, -126));
+        m_Tag.Y = -796;
+    }
+
+    private void AddWide(RewardInfoTooltip balloon)
+    {
+        var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -262, Scale = new Vector2(0.6f), With = { new GivesWay("merchant") } };
+        merchant.Play("welcome");
+        merchant.Front.AddComponent(new GivesWay("merchant"));
+        var prize = Bargain.Product.Contents[0];
+        Add(BoardParts.Rope(-404, 80, 350));
+        Add(BoardParts.Rope(404, 80, 350));
+        Add(merchant);
+        Add(new Frame("ui/frame_board")
+        {
+            Size = new Vector2(1240, 640),
+            Y = -570,
+            Content =
+            {
+                new DealPicture(Bargain.Picture) { Size = new Vector2(580, 490), X = -274 },
+                new Label(Bargain.Title, TextLook.DarkBold, 52) { Position = new Vector2(304, 196), MaxWidth = 540 },
+                new Label(Bargain.Words, TextLook.Read, 28) { Position = new Vector2(304, 134), MaxWidth = 540 },
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Position = new Vector2(304, 22), MaxWidth = 540 },
+                new Label(Reward.Preview(prize).Type.Name, TextLook.Faint, 30) { Position = new Vector2(304, -62), MaxWidth = 540 },
+                new DealClock(Bargain.EndsAt, 30, End) { Position = new Vector2(304, -146) },
+                Info(balloon, 76, -520, -200),
+            },
+        });
+        Add(merchant.Front);
+        Add(BoardParts.Hook(-404, -268));
+        Add(BoardParts.Hook(404, -268));
+        m_Tag.Position = new Vector2(304, -962);
+    }
+}

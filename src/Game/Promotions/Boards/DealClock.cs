@@ -1,0 +1,58 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <summary>Counts down on a dark label.</summary>
+internal sealed class DealClock : Frame
+{
+    private readonly long m_EndsAt;
+    private readonly Label m_Left;
+    private readonly Image m_Clock;
+    private readonly float m_Type;
+    private readonly Action? m_Ended;
+
+    /// <param name="type">How large its letters are.</param>
+    /// <param name="ended">Called once, when the time is over.</param>
+    public DealClock(long endsAt, float type, Action? ended = null) : base("ui/label")
+    {
+        (Name, m_EndsAt, m_Type, m_Ended) = ("DealClock", endsAt, type, ended);
+        Add(m_Clock = new Image("icons/clock", type * 1.5f));
+        Add(m_Left = new Label("", TextLook.Light, type) { X = type * 0.75f, MaxWidth = 9 * type });
+        Show();
+    }
+
+    private long SecondsLeft => m_EndsAt - TimeManager.Instance.GetLongServerTimeSeconds();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TimeEvents.OnSecondPassed += Follow;
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= Follow;
+        base.OnDisable();
+    }
+
+    private void Follow()
+    {
+        Show();
+        if (SecondsLeft > 0) return;
+        TimeEvents.OnSecondPassed -= Follow;
+        m_Ended?.Invoke();
+    }
+
+    private void Show()
+    {
+        m_Left.Text = SecondsLeft > 0 ? Times.FormatTimeDays(SecondsLeft) : Text.Key("DEAL_ENDED");
+        var width = Math.Min(9 * m_Type, m_Left.PreferredSize.X);
+        Size = new Vector2(width + m_Type * 3.2f, m_Type * 1.9f);
+        m_Clock.X = -width / 2 - m_Type * 0.25f;
+    }
+}

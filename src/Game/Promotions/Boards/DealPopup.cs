@@ -1,0 +1,106 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArguments<DealPopup>;
+
+/// <summary>Deals hang as painted boards from a beam, like the signs of a market. One alone comes down in the middle, with the merchant behind it.</summary>
+public sealed class DealPopup : BasePopup<DealVisit>
+{
+    private const float APART = 508, BETWEEN = 0.1f;
+    private const float SCREEN = 1780;
+
+    /// <summary>More of them are scrolled along the beam.</summary>
+    private const int MOST_AT_ONCE = 4;
+
+    private readonly List<DealBoard> m_Boards = [];
+    private RewardInfoTooltip m_Balloon = new();
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.78f;
+    public override bool ShowsPurse => true;
+
+    public static void Open(IReadOnlyList<Bargain> bargains) => PopupManager.Instance.Show(new DealVisit(bargains));
+
+    protected override Node Build()
+    {
+        m_Boards.Clear();
+        m_Balloon = new RewardInfoTooltip();
+        var isAlone = Arguments.Bargains.Count == 1;
+        foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
+        return new Node { Stretch = 0, Content = { new Stand(isAlone ? 1500 : SCREEN) { Content = { isAlone ? One() : Several() } }, m_Balloon } };
+    }
+
+    protected override void OnAppeared()
+    {
+        foreach (var (i, board) in m_Boards.Index())
+        {
+            board.Drop(i * BETWEEN, m_Boards.Count == 1 ? 0 : Math.Clamp(i - (m_Boards.Count - 1) / 2f, -1, 1) * 0.8f);
+            if (board.Bargain.Promotion is { } promotion) PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
+        }
+    }
+
+    private Node One()
+    {
+        m_Boards[0].Y = 540;
+        m_Boards[0].IsNext = true;
+        return new Node { Content = { m_Boards[0], BoardParts.Cross(Hide, 614, 278), BoardParts.Note(-512) } };
+    }
+
+    private float PlaceOf(int board) => (board - (m_Boards.Count - 1) / 2f) * APART;
+
+    private void LightOne()
+    {
+        foreach (var (i, board) in m_Boards.Index()) board.IsNext = i == (m_Boards.Count - 1) / 2;
+    }
+
+    private Node Several()
+    {
+        var row = new Node { Size = new Vector2(APART * m_Boards.Count, 960) };
+        foreach (var (i, board) in m_Boards.Index())
+        {
+            board.Position = new Vector2(PlaceOf(i), 480);
+            row.Add(board);
+        }
+        LightOne();
+        Node hung = row;
+        if (m_Boards.Count > MOST_AT_ONCE) hung = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 960), Content = { row } };
+        else if (m_Boards.Count == MOST_AT_ONCE) row.Scale = new Vector2(0.86f);
+        hung.Y = -90;
+        return new Node
+        {
+            Content =
+            {
+                new Image("shop/beam") { Y = 388 },
+                hung,
+                BoardParts.Sign(Text.Key("TODAYS_DEALS"), 390),
+                BoardParts.Cross(Hide, 822, 388),
+                BoardParts.Note(-512),
+            },
+        };
+    }
+
+    private async void Buy(DealBoard board)
+    {
+        if (!await ShopManager.Instance.PurchaseProduct(board.Bargain.Product, nameof(DealPopup))) return;
+        if (board.Bargain.Promotion is { } promotion) _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
+        if (!board.IsDestroyed) board.DrawUp();
+    }
+
+    private void Drop(DealBoard board)
+    {
+        m_Boards.Remove(board);
+        board.Destroy();
+        if (m_Boards.Count == 0) Hide();
+        // The others close up.
+        foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
+        LightOne();
+    }
+}

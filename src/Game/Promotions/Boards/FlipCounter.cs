@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <summary>Three digits on flaps, as at a railway station.</summary>
+internal sealed class FlipCounter : Node
+{
+    private const int MOST = 999;
+    private const float APART = 178, BETWEEN = 0.067f, UNTIL_SEEN = 0.6f;
+
+    private readonly Flap[] m_Flaps = [new() { X = -APART }, new(), new() { X = APART }];
+    private int m_Shown = -1;
+
+    public FlipCounter()
+    {
+        Add(new Image("flip/frame"));
+        foreach (var flap in m_Flaps) Add(flap);
+    }
+
+    /// <summary>Turns to another number. The first one is turned to from the one above it.</summary>
+    public void Show(int count)
+    {
+        count = Math.Clamp(count, 0, MOST);
+        if (count == m_Shown) return;
+        var delay = m_Shown < 0 ? UNTIL_SEEN : 0;
+        if (m_Shown < 0)
+            for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].Set(DigitOf(Math.Min(MOST, count + 1), place));
+        m_Shown = count;
+        for (var place = 0; place < m_Flaps.Length; place++) m_Flaps[place].TurnTo(DigitOf(count, place), delay + (m_Flaps.Length - 1 - place) * BETWEEN);
+    }
+
+    private static int DigitOf(int count, int place) => place switch { 0 => count / 100, 1 => count / 10 % 10, _ => count % 10 };
+
+    /// <summary>The upper half falls with the digit before, and the lower one unfolds with the new one.</summary>
+    private sealed class Flap : Node
+    {
+        private const float SECONDS = 0.1f;
+
+        private readonly Half m_Top = new(true), m_Bottom = new(false), m_Falling = new(true), m_Unfolding = new(false);
+        private int m_Digit;
+
+        public Flap()
+        {
+            foreach (var half in (Node[])[m_Top, m_Bottom, m_Unfolding, m_Falling]) Add(half);
+        }
+
+        public void Set(int digit)
+        {
+            m_Digit = m_Top.Digit = m_Bottom.Digit = digit;
+            m_Falling.Active = m_Unfolding.Active = false;
+        }
+
+        public void TurnTo(int digit, float delay)
+        {
+            if (digit == m_Digit) return;
+            Tween.Complete(m_Falling);
+            Tween.Complete(m_Unfolding);
+            var before = m_Digit;
+            m_Digit = digit;
+            m_Falling.Digit = m_Bottom.Digit = before;
+            (m_Top.Digit, m_Unfolding.Digit) = (digit, digit);
+            (m_Falling.Active, m_Falling.Scale) = (true, Vector2.One);
+            (m_Unfolding.Active, m_Unfolding.Scale) = (true, new Vector2(1, 0));
+            Fold(m_Falling, 1, 0, Ease.InQuad, delay, () =>
+            {
+                SoundManager.Instance.PlaySound(SoundNames.TICK);
+                Fold(m_Unfolding, 0, 1, Ease.OutQuad, 0, () => Set(digit));
+            });
+        }
+
+        private static void Fold(Node half, float from, float to, Ease ease, float delay, Action done) =>
+            Tween.To(half, static half => half.Scale.Y, static (half, height) => half.Scale = new Vector2(1, height), to, SECONDS, ease).Delay(delay).OnComplete(done);
+    }
+
+    private sealed class Half : Node
+    {
+        private readonly Label m_Digit;
+
+        public Half(bool isTop)
+        {
+            (Size, Pivot, Clips) = (new Vector2(156, 97), isTop ? Anchors.Bottom : Anchors.Top, true);
+            Add(new Image(isTop ? "flip/top" : "flip/bottom") { Anchor = isTop ? Anchors.Top : Anchors.Bottom, Pivot = isTop ? Anchors.Top : Anchors.Bottom });
+            Add(m_Digit = new Label("", TextLook.Plain, 176) { Anchor = isTop ? Anchors.Bottom : Anchors.Top, Pivot = Anchors.Centre });
+        }
+
+        public int Digit { set => m_Digit.Text = value.ToString(CultureInfo.InvariantCulture); }
+    }
+}

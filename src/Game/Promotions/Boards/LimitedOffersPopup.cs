@@ -1,0 +1,97 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArguments<LimitedOffersPopup>
+{
+    public int Left => PromotionMessageManager.Instance.CountOf(MessageId);
+
+    public static Deal? Make(PromotionMessageData promotion) => promotion.LimitedAmount is null || promotion.LimitedTimeScheduleId == 0 || Bargain.Of(promotion) is not { } bargain
+        ? null
+        : new(bargain.Title, bargain.Picture, bargain.EndsAt, () => PopupManager.Instance.Show(new LimitedOffer(bargain, promotion.MessageId)));
+}
+
+/// <summary>A package of which there are only so many: a counter of flaps tells how many are left.</summary>
+public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
+{
+    private const float WELLS = 146;
+
+    private FlipCounter? m_Counter;
+
+    public override float Dims => 0.8f;
+    public override bool ShowsPurse => true;
+
+    protected override Node Build()
+    {
+        var (bargain, balloon) = (Arguments.Bargain, new RewardInfoTooltip());
+        var wells = new Node { Position = new Vector2(302, -4) };
+        foreach (var (i, prize) in bargain.Product.Contents.Index()) wells.Add(Well(prize, (i - (bargain.Product.Contents.Count - 1) / 2f) * WELLS));
+        var info = new Node { Position = new Vector2(-520, -216) };
+        info.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => balloon.Explain(bargain.Product, info), 76) { Name = "DealInfo" });
+        var scene = new Node
+        {
+            Content =
+            {
+                BoardParts.Rope(-180, 620, 152),
+                BoardParts.Rope(180, 620, 152),
+                BoardParts.Rope(-180, 284, 70),
+                BoardParts.Rope(180, 284, 70),
+                new Frame("ui/frame_board")
+                {
+                    Size = new Vector2(1240, 560),
+                    Y = -50,
+                    Content =
+                    {
+                        new DealPicture(bargain.Picture) { Size = new Vector2(560, 474), X = -290 },
+                        new Label(bargain.Title, TextLook.DarkBold, 48) { Position = new Vector2(302, 180), MaxWidth = 540 },
+                        new Label(bargain.Words, TextLook.Read, 27) { Position = new Vector2(302, 124), MaxWidth = 540 },
+                        wells,
+                        new DealClock(bargain.EndsAt, 28, Hide) { Position = new Vector2(302, -166) },
+                        info,
+                    },
+                },
+                BoardParts.Hook(-180, 216),
+                BoardParts.Hook(180, 216),
+                (m_Counter = new FlipCounter { Y = 370, Scale = new Vector2(0.84f) }),
+                new Label(Text.Key("DEAL_ONLY"), TextLook.Title, 64) { Pivot = Anchors.Right, Position = new Vector2(-276, 364), MaxWidth = 300 },
+                new Label(Text.Key("DEAL_LEFT"), TextLook.Title, 64) { Pivot = Anchors.Left, Position = new Vector2(276, 364), MaxWidth = 300 },
+                new PriceTag(bargain.Product.PriceString, Buy) { Name = "BuyLimited", Position = new Vector2(302, -404), Scale = new Vector2(1.5f) },
+                BoardParts.Cross(Hide, 612, 218),
+                BoardParts.Note(-512),
+            },
+        };
+        scene.Find<PriceTag>().Single().Paint("shop/price_orange");
+        return new Node { Stretch = 0, Content = { new Stand(1500) { Content = { scene } }, balloon } };
+    }
+
+    protected override void OnAppeared() => Follow();
+    protected override void OnEnable() => TimeEvents.OnSecondPassed += Follow;
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Follow;
+
+    private static Node Well(Prize prize, float x) => new()
+    {
+        X = x,
+        Content =
+        {
+            new Frame("ui/frame_well") { Size = new Vector2(134, 158) },
+            BoardParts.Icon(prize, 92, 22),
+            new Label(BoardParts.Amount(prize), TextLook.DarkBold, 30) { Y = -52, MaxWidth = 116 },
+        },
+    };
+
+    private void Follow()
+    {
+        if (Arguments.Left is > 0 and var left) m_Counter?.Show(left);
+        else Hide();
+    }
+
+    private async void Buy() => await ShopManager.Instance.PurchaseProduct(Arguments.Bargain.Product, nameof(LimitedOffersPopup));
+}

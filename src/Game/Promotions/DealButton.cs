@@ -1,0 +1,85 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Promotions.Boards;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Promotions;
+
+/// <summary>The merchant's cart in the village. It leads to his deal, to a choice of several, and without any into the shop.</summary>
+public sealed class DealButton : VillageButton
+{
+    private readonly PlaceTiles m_Tiles = new();
+
+    public DealButton() : base(Thing("cart", 166), static () => { })
+    {
+        Name = "CartButton";
+        Add(m_Tiles);
+        // Also while it is hidden: it comes with a level.
+        UserEvents.OnLevelChanged += Refresh;
+        DestroyToken.Register(() => UserEvents.OnLevelChanged -= Refresh);
+        Refresh(0, 0);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TimeEvents.OnSecondPassed += Follow;
+        Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= Follow;
+        base.OnDisable();
+    }
+
+    protected override void OnClick()
+    {
+        switch (DealManager.Instance.Deals)
+        {
+            case []: PopupManager.Instance.Show(new ShopVisit()); break;
+            case [var only]: only.Open(); break;
+            case var deals: m_Tiles.Open([.. deals.Select(deal => new Tile(deal, m_Tiles.Shut))]); break;
+        }
+    }
+
+    private void Refresh(int level, int before)
+    {
+        if (DealManager.IsOpen) Show();
+        else Hide();
+    }
+
+    private void Follow() => Plate = DealManager.Instance.Deals switch
+    {
+        [] => Text.Key("CART"),
+        [var only] => Times.FormatTimeDays(only.EndsAt - TimeManager.Instance.GetLongServerTimeSeconds()),
+        var deals => Text.Key("X_DEALS", ("AMOUNT", $"{deals.Count}")),
+    };
+
+    private sealed class Tile : Pressable
+    {
+        private readonly Deal m_Deal;
+        private readonly Action m_Shut;
+
+        public Tile(Deal deal, Action shut)
+        {
+            (m_Deal, m_Shut, Name, Size) = (deal, shut, "DealTile", new Vector2(PlaceTiles.TILE, 218));
+            Add(new DealPicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
+            var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 8, 50);
+            name.Y = -44;
+            Add(name);
+            Add(new DealClock(deal.EndsAt, 20, shut) { Y = -88 });
+        }
+
+        protected override void OnPress()
+        {
+            m_Shut();
+            m_Deal.Open();
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Offers;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Promotions;
+
+/// <summary>Asks in the lobby, and when the player has too little for something, whether the merchant helps out, and keeps what he offers until its time is over.</summary>
+public sealed class OfferManager : PlayerManager<OfferManager>
+{
+    private const long CHECK_FOR_OFFER_COOLDOWN = 60;
+
+    private readonly List<OfferData> m_Offers = [];
+    private long m_NextCheck;
+
+    public IReadOnlyList<OfferData> OfferDatas => m_Offers;
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>At most once a minute.</summary>
+    public async void CheckForOffers()
+    {
+        if (Now < m_NextCheck || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return;
+        m_NextCheck = Now + CHECK_FOR_OFFER_COOLDOWN;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
+        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now || m_Offers.Exists(known => known.PackageId == offer.PackageId)) return;
+        m_Offers.Add(offer);
+        Tell();
+        DealManager.Instance.ShowDeals();
+    }
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnMainFadeOutCompleted += CheckInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded += CheckInLobby;
+        ShopEvents.OnAllDataHandledPackagesLoaded += CheckInLobby;
+        PopupEvents.OnPopupOpened += CheckWithMerchant;
+        ShopEvents.OnTransactionCompleted += NoteSale;
+        TimeEvents.OnSecondPassed += DropOld;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnMainFadeOutCompleted -= CheckInLobby;
+        SceneLoadEvents.OnLoadingScreenEnded -= CheckInLobby;
+        ShopEvents.OnAllDataHandledPackagesLoaded -= CheckInLobby;
+        PopupEvents.OnPopupOpened -= CheckWithMerchant;
+        ShopEvents.OnTransactionCompleted -= NoteSale;
+        TimeEvents.OnSecondPassed -= DropOld;
+    }
+
+    private void CheckInLobby()
+    {
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) CheckForOffers();
+    }
+
+    private void CheckWithMerchant(BasePopup popup)
+    {
+        if (popup is OutOfCurrencyPopup) CheckForOffers();
+    }
+
+    private void NoteSale(PaymentLogged delivery)
+    {
+        if (m_Offers.RemoveAll(offer => offer.PackageId == delivery.PackageId) > 0) Tell();
+    }
+
+    private void DropOld()
+    {
+        if (m_Offers.Count > 0 && m_Offers.RemoveAll(static offer => offer.EndTime <= Now) > 0) Tell();
+    }
+
+    private void Tell()
+    {
+        var shelves = ShopManager.Instance.Offers;
+        shelves.Clear();
+        foreach (var offer in m_Offers) shelves[offer.PackageId] = offer.EndTime;
+        ShopEvents.OnOffersChanged.Raise();
+    }
+}

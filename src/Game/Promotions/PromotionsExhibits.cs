@@ -1,0 +1,75 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
+using Quillfern.Game.Promotions.Boards;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Game.Promotions;
+
+public static class PromotionsExhibits
+{
+    private const int HOUR = 60 * 60;
+
+    private static readonly ItemData[] m_Items =
+    [
+        Pack(1, Prize.CHIPS, 975_000), Pack(2, Prize.CHIPS, 600_000), Pack(3, Prize.CHIPS, 250_000), Pack(4, Prize.CHIPS, 400_000), Pack(5, Prize.BOARD_MONEY, 500),
+        Thing(ItemIds.JADE_DICE, "DICE_JADE", "die_jade"), Thing(ItemIds.RUBY_DICE, "DICE_RUBY", "die_ruby"), Thing(ItemIds.DIAMOND_CHEST, "CHEST_DIAMOND", "chest_diamond"),
+        Thing(ItemIds.GOLDEN_CARD_PACK, "CARD_PACK_GOLDEN", "pack_golden"), Thing(ItemIds.DIAMOND_CARD_PACK, "CARD_PACK_DIAMOND", "pack_diamond"),
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        Popup("DealPopup",
+            ("One", static popups => popups.Show(new DealVisit([Double()]))),
+            ("Three", static popups => popups.Show(new DealVisit([Evening(), Double(), Board()]))),
+            ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
+        Popup("LimitedOffersPopup", ("149 left", static popups =>
+        {
+            PromotionMessageManager.Instance.Take([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 149 }], []);
+            var package = Product("DEAL_WEEKEND", 999, 0, (ItemIds.DIAMOND_CHEST, 1), (ItemIds.RUBY_DICE, 2), (3, 1));
+            popups.Show(new LimitedOffer(Hang(package, "DEAL_WEEKEND_TEXT", "weekend", 30), 1));
+        })),
+        Popup("BuyOneOrAllPopup", ("Three parcels", static popups =>
+        {
+            (ShopProduct, string)[] parcels =
+            [
+                (Product("DEAL_TABLE", 499, 0, (4, 1)), "art/deals/evening"),
+                (Product("DEAL_BOARD", 499, 0, (ItemIds.JADE_DICE, 3), (5, 1)), "art/deals/board"),
+                (Product("DEAL_ALBUM", 499, 0, (ItemIds.DIAMOND_CARD_PACK, 2), (ItemIds.GOLDEN_CARD_PACK, 3)), "art/deals/weekend"),
+            ];
+            popups.Show(new OneOrAll(Text.Key("DEAL_ONE_OR_ALL"), EndIn(5.2), parcels, Product("DEAL_ONE_OR_ALL", 999, 0)));
+        })),
+    ];
+
+    private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
+    {
+        RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+        ItemManager.Instance.Take(new ItemsTold { ItemList = m_Items, Inventory = [] });
+        state.Show(popups);
+    })))]);
+
+    private static Bargain Evening() => Hang(Product("OFFER_EVENING", 999, 50, (1, 1)), "OFFER_EVENING_TEXT", "evening", 1.7);
+    private static Bargain Double() => Hang(Product("DEAL_DOUBLE", 499, 100, (2, 1)), "DEAL_DOUBLE_TEXT", "double", 30);
+    private static Bargain Board() => Hang(Product("DEAL_BOARD", 499, 50, (ItemIds.JADE_DICE, 5), (ItemIds.GOLDEN_CARD_PACK, 2), (ItemIds.DIAMOND_CARD_PACK, 1)), "DEAL_DOUBLE_TEXT", "board", 5.2);
+
+    private static Bargain Hang(ShopProduct product, string words, string picture, double hours) => new(product, product.Title, Text.Key(words), "art/deals/" + picture, EndIn(hours));
+
+    private static long EndIn(double hours) => TimeManager.Instance.GetLongServerTimeSeconds() + (long)(hours * HOUR);
+
+    private static ShopProduct Product(string name, int cents, int discount, params (int Item, int Amount)[] contents) => new(new PackageData
+    {
+        Name = name,
+        DollarPrice = PlayPurse.Write(cents),
+        DiscountPercentage = discount,
+        Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],
+    }, null, 27);
+
+    private static ItemData Pack(int id, string currency, long amount) => new() { ItemId = id, Type = ItemTypes.CURRENCY_PACK, CurrencyType = currency, Amount = amount };
+    private static ItemData Thing(int id, string name, string picture) => new() { ItemId = id, Type = ItemTypes.CHEST, LanguageKeyName = name, ImageUrl = "art/items/" + picture };
+}

@@ -1,0 +1,78 @@
+using Quillfern.Protocol.Promotions;
+using Quillfern.Server.Core;
+
+namespace Quillfern.Server.Promotions;
+
+/// <summary>When the merchant has which deals. All players have the same, by UTC.</summary>
+internal static class DealCalendar
+{
+    private const long HOUR = 60 * 60, DAY = 24 * HOUR;
+
+    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000;
+    private const int SATURDAY = 5, WEEK = 7;
+
+    /// <summary>They go slowly at night and fast in the evening.</summary>
+    public static LimitedTimeSchedule Weekends { get; } = new()
+    {
+        Id = 1,
+        StartingCount = 200,
+        MinimalCount = 5,
+        SlowPeriodFrom = 22 * HOUR,
+        SlowPeriodTo = 6 * HOUR,
+        SlowPeriodMultiplier = 0.5,
+        FastPeriodFrom = 17 * HOUR,
+        FastPeriodTo = 21 * HOUR,
+        FastPeriodMultiplier = 2,
+    };
+
+    /// <summary>What there is on the day of this second, whose time may not have come yet or be over.</summary>
+    public static IEnumerable<PromotionMessageData> At(long second)
+    {
+        var date = DateTimeOffset.FromUnixTimeSeconds(second);
+        var week = (int)PlayerDays.WeekOf(second / DAY);
+        var monday = PlayerDays.FirstOf(week) * DAY;
+        yield return new()
+        {
+            MessageId = WEEKLY + week,
+            Title = "DEAL_DOUBLE",
+            Label = "DEAL_DOUBLE_TEXT",
+            StartTime = monday,
+            EndTime = monday + WEEK * DAY,
+            Duration = (int)(2 * DAY),
+            Packages = [DealPackages.DOUBLE],
+            Pictures = [new() { Url = "art/deals/double" }],
+        };
+        yield return new()
+        {
+            MessageId = WEEKENDS + week,
+            PanelType = PanelType.LIMITED_AMOUNT,
+            Title = "DEAL_WEEKEND",
+            Label = "DEAL_WEEKEND_TEXT",
+            StartTime = monday + SATURDAY * DAY,
+            EndTime = monday + WEEK * DAY,
+            Packages = [DealPackages.WEEKEND],
+            LimitedTimeScheduleId = Weekends.Id,
+            LimitedAmount = new() { Picture = new() { TextureUrl = "art/deals/weekend" } },
+        };
+        var first = new DateTimeOffset(date.Year, date.Month, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+        yield return new()
+        {
+            MessageId = MONTHLY + 12 * date.Year + date.Month,
+            PanelType = PanelType.BUY_1_OR_BUY_ALL,
+            Title = "DEAL_ONE_OR_ALL",
+            StartTime = first,
+            EndTime = first + WEEK * DAY,
+            Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
+            BuyOneOrAll = new()
+            {
+                FirstPackage = DealPackages.TABLE,
+                SecondPackage = DealPackages.BOARD,
+                ThirdPackage = DealPackages.ALBUM,
+                AllPackage = DealPackages.ALL_THREE,
+                FirstPicture = new() { TextureUrl = "art/deals/evening" },
+                SecondPicture = new() { TextureUrl = "art/deals/board" },
+                ThirdPicture = new() { TextureUrl = "art/deals/weekend" },
+            },
+        };
+    }
+}

@@ -1,0 +1,63 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
+
+namespace Quillfern.Server.Promotions;
+
+/// <summary>What is in the merchant's deals, and what they cost.</summary>
+internal static class DealPackages
+{
+    public const int DOUBLE = 3101;
+    public const int WEEKEND = 3102;
+    public const int TABLE = 3103;
+    public const int BOARD = 3104;
+    public const int ALBUM = 3105;
+    public const int ALL_THREE = 3106;
+    public const int EVENING = 3201;
+
+    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS + 3;
+
+    private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)], m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)], m_Album = [(ItemIds.DIAMOND_CARD_PACK, 2), (ItemIds.GOLDEN_CARD_PACK, 3)];
+
+    public static IEnumerable<ItemData> Items { get; } =
+    [
+        Pack(OFFER_CHIPS, Prize.CHIPS, 975_000, 1, 2, 4),
+        Pack(WEEKEND_CHIPS, Prize.CHIPS, 250_000, 1, 2, 4),
+        Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, 1, 2, 4),
+        Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, 1),
+    ];
+
+    public static IEnumerable<PackageData> All { get; } =
+    [
+        Package(DOUBLE, "deal", "DEAL_DOUBLE", "4.99", 100, "shop/chips_5", (ItemIds.CHIP_PACKS + 2, 2)),
+        Package(WEEKEND, "deal", "DEAL_WEEKEND", "9.99", 0, "", (ItemIds.DIAMOND_CHEST, 1), (ItemIds.RUBY_DICE, 2), (WEEKEND_CHIPS, 1)),
+        Package(TABLE, "deal", "DEAL_TABLE", "4.99", 0, "shop/chips_4", m_Table),
+        Package(BOARD, "deal", "DEAL_BOARD", "4.99", 0, "", m_Board),
+        Package(ALBUM, "deal", "DEAL_ALBUM", "4.99", 0, "", m_Album),
+        Package(ALL_THREE, "deal", "DEAL_ONE_OR_ALL", "9.99", 50, "shop/chips_4", [.. m_Table, .. m_Board, .. m_Album]),
+        Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
+    ];
+
+    /// <param name="times">For players up to level 10, 20 and so on.</param>
+    private static ItemData Pack(int id, string currency, long amount, params int[] times) => new()
+    {
+        ItemId = id,
+        Type = ItemTypes.CURRENCY_PACK,
+        LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
+        CurrencyType = currency,
+        Amount = amount * times[^1],
+        LevelCeilings = [.. times.Select((factor, i) => new LevelCeiling { Level = 10 * (i + 1), Payout = amount * factor })],
+    };
+
+    /// <param name="picture">Empty for that of the first thing in it.</param>
+    private static PackageData Package(int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()
+    {
+        PackageId = id,
+        Name = name,
+        Sku = $"com.orvanesoft.quillfern.{kind}{id}",
+        DollarPrice = price,
+        DiscountPercentage = discount,
+        ImageUrl = picture.Length > 0 ? "art/" + picture : "",
+        Items = [.. contents.Select(static part => new ItemWithAmount { ItemId = part.Item, Amount = part.Amount })],
+    };
+}

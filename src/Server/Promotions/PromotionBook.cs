@@ -1,0 +1,27 @@
+using Quillfern.Server.Storage;
+
+namespace Quillfern.Server.Promotions;
+
+/// <summary>What players have seen and bought of the promotions.</summary>
+internal sealed class PromotionBook(Database database)
+{
+    public static readonly string[] Storage =
+    [
+        "CREATE TABLE promotion_seen (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
+        "CREATE TABLE promotion_left (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
+    ];
+
+    /// <summary>Server seconds, 0 for never.</summary>
+    public long SeenAt(int player, int promotion) => database.Number($"SELECT at FROM promotion_seen WHERE account = {player} AND promotion = {promotion}");
+
+    /// <summary>The first time counts.</summary>
+    public void NoteSeen(int player, int promotion, long now) =>
+        database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player}, {promotion}, {now})");
+
+    /// <summary>How many more he can have at most.</summary>
+    public int LeftOf(int player, int promotion) =>
+        database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0)) is [var left] ? left : int.MaxValue;
+
+    public void NoteLeft(int player, int promotion, int amount) =>
+        database.Execute($"INSERT OR REPLACE INTO promotion_left (account, promotion, amount) VALUES ({player}, {promotion}, {amount})");
+}

@@ -1,0 +1,58 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Promotions;
+
+public sealed class DealTests : GameTest
+{
+    private const int DOUBLE = 3101, WEEKEND = 3102, HOUR = 60 * 60;
+
+    [Fact]
+    public void His_own_time_goes_on_over_starts_and_who_has_the_bill_before_him_when_it_ends_can_still_pay()
+    {
+        Begin($$"""{"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
+        Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
+        var end = DealManager.Instance.Bargains.Single().EndsAt;
+        Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
+        StartGame();
+        UntilLobby();
+        // The clock of a test runs ahead of the server's by seconds.
+        Assert.InRange(DealManager.Instance.Bargains.Single().EndsAt, end - 60, end + 60);
+
+        var before = Wallet.Instance.Chips;
+        Click($"BuyDeal{DOUBLE}");
+        Until(() => Reachable("PayButton") is not null, "the bill", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":1900}""");
+        Click("PayButton");
+        Until(() => Wallet.Instance.ShownChips == before + 600_000, "the chips on the counter", 20);
+        Until(() => !PopupManager.Instance.IsPopupOpen<Game.Promotions.Boards.DealPopup>(), "the end of the deal", 10);
+        Assert.Empty(DealManager.Instance.Deals);
+    }
+
+    [Fact]
+    public void Who_has_bought_one_of_150_finds_149_now_and_after_the_next_start()
+    {
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        Begin($$"""{"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 1000 * HOUR}},"title":"DEAL_WEEKEND","languageKeyLabel":"DEAL_WEEKEND_TEXT","packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }""");
+        Click("BuyLimited");
+        Assert.Equal(150, PromotionMessageManager.Instance.CountOf(1));
+        Click("PayButton");
+        Until(() => PromotionMessageManager.Instance.CountOf(1) == 149, "one fewer", 20);
+        StartGame();
+        UntilLobby();
+        Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
+    }
+
+    private void Begin(string promotion)
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
+        Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
+        StartGame();
+        UntilLobby();
+    }
+}

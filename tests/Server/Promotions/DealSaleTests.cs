@@ -1,0 +1,79 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Offers;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Shop;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Promotions;
+
+public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201;
+
+    [Fact]
+    public async Task The_merchant_has_deals_by_the_calendar_and_sells_each_once_but_the_limited_one()
+    {
+        using var player = await server.NewGuest();
+        await ForwardTo(static day => day is { Day: > 9, DayOfWeek: DayOfWeek.Wednesday });
+        Assert.Empty(await Told(player));
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        Assert.Equal([DOUBLE], (await Told(player)).Select(static deal => deal.PackageId));
+        Assert.False(await Order(player, WEEKEND));
+
+        await ForwardTo(static day => day is { Day: < 7, DayOfWeek: DayOfWeek.Saturday });
+        Assert.Equal([DOUBLE, WEEKEND, TABLE], (await Told(player)).Select(static deal => deal.PackageId));
+        foreach (var package in (int[])[DOUBLE, WEEKEND, ALL_THREE]) await Buy(player, package);
+        Assert.Equal((false, true, false), (await Order(player, DOUBLE), await Order(player, WEEKEND), await Order(player, TABLE)));
+        Assert.Equal(WEEKEND, Assert.Single(await Told(player)).PackageId);
+    }
+
+    [Fact]
+    public async Task He_helps_out_once_a_day_and_for_two_hours()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":10000,"level":5}""");
+        Assert.Null(await Offered(player));
+        Assert.False(await Order(player, EVENING));
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":9999}""");
+        var offer = await Offered(player);
+        Assert.Equal(offer?.EndTime, (await Offered(player))?.EndTime);
+        await Buy(player, EVENING);
+        Assert.Equal(984_999, await server.Ask(game => game.Purse.Of(player.Id).Chips));
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        Assert.Null(await Offered(player));
+        Assert.False(await Order(player, EVENING));
+
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.NotNull(await Offered(player));
+        await server.Switch("""{"switch":"clock","forwardSeconds":7300}""");
+        Assert.True(await Order(player, EVENING));
+        await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        Assert.False(await Order(player, EVENING));
+    }
+
+    private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
+
+    private static async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
+        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.PanelType != PanelType.ROLLING_OFFER)];
+
+    private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package == EVENING ? "offer" : "deal")}{package}";
+
+    private static async Task<bool> Order(HttpPlayer player, int package) =>
+        (await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" })).Status;
+
+    private async Task Buy(HttpPlayer player, int package)
+    {
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        var payment = new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = SkuOf(package), Reference = $"{Guid.NewGuid()}" };
+        Assert.True((await player.Ask(payment)).Status);
+        var paid = await player.Ask(new BuyProduct { Sku = payment.Sku, Reference = payment.Reference });
+        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = payment.Sku, Reference = payment.Reference, Receipt = paid!.Receipt!.Receipt })).Credited);
+    }
+
+    private async Task ForwardTo(Func<DateTimeOffset, bool> isDay)
+    {
+        var days = 1;
+        while (!isDay(server.Now.AddDays(days))) days++;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86400}}}""");
+    }
+}
