@@ -1,0 +1,19 @@
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.Offline;
+
+/// <param name="Value">2 to 14, which is the ace.</param>
+/// <param name="Suit">As <see cref="CardType"/> names them.</param>
+public sealed record CardInfo(int Value, int Suit)
+{
+    public static CardInfo Of(PokerCardData card) => new((int)card.Value + 1, (int)card.Suit - 1);
+
+    public static CardInfo Of(PokerCard card) => new(card.valueNumber + 2, card.suitNumber);
+
+    public override string ToString() => $"Value:{Value}, Suit:{Suit}";
+}
+
+public static class CardType
+{
+    public const int CLUBS = 0, DIAMONDS = 1, HEARTS = 2, SPADES = 3;
+}

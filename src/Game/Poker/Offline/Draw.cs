@@ -1,0 +1,45 @@
+namespace Quillfern.Game.Poker.Offline;
+
+/// <summary>Cards that must still come for a hand.</summary>
+/// <param name="Needed">How many of them.</param>
+/// <param name="Outs">In how many cards they can be found.</param>
+internal readonly record struct Draw(int Needed, int Outs)
+{
+    private const int DECK = 52, MOST = 7;
+
+    private static readonly long[,] m_Patterns = Count();
+
+    /// <summary>
+    /// The chance in percent that all of it comes. What is left over may be any card: so a draw that brings more than is needed counts more than
+    /// once, and the chance is a little too high.
+    /// </summary>
+    /// <param name="toCome">How many cards are still dealt.</param>
+    /// <param name="deck">From how many.</param>
+    public static double Chance(ReadOnlySpan<Draw> draws, int toCome, int deck)
+    {
+        var (ways, needed) = (1.0, 0);
+        foreach (var draw in draws)
+        {
+            if (draw.Needed <= 0) continue;
+            if (draw.Needed > draw.Outs) return 0;
+            ways *= Patterns(draw.Outs, draw.Needed);
+            needed += draw.Needed;
+        }
+        if (needed == 0) return HandFunctionRO.MADE;
+        return needed > toCome ? 0 : ways * Patterns(deck - needed, toCome - needed) * 100 / Patterns(deck, toCome);
+    }
+
+    /// <summary>In how many ways some cards can be taken from others.</summary>
+    public static long Patterns(int from, int taken) => m_Patterns[from, taken];
+
+    private static long[,] Count()
+    {
+        var patterns = new long[DECK + 1, MOST + 1];
+        for (var from = 0; from <= DECK; from++)
+        {
+            patterns[from, 0] = 1;
+            for (var taken = 1; taken <= Math.Min(from, MOST); taken++) patterns[from, taken] = patterns[from - 1, taken - 1] + patterns[from - 1, taken];
+        }
+        return patterns;
+    }
+}

@@ -1,0 +1,73 @@
+namespace Quillfern.Game.Poker.Offline;
+
+/// <summary>Somebody at a table without a server.</summary>
+public sealed class PokerPlayerInfo
+{
+    public string Name { get; init; } = "";
+    public int SeatIndex { get; init; }
+    public List<CardInfo> HandCards { get; } = [];
+
+    /// <summary>What he has put in during the hand.</summary>
+    public long TotalBet { get; set; }
+
+    public bool Folded { get; set; }
+    public bool AllIn { get; set; }
+    public PokerHandInfo? LastHandResult { get; internal set; }
+
+    /// <summary>Makes him ready for the next hand.</summary>
+    public void Reset()
+    {
+        (TotalBet, Folded, AllIn) = (0, false, false);
+        HandCards.Clear();
+    }
+}
+
+/// <param name="AmountToMatch">Up to which total bet the pot reaches; 0 for the open one.</param>
+public sealed record PokerPotInfo(long AmountToMatch)
+{
+    public long PotAmount { get; internal set; }
+    public List<PokerPlayerInfo> EligiblePlayers { get; } = [];
+}
+
+/// <summary>The players and pots of a hand without a server.</summary>
+public sealed class PokerGameData
+{
+    public List<PokerPlayerInfo> Players { get; } = [];
+    public List<CardInfo> TableCards { get; } = [];
+    public List<PokerPotInfo> CurrentChipsPerPot { get; } = [];
+
+    public long CurrentTotalChipsInPot => CurrentChipsPerPot.Sum(static pot => pot.PotAmount);
+
+    /// <summary>Lays out all pots anew from what the players have put in.</summary>
+    public void AddToPot()
+    {
+        CurrentChipsPerPot.Clear();
+        CurrentChipsPerPot.AddRange(Players.Where(static player => player is { AllIn: true, TotalBet: > 0 }).Select(static player => player.TotalBet)
+            .Distinct().Order().Select(static cap => new PokerPotInfo(cap)));
+        if (Players.Exists(static player => !player.AllIn)) CurrentChipsPerPot.Add(new(0));
+
+        var floor = 0L;
+        foreach (var pot in CurrentChipsPerPot)
+        {
+            var ceiling = pot.AmountToMatch == 0 ? long.MaxValue : pot.AmountToMatch;
+            foreach (var player in Players.Where(player => player.TotalBet > floor))
+            {
+                pot.PotAmount += Math.Min(player.TotalBet, ceiling) - floor;
+                if (!player.Folded) pot.EligiblePlayers.Add(player);
+            }
+            floor = ceiling;
+        }
+        GiveDown();
+    }
+
+    /// <summary>Chips for which nobody plays any more go to the pot below.</summary>
+    private void GiveDown()
+    {
+        for (var i = CurrentChipsPerPot.Count - 1; i > 0; i--)
+        {
+            if (CurrentChipsPerPot[i].EligiblePlayers.Count > 0) continue;
+            CurrentChipsPerPot[i - 1].PotAmount += CurrentChipsPerPot[i].PotAmount;
+            CurrentChipsPerPot.RemoveAt(i);
+        }
+    }
+}
