@@ -1,8 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
-using Quillfern.Game.Lessons.School;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons;
 
@@ -10,7 +8,7 @@ public sealed class LessonsFeature : Feature
 {
     public override void Begin() => _ = TutorialManager.Instance;
 
-    public override IEnumerable<HamburgerEntry> InMenu => [new("icons/help", Text.Key("POKER_LESSONS"), static () => PopupManager.Instance.Show<TutorialChapterSelectorPopup>())];
+    public override IEnumerable<HamburgerEntry> InMenu => [new("icons/help", Text.Key("POKER_LESSONS"), static () => TutorialManager.Instance.ShowChapters())];
 
     public override IReadOnlyList<Exhibit> Exhibits => LessonsExhibits.All;
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -31,6 +32,14 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     public bool HasLearnt(Tournament chapter) => chapter.Template.PokerTutorial is { } lesson && m_Learnt.Contains(lesson.PokerTutorialId);
 
     public Tournament? After(Tournament chapter) => Chapters.SkipWhile(other => other.SaloonId != chapter.SaloonId).Skip(1).FirstOrDefault();
+
+    /// <summary>The list of lessons. They are taught at a table of their own, so not beside others.</summary>
+    public void ShowChapters()
+    {
+        if (Running is null && GamesController.Instance.IsPlaying)
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ALREADY_PLAYING_POKER_TITLE"), Message = Text.Key("ALREADY_PLAYING_POKER_MESSAGE") });
+        else PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
+    }
 
     /// <summary>Sits down at a lesson; at the next one when the player has left the one before.</summary>
     public void Begin(Tournament chapter)

@@ -97,7 +97,8 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Held is not { } held) return;
         m_Held = null;
         foreach (var message in held) Tell(message);
-        if (m_Seat is { } seat) m_Table?.RepeatTurn(seat);
+        // He may have come back on another line by now, and knows.
+        if (m_Seat is { } seat && seat.Line == this) m_Table?.RepeatTurn(seat);
         m_Table?.Wake();
     }
 }

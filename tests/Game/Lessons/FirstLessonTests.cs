@@ -12,6 +12,8 @@ public sealed class FirstLessonTests : GameTest
     public void Who_presses_what_is_lit_comes_to_the_end_of_his_first_lesson()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
+        // However fast the villagers are, nothing of the lesson may be missed.
+        Server.Switch("""{"switch":"bots","delay":0,"speed":5}""");
         StartGame();
         SignIn();
         var chips = User.Chips;

@@ -38,22 +38,20 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     /// <summary>Stays dark, but has to be seen all the same.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
 
-    /// <summary>Null while nothing of it is there.</summary>
+    /// <summary>Around what is still there of some nodes; null when nothing is.</summary>
     /// <param name="space">In whose space the box is.</param>
-    public Box? BoxIn(PokerGame game, Node space) => Around(Find(game), space);
-
-    /// <summary>What the balloon has to leave free.</summary>
-    public Box? FreeBoxIn(PokerGame game, Node space) => Around(Find(game).Concat(Beside?.Invoke(game) ?? []), space);
-
-    private static Box? Around(IEnumerable<Node> nodes, Node space)
+    public static Box? BoxOf(List<Node> nodes, Node space)
     {
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var node in nodes)
+        {
+            if (!node.IsActiveInTree) continue;
             foreach (var corner in (ReadOnlySpan<Vector2>)[node.Box.Corner, node.Box.Corner + node.Box.Size])
             {
                 var at = space.ToLocal(node.ToWorld(corner));
                 (least, most) = (Vector2.Min(least, at), Vector2.Max(most, at));
             }
+        }
         return least.X > most.X ? null : new Box(least, most - least).Grown(ROOM);
     }
 

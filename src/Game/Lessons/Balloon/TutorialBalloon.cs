@@ -1,10 +1,12 @@
 using System.Numerics;
+using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
@@ -12,18 +14,23 @@ namespace Quillfern.Game.Lessons.Balloon;
 /// <summary>Lights one thing at a table and tells what there is to see or to do. Time stands still meanwhile.</summary>
 public sealed class TutorialBalloon : Node, IUpdate
 {
-    private const float GAP = 92, EDGE = 24;
+    private const float GAP = 92, EDGE = 24, LOOK_SECONDS = 0.2f;
     private const float NOD = 10, HOP = 34, HOP_SECONDS = 0.4f;
+
+    // His head looks out of the balloon at the left and above.
+    private static readonly Vector2 m_Head = new(56, 50);
 
     private readonly PokerGame m_Game;
     private readonly Light m_Light;
-    private readonly Image m_Arrow = new("lessons/pointer", 74);
+    private readonly Image m_Arrow = new("lessons/pointer", 74) { Name = "LessonArrow" };
     private readonly Node m_Mascot = new();
     private readonly RoundButton m_Leave = new("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
-    private Speech m_Speech = new(new("C1_ROUND_"));
+    private Speech m_Speech = new(new("C1_ROUND_"), null);
     private TutorialBalloonParams m_Params = new("");
+    private readonly List<Node> m_Lit = [], m_Free = [];
     private Vector2 m_Way;
     private float m_Hop;
+    private double m_NextLook;
     private Haste m_Shown;
 
     public TutorialBalloon(PokerGame game)
@@ -43,10 +50,11 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Params = shown;
         m_Shown = Haste.Begin();
         m_Light.LetsThrough = !shown.Closable;
-        m_Light.Turn(shown.Target?.BoxIn(m_Game, this));
+        Look();
+        m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
         Active = true;
         m_Speech.Destroy();
-        m_Speech = new Speech(shown) { Alpha = 0, Scale = new Vector2(0.85f) };
+        m_Speech = new Speech(shown, ChancesOf(shown)) { Alpha = 0, Scale = new Vector2(0.85f) };
         Add(m_Speech);
         m_Speech.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.1f);
         m_Speech.TweenScale(1, 0.33f, Ease.OutBack);
@@ -67,7 +75,8 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     public void Update()
     {
-        var lit = m_Params.Target?.BoxIn(m_Game, this);
+        if (Stage.Current.Time.Scaled >= m_NextLook) Look();
+        var lit = LessonPlace.BoxOf(m_Lit, this);
         if (lit is { } place)
         {
             if (m_Light.IsDark) m_Light.Turn(place);
@@ -81,6 +90,21 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Arrow.Position += m_Way * nod;
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
     }
+
+    /// <summary>Buttons come and go. To search the whole table for them in each frame would be too much.</summary>
+    private void Look()
+    {
+        m_NextLook = Stage.Current.Time.Scaled + LOOK_SECONDS;
+        m_Lit.Clear();
+        m_Free.Clear();
+        if (m_Params.Target is not { } target) return;
+        m_Lit.AddRange(target.Find(m_Game));
+        m_Free.AddRange(m_Lit);
+        if (target.Beside is { } beside) m_Free.AddRange(beside(m_Game));
+    }
+
+    private double? ChancesOf(TutorialBalloonParams shown) => shown.Hope is { } hope && m_Game.Table.Seats.User is { } user
+        ? HandChances.ToMake(hope, BestHand.CardsOf(user.UserCards, m_Game.Table.TableCards)) : null;
 
     private void Press()
     {
@@ -100,32 +124,10 @@ public sealed class TutorialBalloon : Node, IUpdate
         }
         m_Way = m_Params.Target?.Side ?? (Math.Abs(place.Centre.X) > 240 ? new Vector2(-Math.Sign(place.Centre.X), 0) : new Vector2(0, -Math.Sign(place.Centre.Y)));
         var (half, room) = (m_Speech.Size / 2, Box.Size / 2 - new Vector2(EDGE));
-        var free = m_Params.Target?.FreeBoxIn(m_Game, this) ?? place;
-        m_Speech.Position = Vector2.Clamp(free.Centre + m_Way * (free.Size / 2 + half + new Vector2(free == place ? GAP : EDGE)), half - room, room - half);
+        var free = LessonPlace.BoxOf(m_Free, this) ?? place;
+        m_Speech.Position = Vector2.Clamp(free.Centre + m_Way * (free.Size / 2 + half + new Vector2(free == place ? GAP : EDGE)), half - room + m_Head * Vector2.UnitX, room - half - m_Head * Vector2.UnitY);
         m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(GAP / 2));
         // It is drawn pointing down.
         m_Arrow.Rotation = m_Way.Y > 0 ? 0 : m_Way.Y < 0 ? 180 : m_Way.X > 0 ? -90 : 90;
-    }
-
-    /// <summary>His head, a title and a few words.</summary>
-    private sealed class Speech : Node
-    {
-        private const float WIDTH = 620;
-
-        public Speech(TutorialBalloonParams said)
-        {
-            var words = new Label(said.Message, TextLook.Read, 27) { Pivot = Anchors.TopLeft, Wraps = true, LineHeight = 1.38f, MaxWidth = WIDTH - 80 };
-            var height = 92 + words.PreferredSize.Y + (said.Closable ? 66 : 34);
-            Size = new Vector2(WIDTH, height);
-            Add(new Frame("ui/balloon") { Size = Size });
-            // He isn't seen twice.
-            if (said.ShowMrHalvestra) Add(new Image("ui/balloon_tail", 60) { Position = new Vector2(-12 - WIDTH / 2, -20), Rotation = -90 });
-            else Add(new Image("characters/host_head", 150) { Position = new Vector2(6 - WIDTH / 2, height / 2 - 16) });
-            Add(new Label(said.Title, TextLook.DarkBold, 36) { Name = "Title", Pivot = Anchors.Left, Position = new Vector2(92 - WIDTH / 2, height / 2 - 48), MaxWidth = WIDTH - 130 });
-            words.Position = new Vector2(40 - WIDTH / 2, height / 2 - 92);
-            Add(words);
-            if (said.Closable)
-                Add(new Label(Text.Key("TAP_TO_GO_ON"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(WIDTH / 2 - 32, 32 - height / 2) });
-        }
     }
 }

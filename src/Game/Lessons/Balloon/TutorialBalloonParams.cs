@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
@@ -13,6 +14,9 @@ public sealed record TutorialBalloonParams(string Text)
 
     /// <summary>He comes himself.</summary>
     public bool ShowMrHalvestra { get; init; }
+
+    /// <summary>The hand that the player hopes for. He is told how likely it is.</summary>
+    public HandCategory? Hope { get; init; }
 
     public Text Title => Engine.Ui.Text.Key(Text + "TITLE");
     public Text Message => Engine.Ui.Text.Key(Text + "MESSAGE");

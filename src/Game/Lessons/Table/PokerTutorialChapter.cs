@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 
@@ -26,9 +27,10 @@ public abstract class PokerTutorialChapter
     /// <summary>Says something until the player has read it.</summary>
     /// <param name="text">What the keys of title and message begin with.</param>
     /// <param name="place">What it is about.</param>
-    protected async Task Explain(string text, LessonPlace? place = null, bool showMrHalvestra = false)
+    /// <param name="hope">The hand for which the player is to see his chances.</param>
+    protected async Task Explain(string text, LessonPlace? place = null, bool showMrHalvestra = false, HandCategory? hope = null)
     {
-        Tutorial.Balloon.Show(new(text) { Target = place, ShowMrHalvestra = showMrHalvestra });
+        Tutorial.Balloon.Show(new(text) { Target = place, ShowMrHalvestra = showMrHalvestra, Hope = hope });
         Check(await Tutorial.Balloon.OnClose.WaitAsync(Tutorial.Token, reset: true));
     }
 
@@ -67,7 +69,8 @@ public abstract class PokerTutorialChapter
         var isMissed = false;
         moment.Told += Stop;
         Events.OnDivideWin.Told += Miss;
-        if (moment != Events.OnUserTurn) Events.OnUserTurn.Told += Miss;
+        // His own turn may be told once more while he decides.
+        if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Told += Miss;
         var isTold = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Told -= Stop;
         Events.OnDivideWin.Told -= Miss;

@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 
@@ -19,7 +20,7 @@ public sealed class PokerTutorialChapterThree : PokerTutorialChapter
         await GoOnUntil(Events.OnUserTurn);
         await Ask(PokerAction.Call, "C3_PRESS_CALL_TO_GO_ALONG_");
         await GoOnUntil(Events.OnUserTurn);
-        await Explain("C3_ANOTHER_CARD_OF_SPADES_", LessonPlace.TableCards(3, 1));
+        await Explain("C3_ANOTHER_CARD_OF_SPADES_", LessonPlace.TableCards(3, 1), hope: HandCategory.Flush);
         await Ask(PokerAction.FixedRaise, "C3_CHANCE_TO_GET_A_FLUSH_");
         await GoOnUntil(Events.OnUserTurn);
         await Explain("C3_YOU_NOW_HAVE_A_FLUSH_", LessonPlace.TableCards(4, 1));

@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 
@@ -15,7 +16,7 @@ public sealed class PokerTutorialChapterTwo : PokerTutorialChapter
         await GoOnUntil(Events.OnBot4Move);
         await Explain("C2_PAIR_KINGS_", LessonPlace.Seat(4));
         await GoOnUntil(Events.OnUserTurn);
-        await Explain("C2_CHANCE_FOR_A_STRAIGHT_", LessonPlace.TableCards(0, 2));
+        await Explain("C2_CHANCE_FOR_A_STRAIGHT_", LessonPlace.TableCards(0, 2), hope: HandCategory.Straight);
         await Ask(PokerAction.Call, "C2_CALL_");
         await GoOnUntil(Events.OnBot3Move);
         await Explain("C2_TWO_BOTS_FOLDED_");

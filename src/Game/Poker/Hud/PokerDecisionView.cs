@@ -40,7 +40,18 @@ public sealed class PokerDecisionView : Node
     /// <summary>Somebody has pressed what he may not press now.</summary>
     public event Action? Refused;
 
-    public PokerAction AllowedAction { get; set; } = PokerAction.All;
+    /// <summary>What else there is to press turns grey.</summary>
+    public PokerAction AllowedAction
+    {
+        get;
+        set
+        {
+            field = value;
+            m_FoldButton.Grey = value is PokerAction.Call or PokerAction.Raise or PokerAction.FixedRaise ? 1 : 0;
+            m_CallButton.Grey = value is PokerAction.Raise or PokerAction.FixedRaise ? 1 : 0;
+            m_RaiseButton.Grey = value is PokerAction.Call ? 1 : 0;
+        }
+    } = PokerAction.All;
 
     public void ShowPokerDecision(PokerTurnStartData turn)
     {

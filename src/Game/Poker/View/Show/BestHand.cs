@@ -11,14 +11,14 @@ public static class BestHand
     /// <summary>The best hand that a player has made so far, as the key of its name. Empty without two cards.</summary>
     public static string KeyOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
-        var cards = All(own, table);
+        var cards = CardsOf(own, table);
         return cards.Count < 2 ? "" : KeyOf(HandEvaluator.Evaluate(cards).Category);
     }
 
     /// <summary>Its name for all to compare: one pair can beat another.</summary>
     public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
-        var cards = All(own, table);
+        var cards = CardsOf(own, table);
         if (cards.Count < 2) return "";
         Span<Card> best = stackalloc Card[5];
         HandEvaluator.BestFive(cards, best);
@@ -43,7 +43,7 @@ public static class BestHand
         };
     }
 
-    private static CardSet All(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table) =>
+    public static CardSet CardsOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table) =>
         CardSet.Of(own.Concat(table).Where(IsKnown).Select(Convert));
 
     private static bool IsKnown(PokerCardData card) => card.Suit != CardSuit.Unknown && card.Value != CardValue.Unknown;

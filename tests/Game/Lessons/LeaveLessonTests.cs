@@ -1,0 +1,93 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lessons;
+using Quillfern.Game.Lessons.Balloon;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Server.Lessons;
+using Quillfern.Server.Poker;
+
+namespace Quillfern.Game.Tests.Lessons;
+
+/// <summary>A lesson has its own table, which waits for one player alone: it must never be left behind.</summary>
+public sealed class LeaveLessonTests : GameTest
+{
+    [Fact]
+    public void Who_presses_something_else_stays_where_he_is_and_leaves_whenever_he_likes()
+    {
+        BeginUntilCall();
+        var chips = User.Chips;
+        foreach (var wrong in (string[])["FoldButton", "RaiseButton"])
+        {
+            var arrow = Stage.Root.Find<Image>().Single(static image => image is { Name: "LessonArrow", IsActiveInTree: true });
+            var (lowest, highest) = (float.MaxValue, float.MinValue);
+            var button = Stage.Root.Find<Button>().Single(button => button.Name == wrong && button.IsActiveInTree);
+            ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
+            for (var i = 0; i < 20; i++)
+            {
+                Wait(0.02f);
+                (lowest, highest) = (Math.Min(lowest, arrow.Y), Math.Max(highest, arrow.Y));
+            }
+            Assert.True(highest - lowest > 20, $"The arrow hops by {highest - lowest} when {wrong} is pressed.");
+            Assert.True(Table(static table => table.Seats.Humans.Single().Hand is HandPlayer { HasActed: false, HasFolded: false }));
+        }
+
+        // Another lesson out of the list: this one is over, the next one has its own table.
+        var first = Table(static table => table.Id);
+        TutorialManager.Instance.ShowChapters();
+        Click("Lesson2");
+        Click("BeginLessonButton");
+        Until(() => Shows("Which hand wins?"), "the second lesson", 60);
+        Until(() => Server.Ask(static server => server.Floor.Tables.Count()) == 1, "the first table to close", 20);
+        Assert.Equal((2, false), (Table(static table => table.Kind.Hand.Lesson), Table(static table => table.Id) == first));
+        Assert.Single(GamesController.Instance.Games);
+
+        // He reads before he leaves.
+        Wait(1);
+        Click("LeaveLessonButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 60);
+        Until(() => !Server.Ask(static server => server.Floor.Tables.Any()), "the table to close", 20);
+        Assert.Equal(chips, User.Chips);
+    }
+
+    [Fact]
+    public void Who_loses_the_line_plays_his_hand_to_its_end()
+    {
+        BeginUntilCall();
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !Stage.Root.Find<TutorialBalloon>().Any(static balloon => balloon.IsActiveInTree), "the table to come back", 60);
+        Until(() =>
+        {
+            if (Reachable("NextLessonButton") is not null) return true;
+            if (Reachable("CallButton") is not null) Click("CallButton");
+            return false;
+        }, "the end of the hand", 200);
+        Click("NextLessonButton");
+        Until(() => Shows("Which hand wins?"), "the second lesson", 60);
+        Assert.Equal(2, Table(static table => table.Kind.Hand.Lesson));
+    }
+
+    /// <summary>In the middle of the first round, where he is asked to call.</summary>
+    private void BeginUntilCall()
+    {
+        Server.Switch("""{"switch":"bots","speed":5}""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        TutorialManager.Instance.ShowChapters();
+        Click("Lesson1");
+        Click("BeginLessonButton");
+        Until(() =>
+        {
+            if (Reachable("CallButton") is not null) return true;
+            ClickAt(Stage.Screen.ToPixels(new(0, -520)));
+            Wait(0.2f);
+            return false;
+        }, "the first decision", 100);
+    }
+
+    /// <summary>The only table that there is.</summary>
+    private T Table<T>(Func<LessonTable, T> question) => Server.Ask(server => question(Assert.IsType<LessonTable>(Assert.Single(server.Floor.Tables))));
+}
