@@ -9,15 +9,15 @@ namespace Quillfern.Desktop.Hosting;
 internal static partial class SystemMemory
 {
     private const string LIBRARY = "libc.so.6";
-    private const int TRIM_THRESHOLD = -1, BYTES_TO_KEEP = 16 << 20;
+    private const int TRIM_THRESHOLD = -1, NEVER = -1;
 
     /// <summary>Other systems keep it by themselves.</summary>
     private static readonly bool m_IsKnown = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _);
 
-    /// <summary>Keeps what a frame has needed for the next one.</summary>
+    /// <summary>Keeps what a frame has needed for the next one, until <see cref="GiveBack"/>.</summary>
     public static void Keep()
     {
-        if (m_IsKnown) _ = mallopt(TRIM_THRESHOLD, BYTES_TO_KEEP);
+        if (m_IsKnown) _ = mallopt(TRIM_THRESHOLD, NEVER);
     }
 
     /// <summary>Gives back all that is free.</summary>
