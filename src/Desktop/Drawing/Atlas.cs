@@ -18,7 +18,8 @@ internal sealed record Spot(Texture2D Texture, Rectangle Area, bool IsSolid = fa
 /// </summary>
 internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
 {
-    public const int SIDE = 2048;
+    /// <summary>As large as any graphics card can: what a screen shows should lie on one page.</summary>
+    public const int SIDE = 4096;
 
     /// <summary>Where every page is white, as a texture coordinate.</summary>
     public const float WHITE = 2f / SIDE;

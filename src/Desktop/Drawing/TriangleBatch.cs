@@ -7,15 +7,29 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// Collects the triangles of a whole picture in drawing order. The graphics card gets them at the end, in one call for each change of the
-/// texture or the cut, when every letter that they show has reached it. Positions are canvas units with y up.
+/// Collects the triangles of a whole picture in drawing order. The graphics card gets them at the end, when every letter that they show has
+/// reached it, in few calls: what shares a texture and a cut goes together unless something between them overlaps. Positions are canvas
+/// units with y up.
 /// </summary>
 internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
-    /// <summary>What one call draws. Its indices count from its own first vertex.</summary>
-    private readonly record struct Run(Texture2D Texture, Rectangle Clip, int FirstVertex, int FirstIndex, int VertexCount, int IndexCount, bool IsBackground);
+    /// <summary>How far a call looks back for one that it can join.</summary>
+    private const int LOOK_BACK = 24;
+
+    /// <summary>What all triangles of one call share.</summary>
+    private readonly record struct State(Texture2D Texture, Rectangle Clip, bool IsBackground);
+
+    /// <summary>Triangles that came one after the other. Their indices count from their own first vertex.</summary>
+    private readonly record struct Run(int FirstVertex, int FirstIndex, int VertexCount, int IndexCount)
+    {
+        /// <summary>The run that is drawn with the same call after this one, or 0.</summary>
+        public int Next { get; init; }
+    }
+
+    /// <summary>What one call draws: a chain of runs.</summary>
+    private record struct Call(State State, Cells Cells, int FirstRun, int LastRun, int VertexCount, int IndexCount);
 
     private readonly GraphicsDevice m_Device;
     private readonly Effect m_Effect;
@@ -23,14 +37,21 @@ internal sealed class TriangleBatch : IDisposable
     private readonly EffectPass m_Pass;
     private readonly RasterizerState m_Cut = new() { ScissorTestEnable = true, CullMode = CullMode.None };
     private readonly List<Run> m_Runs = [];
+    private readonly List<Call> m_Calls = [];
     private Corner[] m_Vertices = new Corner[MOST_VERTICES];
     private short[] m_Indices = new short[MOST_INDICES];
     private Texture2D? m_Texture;
     private Rectangle m_Clip;
     private int m_VertexCount, m_IndexCount;
+    private Vector2 m_Canvas;
 
-    // Where the run begins that grows now.
-    private int m_FirstVertex, m_FirstIndex;
+    // Where the run begins that grows now, and what it covers but for the vertices from the last place on, which are being written.
+    private int m_FirstVertex, m_FirstIndex, m_LastVertex;
+    private Cells m_Cells;
+
+    // One call's triangles side by side.
+    private readonly Corner[] m_Joined = new Corner[MOST_VERTICES];
+    private readonly short[] m_JoinedIndices = new short[MOST_INDICES];
 
     public TriangleBatch(GraphicsDevice device)
     {
@@ -72,8 +93,7 @@ internal sealed class TriangleBatch : IDisposable
 
     public void Begin(Vector2 canvas, Rectangle clip)
     {
-        m_Clip = clip;
-        m_Texture = null;
+        (m_Canvas, m_Clip, m_Texture) = (canvas, clip, null);
         m_Transform.SetValue(Microsoft.Xna.Framework.Matrix.CreateScale(2 / canvas.X, 2 / canvas.Y, 1));
         m_Device.DepthStencilState = DepthStencilState.None;
         m_Device.RasterizerState = m_Cut;
@@ -103,24 +123,40 @@ internal sealed class TriangleBatch : IDisposable
     public void Flush()
     {
         EndRun();
-        foreach (ref readonly var run in CollectionsMarshal.AsSpan(m_Runs)) Draw(run);
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(m_Calls)) Draw(call);
+        m_Calls.Clear();
         m_Runs.Clear();
-        m_VertexCount = m_IndexCount = m_FirstVertex = m_FirstIndex = 0;
+        m_VertexCount = m_IndexCount = m_FirstVertex = m_FirstIndex = m_LastVertex = 0;
     }
 
-    private void Draw(in Run run)
+    private void Draw(in Call call)
     {
-        m_Device.ScissorRectangle = run.Clip;
-        m_Device.BlendState = run.IsBackground ? BlendState.Opaque : BlendState.AlphaBlend;
-        m_Device.SamplerStates[0] = run.IsBackground ? SamplerState.PointClamp : SamplerState.LinearClamp;
+        Join(call);
+        m_Device.ScissorRectangle = call.State.Clip;
+        m_Device.BlendState = call.State.IsBackground ? BlendState.Opaque : BlendState.AlphaBlend;
+        m_Device.SamplerStates[0] = call.State.IsBackground ? SamplerState.PointClamp : SamplerState.LinearClamp;
         m_Pass.Apply();
-        m_Device.Textures[0] = run.Texture;
+        m_Device.Textures[0] = call.State.Texture;
         m_Device.DrawUserIndexedPrimitives(
-            PrimitiveType.TriangleList, m_Vertices, run.FirstVertex, run.VertexCount, m_Indices, run.FirstIndex, run.IndexCount / 3);
+            PrimitiveType.TriangleList, m_Joined, 0, call.VertexCount, m_JoinedIndices, 0, call.IndexCount / 3);
+    }
+
+    private void Join(in Call call)
+    {
+        var (vertices, indices) = (0, 0);
+        for (var at = call.FirstRun; ; at = m_Runs[at].Next)
+        {
+            var run = m_Runs[at];
+            m_Vertices.AsSpan(run.FirstVertex, run.VertexCount).CopyTo(m_Joined.AsSpan(vertices));
+            foreach (var index in m_Indices.AsSpan(run.FirstIndex, run.IndexCount)) m_JoinedIndices[indices++] = (short)(vertices + index);
+            vertices += run.VertexCount;
+            if (at == call.LastRun) return;
+        }
     }
 
     private Span<Corner> Take(Texture2D texture, int corners, int indices, out int first, out Span<short> taken)
     {
+        Cover();
         if (texture != m_Texture || m_VertexCount - m_FirstVertex + corners > MOST_VERTICES || m_IndexCount - m_FirstIndex + indices > MOST_INDICES)
         {
             EndRun();
@@ -136,11 +172,45 @@ internal sealed class TriangleBatch : IDisposable
         return room;
     }
 
+    /// <summary>Notes what the latest triangles cover, now that they are written.</summary>
+    private void Cover()
+    {
+        if (m_LastVertex == m_VertexCount) return;
+        m_Cells |= Cells.Under(m_Vertices.AsSpan(m_LastVertex, m_VertexCount - m_LastVertex), m_Canvas);
+        m_LastVertex = m_VertexCount;
+    }
+
     private void EndRun()
     {
+        Cover();
         if (m_IndexCount > m_FirstIndex && m_Texture is not null && m_Clip is { Width: > 0, Height: > 0 })
-            m_Runs.Add(new Run(m_Texture, m_Clip, m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex, IsBackground));
-        (m_FirstVertex, m_FirstIndex) = (m_VertexCount, m_IndexCount);
+        {
+            m_Runs.Add(new Run(m_FirstVertex, m_FirstIndex, m_VertexCount - m_FirstVertex, m_IndexCount - m_FirstIndex));
+            Assign(new State(m_Texture, m_Clip, IsBackground));
+        }
+        (m_FirstVertex, m_FirstIndex, m_Cells) = (m_VertexCount, m_IndexCount, default);
+    }
+
+    /// <summary>Finds a call for the latest run: an earlier one if nothing lies between, else a new one.</summary>
+    private void Assign(in State state)
+    {
+        var at = m_Runs.Count - 1;
+        var run = m_Runs[at];
+        var calls = CollectionsMarshal.AsSpan(m_Calls);
+        for (var i = calls.Length - 1; i >= Math.Max(0, calls.Length - LOOK_BACK); i--)
+        {
+            ref var call = ref calls[i];
+            if (call.State == state && call.VertexCount + run.VertexCount <= MOST_VERTICES && call.IndexCount + run.IndexCount <= MOST_INDICES)
+            {
+                m_Runs[call.LastRun] = m_Runs[call.LastRun] with { Next = at };
+                (call.LastRun, call.Cells) = (at, call.Cells | m_Cells);
+                call.VertexCount += run.VertexCount;
+                call.IndexCount += run.IndexCount;
+                return;
+            }
+            if (call.Cells.Meet(m_Cells)) break;
+        }
+        m_Calls.Add(new Call(state, m_Cells, at, at, run.VertexCount, run.IndexCount));
     }
 
     public void Dispose()

@@ -55,6 +55,21 @@ public sealed class PainterTests
     }
 
     [DrawnFact]
+    public void What_shares_a_call_does_not_slip_under_what_was_drawn_between() => Draw(
+        static painter =>
+        {
+            var village = Stage.Current.Host.Pictures["scenes/village"];
+            painter.Draw(village, new Box(-960, -540, 1920, 1080), Colour.White);
+            painter.Fill(new Box(-200, 0, 400, 100), "#FF00FF", "#FF00FF");
+            painter.Draw(village, new Box(0, -540, 1920, 1080), Colour.White);
+        },
+        static picture =>
+        {
+            Same("#FF00FF", picture, -100, 50);
+            Assert.NotEqual(SKColor.Parse("#FF00FF"), picture.GetPixel(Across(100), Down(50)));
+        });
+
+    [DrawnFact]
     public void Corners_of_a_nine_slice_keep_their_size_in_any_box()
     {
         var art = new Dictionary<int, SKBitmap>();
