@@ -17,6 +17,17 @@ internal enum BlockPlane
     Hole,
 }
 
+/// <summary>What is drawn of all blocks, one after the other.</summary>
+internal enum BlockLayer
+{
+    Shadow,
+    Sides,
+    Ends,
+    Face,
+    Colour,
+    Words,
+}
+
 /// <summary>How each part of each block lies before the viewer. Worked out when it is first drawn, and again when the street has moved.</summary>
 internal sealed class BlockPlanes(StreetPlan plan)
 {

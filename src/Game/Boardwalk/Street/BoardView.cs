@@ -142,23 +142,32 @@ public sealed class BoardView : Node, IPress, IDrag
     {
         m_Painter.Begin(World);
         var half = Stage.Current.Screen.Canvas.X / WorldScale / 2;
+        Span<int> seen = stackalloc int[m_Plan.Count];
+        var count = 0;
         foreach (var tile in m_Plan.Order)
         {
             // Wide enough for what stands on it and leans over its sides.
             var sight = m_Plan.See(tile, 0, 0);
-            if (MathF.Abs(sight.Place.X) > half + 3 * sight.Scale) continue;
-            if (tile == Lifted) m_Painter.DrawHole(painter, tile);
-            else
-            {
-                m_Painter.DrawBlock(painter, tile, m_Looks[tile]);
-                m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
-                if (IsFree && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
-            }
-            if (Factors is { } factors && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors);
-            else if (IsFree && m_Painter.IsNear(tile)) DrawMarkers(painter, tile);
-            if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
+            if (MathF.Abs(sight.Place.X) <= half + 3 * sight.Scale) seen[count++] = tile;
         }
+        seen = seen[..count];
+        for (var layer = BlockLayer.Shadow; layer <= BlockLayer.Words; layer++)
+            foreach (var tile in seen)
+                if (tile != Lifted) m_Painter.DrawBlock(painter, tile, m_Looks[tile], layer);
+                else if (layer == BlockLayer.Shadow) m_Painter.DrawHole(painter, tile);
+        foreach (var tile in seen) DrawStanding(painter, tile);
+        if (IsFree)
+            foreach (var tile in seen)
+                if (tile != Lifted && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
         painter.Transform = World;
+    }
+
+    private void DrawStanding(Painter painter, int tile)
+    {
+        if (tile != Lifted) m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
+        if (Factors is { } factors && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors);
+        else if (IsFree && m_Painter.IsNear(tile)) DrawMarkers(painter, tile);
+        if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
     }
 
     private void DrawMarkers(Painter painter, int tile)

@@ -60,21 +60,38 @@ internal sealed class StreetPainter(StreetPlan plan)
         m_Space = space;
     }
 
-    public void DrawBlock(Painter painter, int index, TileLook look)
+    /// <summary>One layer of a block. The street is drawn layer by layer: that takes far fewer calls to the graphics card.</summary>
+    public void DrawBlock(Painter painter, int index, TileLook look, BlockLayer layer)
     {
         var (light, isNear) = (LightOn(index), IsNear(index));
-        DrawPlane(painter, index, BlockPlane.Shadow, m_Glow, m_Night.Fade(0.85f));
-        DrawSide(painter, index, BlockPlane.Back, light, 0.72f, m_Edge);
-        if (isNear)
+        switch (layer)
         {
-            DrawSide(painter, index, BlockPlane.Left, m_WoodColour * light, 0.7f, m_SidePicture);
-            DrawSide(painter, index, BlockPlane.Right, m_WoodColour * light, 0.7f, m_SidePicture);
+            case BlockLayer.Shadow:
+                DrawPlane(painter, index, BlockPlane.Shadow, m_Glow, m_Night.Fade(0.85f));
+                break;
+            case BlockLayer.Ends:
+                DrawSide(painter, index, BlockPlane.Back, light, 0.72f, m_Edge);
+                DrawSide(painter, index, BlockPlane.Front, light, 1, m_Edge);
+                break;
+            case BlockLayer.Sides when isNear:
+                DrawSide(painter, index, BlockPlane.Left, m_WoodColour * light, 0.7f, m_SidePicture);
+                DrawSide(painter, index, BlockPlane.Right, m_WoodColour * light, 0.7f, m_SidePicture);
+                break;
+            case BlockLayer.Face:
+                DrawPlane(painter, index, BlockPlane.Face, m_FacePicture, light);
+                break;
+            case BlockLayer.Colour:
+                var picture = look.IsStreet ? m_Band : m_Plot;
+                var size = picture.Size * (m_Face.X / picture.Size.X);
+                Lie(painter, index, BlockPlane.Face);
+                painter.Draw(picture, new Box(new Vector2(-size.X / 2, look.IsStreet ? m_Face.Y / 2 - size.Y : -size.Y / 2), size), look.Colour * light);
+                break;
+            case BlockLayer.Words when isNear:
+                if (Lie(painter, index, BlockPlane.Front)) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
+                Lie(painter, index, BlockPlane.Face);
+                if (look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 280);
+                break;
         }
-        if (DrawSide(painter, index, BlockPlane.Front, light, 1, m_Edge) && isNear) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
-        DrawPlane(painter, index, BlockPlane.Face, m_FacePicture, light);
-        var size = (look.IsStreet ? m_Band : m_Plot).Size * (m_Face.X / (look.IsStreet ? m_Band : m_Plot).Size.X);
-        painter.Draw(look.IsStreet ? m_Band : m_Plot, new Box(new Vector2(-size.X / 2, look.IsStreet ? m_Face.Y / 2 - size.Y : -size.Y / 2), size), look.Colour * light);
-        if (isNear && look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 280);
         painter.Slant = null;
     }
 
@@ -176,19 +193,22 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     private void DrawPlane(Painter painter, int index, BlockPlane plane, Picture picture, Colour tint)
     {
-        painter.Transform = Matrix3x2.Identity;
-        painter.Slant = m_Planes.Of(index, plane, m_Space).Slant;
+        Lie(painter, index, plane);
         painter.Draw(picture, new Box(-m_Face / 2, m_Face), tint);
     }
 
-    /// <summary>One of the block's four sides. False when it looks away.</summary>
-    private bool DrawSide(Painter painter, int index, BlockPlane plane, Colour light, float dark, Picture picture)
+    /// <summary>One of the block's four sides, unless it looks away.</summary>
+    private void DrawSide(Painter painter, int index, BlockPlane plane, Colour light, float dark, Picture picture)
     {
-        if (m_Planes.Of(index, plane, m_Space) is not { IsSeen: true, Slant: var slant }) return false;
-        painter.Transform = Matrix3x2.Identity;
-        painter.Slant = slant;
-        painter.Draw(picture, new Box(-m_Side / 2, m_Side), light * Colour.Mix(Colour.Black, Colour.White, dark));
-        return true;
+        if (Lie(painter, index, plane)) painter.Draw(picture, new Box(-m_Side / 2, m_Side), light * Colour.Mix(Colour.Black, Colour.White, dark));
+    }
+
+    /// <summary>Goes on drawing on a part of a block. False when it looks away.</summary>
+    private bool Lie(Painter painter, int index, BlockPlane plane)
+    {
+        var (_, isSeen, slant) = m_Planes.Of(index, plane, m_Space);
+        (painter.Transform, painter.Slant) = (Matrix3x2.Identity, slant);
+        return isSeen;
     }
 
     private void Stand(Painter painter, in Figure figure, float place, Colour light, float height)
