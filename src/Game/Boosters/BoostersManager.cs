@@ -20,39 +20,50 @@ public static class BoostersEvents
     public static Action? OnBoosterMultiplierActivated;
 }
 
-/// <summary>While a booster runs, experience counts several times. The server counts; this tells for how long.</summary>
+/// <summary>While a booster runs, experience or points for the club count several times. The server counts; this tells for how long.</summary>
 public sealed class BoostersManager : PlayerManager<BoostersManager>
 {
     private XpMultiplier m_Experience = new();
+    private CommunityMultiplier m_Community = new();
 
     public int ExperienceMultiplier => ExperienceMultiplierActive ? m_Experience.Multiplier : 1;
     public bool ExperienceMultiplierActive => ExperienceMultiplierTimeLeft > 0;
 
     /// <summary>In seconds; 0 when none runs.</summary>
-    public long ExperienceMultiplierTimeLeft => Math.Max(0, m_Experience.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+    public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);
+
+    public bool CommunityMultiplierActive => CommunityMultiplierTimeLeft > 0;
+    public long CommunityMultiplierTimeLeft => TimeLeft(m_Community);
 
     /// <summary>Uses one up, and shows that it works.</summary>
-    public async Task Use(ItemData booster)
+    public async Task Use(ItemData booster, Text title)
     {
         if (await InventoryManager.Instance.UseItem(booster))
-            PopupManager.Instance.Show(new Reward(RewardType.Of(Prize.Item(booster.ItemId)), Text.Key("XP_BOOSTER_RUNS"), 1));
+            PopupManager.Instance.Show(new Reward(RewardType.Of(Prize.Item(booster.ItemId)), title, 1));
     }
 
     protected override void OnCreate()
     {
         LoadEvents.OnGameDataRead += Take;
-        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(Take);
+        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Take(ref m_Experience, told));
+        ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Take(ref m_Community, told));
     }
 
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Take;
 
-    private void Take(GameData data) => Take(HttpRecord.Read<XpMultiplier>(data.All));
+    private static long TimeLeft(BoosterMultiplier booster) => Math.Max(0, booster.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+
+    private void Take(GameData data)
+    {
+        Take(ref m_Experience, HttpRecord.Read<XpMultiplier>(data.All));
+        Take(ref m_Community, HttpRecord.Read<CommunityMultiplier>(data.All));
+    }
 
     /// <summary>A running booster is never made shorter.</summary>
-    private void Take(XpMultiplier told)
+    private static void Take<T>(ref T known, T told) where T : BoosterMultiplier
     {
-        if (told.EndTime <= m_Experience.EndTime) return;
-        m_Experience = told;
+        if (told.EndTime <= known.EndTime) return;
+        known = told;
         BoostersEvents.OnBoosterMultiplierActivated.Raise();
     }
 }

@@ -3,6 +3,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
@@ -10,10 +12,16 @@ namespace Quillfern.Game.Community;
 public sealed class CommunityHUDButton : FootButton
 {
     private readonly Node m_Banner;
+    private readonly TipBalloon m_TipBalloon = new() { Y = 66, Layer = UiLayers.Hud };
 
     public CommunityHUDButton() : this(new Node()) { }
 
-    private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open) => (m_Banner, Name) = (banner, "ClubButton");
+    private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open) 
+    {
+        (m_Banner, Name) = (banner, "ClubButton");
+        Add(m_TipBalloon);
+        Add(new ClubBoosterClock { Position = new(24, 76) });
+    }
 
     /// <summary>Also while it is hidden: it comes with the level.</summary>
     protected override void OnCreate()
@@ -23,6 +31,13 @@ public sealed class CommunityHUDButton : FootButton
         UserEvents.OnLevelChanged += FollowLevel;
         MessagingManager.Instance.OnChatUpdated += Count;
         Follow();
+    }
+
+    /// <summary>Once an evening, when nothing else has to be told.</summary>
+    protected override void OnStart()
+    {
+        if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0 && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
+            m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: 1.5f, displayTime: 3);
     }
 
     protected override void OnDestroy()

@@ -24,6 +24,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     private CommunityLine? m_Line;
     private Seconds? m_Refreshed;
+    private bool m_HasReminded;
 
     public CommunityGetConfigResponseData Config { get; private set; } = new();
 
@@ -55,6 +56,14 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public static bool CanJoinOrCreateCommunity => UserManager.Instance.Information.Level >= Instance.MinimumRequiredLevel;
 
     public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
+
+    /// <summary>Whoever has no club is told of them once after each start.</summary>
+    public bool TryRemind()
+    {
+        var isFirst = !m_HasReminded;
+        m_HasReminded = true;
+        return isFirst;
+    }
 
     /// <summary>Joins an open club, and asks one that takes people in on request.</summary>
     public Task JoinCommunity(int id, CommunityType type) => type switch

@@ -64,6 +64,7 @@ public static class ItemIds
     public const int SPIN_AND_PLAY_TICKET = 4102;
     public const int COMMUNITY_POINTS_TOKEN = 4201;
     public const int XP_BOOSTER = 4301;
+    public const int COMMUNITY_BOOSTER = 4302;
     public const int HOUSE_KEY = 4401;
 
     /// <summary>Twelve faces for talk.</summary>

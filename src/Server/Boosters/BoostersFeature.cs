@@ -7,7 +7,7 @@ using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Boosters;
 
-/// <summary>For a while after a booster, experience counts twice. Another one makes it longer.</summary>
+/// <summary>For a while after a booster something counts twice: experience, or points for the club. Another one makes it longer.</summary>
 public sealed class BoostersFeature(Services services) : Feature
 {
     public const int FACTOR = 2;
@@ -16,27 +16,47 @@ public sealed class BoostersFeature(Services services) : Feature
     public override string Name => "boosters";
 
     public override IReadOnlyList<string> Storage =>
-        ["CREATE TABLE xp_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT"];
+    [
+        "CREATE TABLE xp_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
+        "CREATE TABLE club_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
+    ];
+
+    /// <summary>How many times a player's points for his club count.</summary>
+    public int ClubFactorOf(int player) => EndForClub(player) > services.Clock.Seconds ? FACTOR : 1;
 
     public override void Begin()
     {
-        services.Get<ItemsFeature>()?.Uses.Add(ItemTags.XP_BOOSTER, Use);
+        var uses = services.Get<ItemsFeature>()?.Uses;
+        uses?.Add(ItemTags.XP_BOOSTER, (call, _) =>
+        {
+            var end = Later(EndOf(call.PlayerId));
+            services.Database.Execute($"INSERT OR REPLACE INTO xp_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
+            return Tell(call, new XpMultiplier { Multiplier = FACTOR, EndTime = end });
+        });
+        uses?.Add(ItemTags.COMMUNITY_BOOSTER, (call, _) =>
+        {
+            var end = Later(EndForClub(call.PlayerId));
+            services.Database.Execute($"INSERT OR REPLACE INTO club_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
+            return Tell(call, new CommunityMultiplier { Multiplier = FACTOR, EndTime = end });
+        });
         services.Purse.ExperienceFactor = player => EndOf(player) > services.Clock.Seconds ? FACTOR : 1;
     }
 
     public override void Tell(Account player, JsonObject gameData)
     {
-        if (EndOf(player.Id) is not 0 and var end)
-            foreach (var (key, value) in new XpMultiplier { Multiplier = FACTOR, EndTime = end }.ToJson()) gameData[key] = value?.DeepClone();
+        if (EndOf(player.Id) is not 0 and var end) new XpMultiplier { Multiplier = FACTOR, EndTime = end }.AddTo(gameData);
+        if (EndForClub(player.Id) is not 0 and var last) new CommunityMultiplier { Multiplier = FACTOR, EndTime = last }.AddTo(gameData);
     }
 
-    private bool Use(CommandCall call, ItemData booster)
+    private static bool Tell(CommandCall call, BoosterMultiplier running)
     {
-        var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId)) + SECONDS;
-        services.Database.Execute($"INSERT OR REPLACE INTO xp_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
-        call.Others.Add(Result.Of(new XpMultiplier { Multiplier = FACTOR, EndTime = end }));
+        call.Others.Add(Result.Of(running));
         return true;
     }
 
+    private long Later(long end) => Math.Max(services.Clock.Seconds, end) + SECONDS;
+
     private long EndOf(int player) => services.Database.Number($"SELECT ends_at FROM xp_booster WHERE account = {player}");
+
+    private long EndForClub(int player) => services.Database.Number($"SELECT ends_at FROM club_booster WHERE account = {player}");
 }

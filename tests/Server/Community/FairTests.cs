@@ -130,6 +130,37 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_clock_that_ran_ahead_holds_no_fair_up()
+    {
+        using var ada = await Come();
+        await Found(ada);
+        var begun = (await Info(ada)).Challenge!;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{50 * WEEK}}}""");
+        Assert.Equal(begun.ChallengeId + 350, (await Info(ada)).Challenge!.ChallengeId);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{-50 * WEEK}}}""");
+        await Earn(ada, 40);
+        var now = (await Info(ada)).Challenge!;
+        Assert.Equal((begun.ChallengeId, begun.EndTime, 40), (now.ChallengeId, now.EndTime, now.Progress));
+    }
+
+    [Fact]
+    public async Task With_a_booster_a_hand_brings_twice_as_much()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        using var ada = await Connect(table.Players[0].Player);
+        await Found(ada);
+        await table.PlayHand();
+        var once = await Brought();
+        await server.Switch($$"""{"switch":"give","userId":{{ada.Player.Id}},"itemId":{{ItemIds.COMMUNITY_BOOSTER}}}""");
+        Assert.True((await ada.Player.Ask(new UseItem { ItemIds = [ItemIds.COMMUNITY_BOOSTER] })).Result);
+        await table.PlayHand();
+        Assert.Contains(once, (int[])[2, 8]);
+        Assert.Contains(await Brought(), (int[])[4, 16]);
+
+        async Task<int> Brought() => (await table.Players[0].Wait(CommunityChallengeProgress.NAME)).Payload.Int("progress");
+    }
+
+    [Fact]
     public async Task A_token_brings_points_to_who_has_a_club_and_is_kept_by_who_has_none()
     {
         using var ada = await Come();

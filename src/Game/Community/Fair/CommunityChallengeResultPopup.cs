@@ -79,8 +79,14 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
     private ScrollWell Members()
     {
         var list = new Column { Spacing = 6, Padding = new Edges(8, 8), FillsAcross = true, Size = new Vector2(556, 0), Anchor = Anchors.TopLeft };
-        for (var i = 0; i < Result.UserScores.Count; i++) list.Add(Row(Result.UserScores[i], i + 1));
-        return new ScrollWell { Size = new Vector2(604, 500), Y = -78, Content = { list } };
+        var well = new ScrollWell { Size = new Vector2(604, 500), Y = -78, Content = { list } };
+        for (var i = 0; i < Result.UserScores.Count; i++)
+        {
+            var row = Row(Result.UserScores[i], i + 1);
+            list.Add(row);
+            if (Result.UserScores[i].UserId == UserManager.Instance.Information.UserID) well.Add(new OwnRowBelow(well, row, Row(Result.UserScores[i], i + 1)));
+        }
+        return well;
     }
 
     private static Frame Row(UserScore score, int place)

@@ -20,6 +20,7 @@ internal sealed class CommunityMemberItem : Node
     private readonly bool m_ShowsWhetherHere;
     private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
+    private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Position = new Vector2(230, -26), Active = false };
     private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
@@ -53,6 +54,7 @@ internal sealed class CommunityMemberItem : Node
                     Content = { new Image("icons/chips", 32), new Label(Amounts.StringFormatCurrencyWithoutSymbol(member.Chips), TextLook.Faint, 22) { MaxWidth = 118 } },
                 },
                 m_Chest,
+                m_Best,
                 m_Points,
             },
         });
@@ -62,6 +64,9 @@ internal sealed class CommunityMemberItem : Node
     }
 
     public CommunityMember Member { get; }
+
+    /// <summary>Nobody has done more this week.</summary>
+    public bool IsBest { get => m_Best.Active; init => m_Best.Active = value; }
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
 

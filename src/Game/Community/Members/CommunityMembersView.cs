@@ -16,6 +16,7 @@ internal sealed class CommunityMembersView : Node
     private readonly Column m_List = new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
     private readonly CommunityMemberActionList m_Menu = new();
     private CommunityData? m_Club;
+    private OwnRowBelow? m_Own;
 
     /// <param name="isOwn">It is the player's club: he sees who is here.</param>
     public CommunityMembersView(bool isOwn)
@@ -31,12 +32,17 @@ internal sealed class CommunityMembersView : Node
         m_Club = club;
         if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
         m_List.Clear();
-        var isUnderLine = false;
+        m_Own?.Destroy();
+        m_Own = null;
+        var (isUnderLine, best) = (false, club.Members.Max(static member => member.Contribution));
         foreach (var member in club.Members.OrderByDescending(static member => member.Contribution).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips))
         {
             if (member.Contribution == 0 && !isUnderLine && m_List.Children.Count > 0) m_List.Add(Line());
             isUnderLine = member.Contribution == 0;
-            m_List.Add(new CommunityMemberItem(member, m_IsOwn, OpenMenu));
+            var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = best > 0 && member.Contribution == best };
+            best = row.IsBest ? int.MaxValue : best;
+            m_List.Add(row);
+            if (member.UserId == UserManager.Instance.Information.UserID) Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
         }
     }
 

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Boosters;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leaderboards;
 using Quillfern.Server.Tables;
@@ -52,7 +53,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     {
         foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
         {
-            var points = FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0);
+            var points = (FairPlan.HAND_POINTS + (player.HasWon ? FairPlan.WIN_POINTS : 0)) * (services.Get<BoostersFeature>()?.ClubFactorOf(player.Player) ?? 1);
             if (Add(player.Player, points)) hand.Tell(player.Player, CommunityChallengeProgress.NAME, new CommunityChallengeProgress { PlayerIndex = player.Seat, Progress = points });
         }
     }
@@ -127,6 +128,12 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     private void Settle()
     {
+        // The clock had run far ahead, and somebody has set it right.
+        if (m_Points.Begun > m_Points.Today + 1)
+        {
+            m_Points.Begun = Period.Week(m_Points.Today).First;
+            m_Points.ForgetAfter(m_Points.Begun);
+        }
         while (Period.Week(m_Points.Begun) is var week && week.End <= m_Points.Today)
         {
             End(week);

@@ -9,6 +9,9 @@ internal static class FairPlan
 {
     public const int HAND_POINTS = 2, WIN_POINTS = 6, TOKEN_POINTS = 25;
 
+    /// <summary>From diamond on a chest holds a draught for the next week.</summary>
+    private const int WITH_BOOSTER = 3;
+
     private static readonly (string Title, int Target, double Times)[] m_Sizes =
         [("XS", 200, 1), ("S", 1_000, 1.5), ("M", 3_000, 2), ("L", 8_000, 3), ("XL", 20_000, 4), ("XXL", 50_000, 6)];
 
@@ -32,7 +35,12 @@ internal static class FairPlan
                Description = "INFO_CHEST",
                ImageUrl = $"art/items/chest_club_{metal.Name}",
                AnimatedAssetIdentifier = $"club_{metal.Name}",
-               ChestRewards = [Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)), Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times))],
+               ChestRewards =
+               [
+                   Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)),
+                   Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times)),
+                   .. tier < WITH_BOOSTER ? Array.Empty<Prize>() : [Prize.Item(ItemIds.COMMUNITY_BOOSTER)],
+               ],
                TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST],
            },
     ];

@@ -30,7 +30,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
 
     public int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>Never one that has ended already, also when the clock was set back.</summary>
+    /// <summary>Never one that has ended already, also when the clock was set back a little.</summary>
     public Period Week => Period.Week(Math.Max(Today, Begun));
     public Period LastWeek => Period.Week(Week.First - 7);
 
@@ -74,11 +74,16 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public void Close(Period week, int club)
     {
         foreach (var mate in clubs.MatesIn(club))
-            Add(week.First, club, mate.Player, Villager.Find(mate.Player) is { } villager ? VillagerPoints.Of(villager, week, week.Ends) : 0);
+        {
+            var points = Villager.Find(mate.Player) is { } villager ? VillagerPoints.Of(villager, week, week.Ends) : 0;
+            database.Execute($"INSERT OR IGNORE INTO club_points (week, club, player, points) VALUES ({week.First}, {club}, {mate.Player}, {points})");
+        }
     }
 
     public IReadOnlyList<PastPoints> Of(int week) => database.Query($"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
+
+    public void ForgetAfter(int week) => database.Execute($"DELETE FROM club_points WHERE week > {week}");
 
     public void ForgetBefore(int week) => database.Execute($"DELETE FROM club_points WHERE week < {week}");
 

@@ -1,0 +1,42 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Community;
+
+/// <summary>A copy of the player's own row at the foot of a long list, for as long as the row itself is out of sight.</summary>
+internal sealed class OwnRowBelow : Node
+{
+    private const float SECONDS = 0.1f, RISE = 60, EDGE = 10;
+
+    private readonly ScrollWell m_Well;
+    private readonly Node m_Own;
+    private bool m_IsInSight = true;
+
+    public OwnRowBelow(ScrollWell well, Node own, Node copy)
+    {
+        (m_Well, m_Own, Name) = (well, own, "OwnRowBelow");
+        (Anchor, Alpha, Interactable, Y) = (Anchors.Bottom, 0, false, -RISE);
+        // Over the other rows, beside the bar.
+        (X, Size) = (-18, copy.Size with { X = own.Parent!.Size.X - 20 });
+        copy.Stretch = 0;
+        Add(copy);
+    }
+
+    protected override void OnCreate() => m_Well.View.Moved += Follow;
+    protected override void OnDestroy() => m_Well.View.Moved -= Follow;
+
+    protected override void OnStart() => this.ActionOnEndOfFrames(Follow, 2);
+
+    private void Follow(System.Numerics.Vector2 moved) => Follow();
+
+    private void Follow()
+    {
+        if (m_Own.IsDestroyed || m_Well.View.Shows(m_Own) == m_IsInSight) return;
+        m_IsInSight = !m_IsInSight;
+        Interactable = !m_IsInSight;
+        this.TweenAlpha(m_IsInSight ? 0 : 1, SECONDS, Ease.Linear).Replacing();
+        this.TweenY(m_IsInSight ? -RISE : EDGE, SECONDS, m_IsInSight ? Ease.InQuad : Ease.OutQuad).Replacing();
+    }
+}
