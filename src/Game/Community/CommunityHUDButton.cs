@@ -16,7 +16,7 @@ public sealed class CommunityHUDButton : FootButton
 
     public CommunityHUDButton() : this(new Node()) { }
 
-    private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open) 
+    private CommunityHUDButton(Node banner) : base(banner, Text.Key("CLUBS"), CommunityPopups.Open)
     {
         (m_Banner, Name) = (banner, "ClubButton");
         Add(m_TipBalloon);

@@ -58,6 +58,23 @@ public sealed class CommunityTests : GameTest
     }
 
     [Fact]
+    public void Who_loses_the_line_while_he_founds_a_club_has_it_and_has_paid_once()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("FoundClubButton");
+        Write("NewClubName", "Lost and found");
+        Write("NewClubAbout", "We call back.");
+        Click("SaveClubButton");
+        Server.Switch($$"""{"switch":"hold","command":"{{CommunityCommands.CREATED}}"}""");
+        Click("YesButton");
+        Until(() => Server.Ask(game => game.Purse.Of((int)User.UserID).BoardMoney) == 0, "the price paid", 20);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => CommunityManager.Instance.UserCommunity?.Name == "Lost and found", "the club", 40);
+        Until(() => Wallet.Instance.ShownBoardMoney == 0, "the price on the counter", 20);
+    }
+
+    [Fact]
     public void Who_looks_for_a_club_finds_the_villagers_and_is_taken_in_also_while_the_line_is_lost()
     {
         Begin();
