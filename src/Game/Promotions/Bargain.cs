@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Shop;
 using Quillfern.Protocol.Offers;
@@ -15,18 +16,25 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     /// <summary>Null while nobody sells it.</summary>
     public static Bargain? Of(PromotionMessageData promotion) => ShopManager.Instance.GetProductByPackageId(promotion.PackageId) is not { } product
         ? null
-        : new(product, TextOf(promotion.Title), TextOf(promotion.Label), PictureOf(promotion), promotion.End, promotion);
+        : new(product, TextOf(promotion.Title), TextOf(promotion.Label), PictureOf(promotion), EndOf(promotion), promotion);
 
     /// <inheritdoc cref="Of(PromotionMessageData)"/>
     public static Bargain? Of(OfferData offer) => ShopManager.Instance.GetProductByPackageId(offer.PackageId) is not { } product
         ? null
         : new(product, TextOf(offer.TitleLangKey), TextOf(offer.SubTitleLangKey), offer.ImageUrl, offer.EndTime);
 
+    /// <summary>Who sees it for the first time has his whole time before him.</summary>
+    private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }
+        ? Math.Min(promotion.EndTime, TimeManager.Instance.GetLongServerTimeSeconds() + promotion.Duration)
+        : promotion.End;
+
+    /// <summary>That in the player's language, if there is one.</summary>
+    internal static PromoLocalized? OwnPictureOf(PromotionMessageData promotion) =>
+        promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal));
+
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 
-    /// <summary>In the player's language, else in the first that everybody has.</summary>
+    /// <summary>Else the one for everybody.</summary>
     private static string PictureOf(PromotionMessageData promotion) =>
-        (promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey.Contains($"[{LanguageManager.Instance.CurrentLanguageCode}", StringComparison.Ordinal))
-        ?? promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
-        ?? promotion.LimitedAmount?.Picture?.TextureUrl ?? "";
+        (OwnPictureOf(promotion) ?? promotion.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url ?? promotion.LimitedAmount?.Picture?.TextureUrl ?? "";
 }

@@ -40,12 +40,8 @@ public sealed class DealButton : VillageButton
 
     protected override void OnClick()
     {
-        switch (DealManager.Instance.Deals)
-        {
-            case []: PopupManager.Instance.Show(new ShopVisit()); break;
-            case [var only]: only.Open(); break;
-            case var deals: m_Tiles.Open([.. deals.Select(deal => new Tile(deal, m_Tiles.Shut))]); break;
-        }
+        if (DealManager.Instance.Deals is [_, _, ..] deals) m_Tiles.Open([.. deals.Select(deal => new Tile(deal, m_Tiles.Shut))]);
+        else DealManager.Instance.Open();
     }
 
     private void Refresh(int level, int before)

@@ -34,6 +34,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Makes a deal of a promotion, null as long as that isn't ready to be shown. The feature that has such deals adds its kind.</summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
+    internal DealReports Reports { get; } = new();
+
     /// <summary>The merchant sells something to this player, and he is old enough for deals.</summary>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
@@ -61,6 +63,13 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>Lets those come that haven't come yet, until the player buys something.</summary>
     public void ShowDeals() => Enqueue(++m_Pass);
+
+    /// <summary>The player asks for deals: all boards, else the best of what else there is, and without any the whole shop.</summary>
+    public void Open()
+    {
+        if (Deals is [var first, ..]) first.Open();
+        else PopupManager.Instance.Show(new ShopVisit());
+    }
 
     protected override void OnCreate()
     {
@@ -124,12 +133,13 @@ public sealed class DealManager : PlayerManager<DealManager>
         BeginPass();
     }
 
-    private void BeginPass()
+    private async void BeginPass()
     {
-        if (m_Hold is null || !m_HasPromotions || !m_HasPackages) return;
-        ShowDeals();
-        m_Hold.Dispose();
+        if (m_Hold is not { } hold || !m_HasPromotions || !m_HasPackages) return;
         m_Hold = null;
+        await OfferManager.Instance.CheckForOffers();
+        if (!IsDestroyed) ShowDeals();
+        hold.Dispose();
     }
 
     private void EndPass(PaymentLogged delivery) => m_Pass++;

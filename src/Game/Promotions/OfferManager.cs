@@ -24,22 +24,21 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>At most once a minute.</summary>
-    public async void CheckForOffers()
+    /// <returns>Whether there is another one.</returns>
+    public async Task<bool> CheckForOffers()
     {
-        if (Now < m_NextCheck || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return;
+        if (Now < m_NextCheck || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
         m_NextCheck = Now + CHECK_FOR_OFFER_COOLDOWN;
         var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
-        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now || m_Offers.Exists(known => known.PackageId == offer.PackageId)) return;
+        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now || m_Offers.Exists(known => known.PackageId == offer.PackageId)) return false;
         m_Offers.Add(offer);
         Tell();
-        DealManager.Instance.ShowDeals();
+        return true;
     }
 
     protected override void OnCreate()
     {
-        LoadEvents.OnMainFadeOutCompleted += CheckInLobby;
         SceneLoadEvents.OnLoadingScreenEnded += CheckInLobby;
-        ShopEvents.OnAllDataHandledPackagesLoaded += CheckInLobby;
         PopupEvents.OnPopupOpened += CheckWithMerchant;
         ShopEvents.OnTransactionCompleted += NoteSale;
         TimeEvents.OnSecondPassed += DropOld;
@@ -47,22 +46,21 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     protected override void OnDestroy()
     {
-        LoadEvents.OnMainFadeOutCompleted -= CheckInLobby;
         SceneLoadEvents.OnLoadingScreenEnded -= CheckInLobby;
-        ShopEvents.OnAllDataHandledPackagesLoaded -= CheckInLobby;
         PopupEvents.OnPopupOpened -= CheckWithMerchant;
         ShopEvents.OnTransactionCompleted -= NoteSale;
         TimeEvents.OnSecondPassed -= DropOld;
     }
 
-    private void CheckInLobby()
+    private async void CheckInLobby()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) CheckForOffers();
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && await CheckForOffers()) DealManager.Instance.ShowDeals();
     }
 
+    /// <summary>He puts it on his tray.</summary>
     private void CheckWithMerchant(BasePopup popup)
     {
-        if (popup is OutOfCurrencyPopup) CheckForOffers();
+        if (popup is OutOfCurrencyPopup) _ = CheckForOffers();
     }
 
     private void NoteSale(PaymentLogged delivery)

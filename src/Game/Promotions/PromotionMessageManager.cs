@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
@@ -52,12 +53,14 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     {
         ItemEvents.OnAllItemsLoaded += Load;
         ShopEvents.OnTransactionCompleted += NoteSale;
+        UserEvents.OnLevelChanged += AskAgain;
     }
 
     protected override void OnDestroy()
     {
         ItemEvents.OnAllItemsLoaded -= Load;
         ShopEvents.OnTransactionCompleted -= NoteSale;
+        UserEvents.OnLevelChanged -= AskAgain;
     }
 
     private async void Load()
@@ -80,6 +83,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         m_Messages = told.Promotions;
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
+
+    /// <summary>Some come with a level.</summary>
+    private void AskAgain(int level, int before) => _ = Refresh();
 
     private void NoteSale(PaymentLogged delivery)
     {

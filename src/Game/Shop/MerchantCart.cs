@@ -101,12 +101,14 @@ internal sealed class MerchantCart : Node
         // An offer stands before the pack of the same price.
         ShopProduct[] products = shop.IsShopReady ? [.. shop.OffersOf(kind).Concat(shop.GetProductList(kind)).OrderByDescending(static product => product.Cents)] : [];
         m_Loader.Active = !shop.IsShopReady;
-        ShelfItem[] items = [.. products.Select(product => new ShopItem(product, () => Buy(product)))];
-        if (products.Length > 0 && FreeBonusManager.Instance.Initialized) items = [.. items, new GiftItem((FreeBonusChannel)m_Tabs.SelectedIndex)];
-        var columns = Math.Max(3, (items.Length + 1) / 2);
+        var hasGift = products.Length > 0 && FreeBonusManager.Instance.Initialized;
+        var columns = Math.Max(3, (products.Length + (hasGift ? 2 : 1)) / 2);
+        var room = SHELF_WIDTH / columns;
+        ShelfItem[] items = [.. products.Select(product => new ShopItem(product, room, () => Buy(product)))];
+        if (hasGift) items = [.. items, new GiftItem((FreeBonusChannel)m_Tabs.SelectedIndex)];
         for (var i = 0; i < items.Length; i++)
         {
-            items[i].Position = new Vector2(SHELF_LEFT + SHELF_WIDTH / columns * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns));
+            items[i].Position = new Vector2(SHELF_LEFT + room * (i % columns + 0.5f), FIRST_SHELF - SHELF_HEIGHT * (i / columns));
             m_Goods.Add(items[i]);
             items[i].Enter(delay + i * BETWEEN_GOODS);
         }

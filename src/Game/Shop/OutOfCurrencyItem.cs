@@ -29,7 +29,7 @@ internal sealed class OutOfCurrencyItem : Node
         if (isOffer)
         {
             Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
-            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Soft, 28) { Y = -284, MaxWidth = 160 });
+            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Light, 28) { Pivot = Anchors.Left, Position = new Vector2(166, -190), MaxWidth = 110 });
         }
         Add(tag);
     }

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
@@ -18,6 +19,8 @@ namespace Quillfern.Game.Shop;
 
 public static class ShopExhibits
 {
+    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS;
+
     private static readonly (int Cents, long Amount)[] m_Chips = [(99, 50_000), (199, 110_000), (499, 300_000), (999, 650_000), (1999, 1_500_000), (4999, 4_000_000), (9999, 10_000_000)];
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
@@ -32,6 +35,11 @@ public static class ShopExhibits
                 FreeBonusExhibits.Take(0, 0);
                 popups.Show(new ShopVisit());
             }),
+            ("Offer", static popups =>
+            {
+                Offer();
+                popups.Show(new ShopVisit());
+            }),
             ("Board money", static popups => popups.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)))),
         Popup("BillPopup",
             ("Asking", static popups => popups.Show(new Bill(Pack(2), ""))),
@@ -43,6 +51,11 @@ public static class ShopExhibits
             })),
         Popup("OutOfCurrencyPopup",
             ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = ("Take 1,000,000", static () => { }) })),
+            ("Offer", static popups =>
+            {
+                Offer();
+                popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350));
+            }),
             ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
         Popup("StampCardPopup",
             ("Begun", static popups => popups.Show<StampCardPopup>()),
@@ -56,6 +69,8 @@ public static class ShopExhibits
         Popup("PaymentInfoPopup", ("Waiting", static popups => popups.Show(new PaymentInfo(static () => { })))),
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];
+
+    private static void Offer() => ShopManager.Instance.Offers[3201] = TimeManager.Instance.GetLongServerTimeSeconds() + 6_130;
 
     private static ShopProduct Pack(int place) => ShopManager.Instance.GetProductList(ShopProductCurrencyType.Chips)[place];
 
@@ -71,6 +86,7 @@ public static class ShopExhibits
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
+            .Append(Item(OFFER_CHIPS, Prize.CHIPS, 975_000, false))
             .Append(new ItemData { ItemId = ItemIds.JADE_DICE, Type = ItemTypes.PAID_ROLL, LanguageKeyName = "DICE_JADE", ImageUrl = "art/items/die_jade" })
             .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" }).ToArray();
         // What the exhibit before has begun to buy is no business of this one.
@@ -80,6 +96,7 @@ public static class ShopExhibits
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
+            new PackageData { PackageId = 3201, Sku = "offer3201", Name = "OFFER_EVENING", DollarPrice = "9.99", DiscountPercentage = 50, ImageUrl = "art/shop/chips_4", Items = [new() { ItemId = OFFER_CHIPS }] },
             .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),

@@ -20,7 +20,8 @@ internal sealed class ShopItem : ShelfItem
 
     private readonly bool m_IsOffer;
 
-    public ShopItem(ShopProduct product, Action press)
+    /// <param name="room">How wide its place on the shelf is.</param>
+    public ShopItem(ShopProduct product, float room, Action press)
     {
         (m_Product, m_IsOffer) = (product, ShopManager.Instance.Offers.ContainsKey(product.PackageId));
         var isMoney = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney;
@@ -31,10 +32,16 @@ internal sealed class ShopItem : ShelfItem
         var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, 92);
         sticker.Position = new Vector2(98, 118);
         Add(sticker);
-        if (!ribbon.IsEmpty)
-            Add(new Frame("shop/ribbon") { Size = new Vector2(204, 48), Position = new Vector2(-46, 140), Tint = product.BestValue ? m_Best : m_Popular, Content = { ShopLooks.Words(ribbon, TextLook.DarkBold, 22, 166, 44) } });
-        if (m_IsOffer)
-            Add(new Frame("shop/ribbon") { Size = new Vector2(204, 48), Position = new Vector2(-46, 140), Tint = ShopLooks.Hurried, Content = { new OfferClock(product, TextLook.DarkBold, 22) } });
+        // Beside the sticker, and never over the neighbour's.
+        var width = Math.Min(204, room - 70);
+        if (m_IsOffer || !ribbon.IsEmpty)
+            Add(new Frame("shop/ribbon")
+            {
+                Size = new Vector2(width, 48),
+                Position = new Vector2(56 - width / 2, 140),
+                Tint = m_IsOffer ? ShopLooks.Hurried : product.BestValue ? m_Best : m_Popular,
+                Content = { m_IsOffer ? new OfferClock(product, TextLook.DarkBold, width / 8) : ShopLooks.Words(ribbon, TextLook.DarkBold, width / 9.6f, width - 30, 46) },
+            });
         // The whole place is the button.
         Add(m_Tag = new PriceTag(product.PriceString, press, new Box(-125, TAG, 250, 270)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = TAG });
         Show(ShopManager.Instance.Purse?.Cents ?? 0);

@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -7,13 +8,14 @@ namespace Quillfern.Game.Tests.Promotions;
 
 public sealed class DealTests : GameTest
 {
-    private const int DOUBLE = 3101, WEEKEND = 3102, HOUR = 60 * 60;
+    private const int DOUBLE = 3101, WEEKEND = 3102, EVENING = 3201, HOUR = 60 * 60;
 
     [Fact]
     public void His_own_time_goes_on_over_starts_and_who_has_the_bill_before_him_when_it_ends_can_still_pay()
     {
         Begin($$"""{"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
         Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
+        Assert.True(Shows("00:5") || Shows("01:0"));
         var end = DealManager.Instance.Bargains.Single().EndsAt;
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
         StartGame();
@@ -45,12 +47,27 @@ public sealed class DealTests : GameTest
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
     }
 
-    private void Begin(string promotion)
+    [Fact]
+    public void Whose_purse_is_light_is_offered_half_as_much_on_top_until_he_has_bought_it()
+    {
+        Begin("", chips: 9_000);
+        Until(() => Reachable($"BuyDeal{EVENING}") is not null, "the offer", 10);
+        Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
+        Click($"BuyDeal{EVENING}");
+        Click("PayButton");
+        Until(() => Wallet.Instance.ShownChips == 984_000, "the chips on the counter", 20);
+        Assert.Empty(ShopManager.Instance.Offers);
+        PutNewsAway();
+        Click("CartButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart, where there is no deal", 5);
+    }
+
+    private void Begin(string promotion, long chips = 50_000)
     {
         StartGame();
         SignIn();
         PutNewsAway();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{chips}},"level":5}""");
         Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();
         UntilLobby();

@@ -43,6 +43,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         foreach (var (i, board) in m_Boards.Index())
         {
             board.Drop(i * BETWEEN, m_Boards.Count == 1 ? 0 : Math.Clamp(i - (m_Boards.Count - 1) / 2f, -1, 1) * 0.8f);
+            DealManager.Instance.Reports.Show(board.Bargain, i);
             if (board.Bargain.Promotion is { } promotion) PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
         }
     }
@@ -89,6 +90,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
 
     private async void Buy(DealBoard board)
     {
+        DealManager.Instance.Reports.Click(board.Bargain, m_Boards.IndexOf(board));
         if (!await ShopManager.Instance.PurchaseProduct(board.Bargain.Product, nameof(DealPopup))) return;
         if (board.Bargain.Promotion is { } promotion) _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
         if (!board.IsDestroyed) board.DrawUp();
