@@ -114,7 +114,9 @@ internal sealed class TrainView : Node
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
         }
         m_IsBusy = false;
-        if (!IsDestroyed) Follow();
+        if (IsDestroyed) return;
+        wagon.Refresh();
+        Follow();
     }
 
     private async void Follow()

@@ -71,6 +71,7 @@ internal sealed class Wagon : Node
         var hasAdvert = Offer.ClaimWithAds && RollingOfferController.HasAdvert;
         if (ShowsAdvert == hasAdvert && !m_Button.Text.IsEmpty && Offer.IsFree) return;
         ShowsAdvert = hasAdvert;
+        m_Button.Paint(hasAdvert ? "ui/btn_blue" : "ui/btn_orange");
         m_Button.Icon = Offer.IsFree ? hasAdvert ? "icons/screen" : null : "icons/play_money";
         m_Button.Text = !Offer.IsFree ? Product?.PriceString ?? "---" : Text.Key(hasAdvert ? "WATCH" : "FREE");
     }
@@ -80,8 +81,8 @@ internal sealed class Wagon : Node
     /// <param name="scale">To which it grows.</param>
     public void Open(bool isNews, float scale)
     {
+        Refresh();
         m_Button.Interactable = true;
-        m_Button.Paint(ShowsAdvert ? "ui/btn_blue" : "ui/btn_orange");
         if (!isNews)
         {
             (Scale, m_Front.Alpha, m_Rays.Alpha, m_Lock.Active) = (new Vector2(scale), 1, 0.75f, false);

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Adverts;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Items;
@@ -16,7 +17,7 @@ public sealed class GiftTrainPopupTests : GameTest
     [Fact]
     public void Eight_wagons_are_emptied_by_eight_claims_however_fast_they_are_pressed()
     {
-        Begin("1,1,1,1,1,1,1,1");
+        Begin([.. Enumerable.Range(0, 8).Select(static i => Wagon(i, """ "bonusMeterTokenAmount":1,"""))]);
         var before = Wallet.Instance.Chips;
         for (var i = 0; i < 8; i++)
         {
@@ -32,7 +33,7 @@ public sealed class GiftTrainPopupTests : GameTest
     [Fact]
     public void A_wagon_is_claimed_once_though_its_answer_takes_long_and_stays_when_it_is_refused()
     {
-        Begin("0,0,0");
+        Begin(Wagon(0), Wagon(1), Wagon(2));
         var before = Wallet.Instance.Chips;
         Server.Switch($$"""{"switch":"error","path":"{{CLAIM}}","messageCode":4711,"times":1}""");
         Click("TakeWagon0");
@@ -53,7 +54,7 @@ public sealed class GiftTrainPopupTests : GameTest
     [Fact]
     public void Twelve_tickets_pay_both_gifts_in_order_also_when_the_game_ends_between_them()
     {
-        Begin("12,0");
+        Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
         // The second gift isn't given at first.
         Click("TakeWagon0");
         Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the first gift", 20);
@@ -72,7 +73,7 @@ public sealed class GiftTrainPopupTests : GameTest
     [Fact]
     public void An_empty_train_with_too_few_tickets_lets_the_player_go()
     {
-        Begin("1");
+        Begin(Wagon(0, """ "bonusMeterTokenAmount":1,"""));
         Click("TakeWagon0");
         Until(() => Shows("That was the last one."), "the end of the train", 20);
         Click("CloseButton");
@@ -80,29 +81,124 @@ public sealed class GiftTrainPopupTests : GameTest
         Assert.Null(RollingOffersManager.Instance.GetActiveController());
     }
 
-    private void Begin(string tickets)
+    [Fact]
+    public void The_merchant_sells_a_wagon_when_it_is_its_turn()
+    {
+        Begin(Wagon(0), Wagon(1, """ "packageId":1002,"bonusMeterTokenAmount":4,"""), Wagon(2));
+        var before = Wallet.Instance.Chips;
+        Click("TakeWagon0");
+        Click("TakeWagon1");
+        Click("PayButton");
+        Until(() => Reachable("TakeWagon2") is not null, "the last wagon", 40);
+        Assert.Equal(before + 1_000 + 110_000, Wallet.Instance.Chips);
+        Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the gift for its tickets", 20);
+    }
+
+    [Fact]
+    public void Each_advert_watched_to_its_end_opens_one_wagon()
+    {
+        var service = new Adverts();
+        AdsController.Service = service;
+        Begin([.. Enumerable.Range(0, 5).Select(static i => Wagon(i, """ "claimWithAds":true,"""))]);
+        var before = Wallet.Instance.Chips;
+        service.IsWatched = false;
+        Click("TakeWagon0");
+        Wait(2);
+        Assert.Equal((1, 5, before), (service.Shown, Train.Offer.Unclaimed, Wallet.Instance.Chips));
+        service.IsWatched = true;
+        for (var i = 0; i < 5; i++) Click($"TakeWagon{i}");
+        Until(() => Wallet.Instance.Chips == before + 5_000, "five loads", 20);
+        Assert.Equal(6, service.Shown);
+    }
+
+    [Fact]
+    public void Without_adverts_a_train_for_them_stays_away_and_a_single_such_wagon_is_free()
+    {
+        Begin(Wagon(0, """ "claimWithAds":true,"""), Wagon(1));
+        Assert.True(Shows("Free"));
+        Assert.False(Shows("Watch"));
+        Click("TakeWagon0");
+        Until(() => Reachable("TakeWagon1") is not null, "the second wagon", 20);
+        Click("CloseButton");
+        Order(Of(62, 9_000, Wagon(0, """ "claimWithAds":true,""")));
+        var isTold = PromotionMessageManager.Instance.Refresh();
+        Until(() => isTold.IsCompleted, "the other train", 20);
+        Assert.Equal(61, Train.Offer.RollingOfferId);
+    }
+
+    [Fact]
+    public void When_a_train_leaves_the_next_one_takes_its_place()
     {
         StartGame();
         SignIn();
         PutNewsAway();
-        var all = string.Join(',', tickets.Split(',').Select((count, i) =>
-            $$"""{"id":{{i + 1}},"index":{{i}},"bonusMeterTokenAmount":{{count}},"rewards":[{"type":"chips","value":1000,"amount":1}]}"""));
-        Server.Switch($$$"""
-            {"switch":"promotion","promotions":[{"messageId":501,"panelType":"ROLLING_OFFER","startTime":0,"endTime":4102444800,"rollingOfferId":61,"rollingOfferTiles":[{{{all}}}],
-            "bonusMeter":{"bonusMeterTargets":[
-            {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
-            {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.DIAMOND_CARD_PACK}}},"amount":1}]}]}}]}
-            """);
+        Order(Of(71, 1_000, Wagon(0)), Of(72, 2_000, Wagon(0), Wagon(1)));
         Open();
+        Assert.Equal(71, Train.Offer.RollingOfferId);
+        Forward();
+        Until(() => Stage.Root.Find<Button>().Any(static button => button.Name == "TakeWagon1"), "the second train", 20);
+        Forward();
+        Until(() => Shows("This train has left."), "the end of the second one", 20);
+        Click("CloseButton");
+
+        void Forward()
+        {
+            Server.Switch("""{"switch":"clock","forwardSeconds":1000}""");
+            _ = PromotionMessageManager.Instance.Refresh();
+        }
+    }
+
+    public override void Dispose()
+    {
+        AdsController.Service = null;
+        base.Dispose();
     }
 
     private static RollingOfferController Train => RollingOffersManager.Instance.GetActiveController()!;
     private static long Owned(int item) => InventoryManager.Instance.GetInventoryAmount(item);
+
+    /// <param name="own">Further members.</param>
+    private static string Wagon(int index, string own = "") => $$"""{"id":{{index + 1}},"index":{{index}},{{own}}"rewards":[{"type":"chips","value":1000,"amount":1}]}""";
+
+    private static string Of(int id, int seconds, params string[] wagons) => $$$"""
+        {"messageId":{{{id + 500}}},"panelType":"ROLLING_OFFER","startTime":0,"endTime":{{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds}}},"rollingOfferId":{{{id}}},
+        "rollingOfferTiles":[{{{string.Join(',', wagons)}}}],"bonusMeter":{"bonusMeterTargets":[
+        {"target":4,"index":0,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.GOLDEN_CARD_PACK}}},"amount":1}]},
+        {"target":8,"index":1,"bonusMeterTargetRewards":[{"type":"item","value":{{{ItemIds.DIAMOND_CARD_PACK}}},"amount":1}]}]}}
+        """;
+
+    private void Order(params string[] trains) => Server.Switch($$"""{"switch":"promotion","promotions":[{{string.Join(',', trains)}}]}""");
+
+    private void Begin(params string[] wagons)
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Order(Of(61, 10_000, wagons));
+        Open();
+    }
 
     private void Open()
     {
         _ = PromotionMessageManager.Instance.Refresh();
         Until(() => RollingOffersManager.Instance.GetActiveController() is not null, "the train", 20);
         RollingOffersManager.Instance.OpenPopup();
+    }
+
+    private sealed class Adverts : IAdsSdk
+    {
+        public bool IsWatched { get; set; }
+        public int Shown { get; private set; }
+
+        public Task Start() => Task.CompletedTask;
+        public void SetUserId(string id) { }
+        public void SetHasUserConsent(bool hasConsent) { }
+        public Task<double?> Load(AdUnit unit) => Task.FromResult<double?>(1);
+
+        public Task<bool> Show(AdUnit unit, string placement)
+        {
+            Shown++;
+            return Task.FromResult(IsWatched);
+        }
     }
 }
