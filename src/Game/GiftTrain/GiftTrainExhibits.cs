@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
@@ -29,20 +30,31 @@ public static class GiftTrainExhibits
     [
         ShopExhibits.Popup("RollingOffersPopup",
             ("First", static popups => Show(popups, 0)),
+            ("Rolls on", static popups =>
+            {
+                var train = Show(popups, 0, progress: 2);
+                popups.DelayedAction(() =>
+                {
+                    train.Offer.BonusMeter.CurrentProgress++;
+                    train.Take(new OfferClaimed { Success = true });
+                }, 1.5f);
+            }),
             ("Sold", static popups => Show(popups, 2)),
             ("All gifts", static popups => Show(popups, 5, level: 2)),
             ("Standing", static popups => Show(popups, 2, "Static5Tiles")),
             ("Empty", static popups => Show(popups, 6))),
     ];
 
-    private static void Show(PopupLayer popups, int empty, string layout = "", int level = 0)
+    private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Take(new ItemsTold { ItemList = [.. m_Things.Select(static thing => new ItemData { ItemId = thing.Id, Type = thing.Type, LanguageKeyName = thing.Name, ImageUrl = "art/items/" + thing.Picture })], Inventory = [] });
-        popups.Show(new TrainVisit(new(Train(empty, layout, level))));
+        var train = new RollingOfferController(Train(empty, layout, level, progress));
+        popups.Show(new TrainVisit(train));
+        return train;
     }
 
-    private static PromotionMessageData Train(int empty, string layout, int level) => new()
+    private static PromotionMessageData Train(int empty, string layout, int level, int progress) => new()
     {
         EndTime = TimeManager.Instance.GetLongServerTimeSeconds() + 41_048,
         RollingOffer = new()
@@ -51,7 +63,7 @@ public static class GiftTrainExhibits
             Offers = [.. m_Wagons.Select((wagon, i) => new OfferData { Index = i, Claimed = i < empty, Rewards = [wagon.Load], BonusMeterTokenAmount = wagon.Tickets, PackageId = wagon.Package })],
             BonusMeter = new()
             {
-                CurrentProgress = 3,
+                CurrentProgress = progress,
                 CurrentBonusMeterLevel = level,
                 Targets = [new() { Target = 4, Rewards = [Prize.Item(ItemIds.DIAMOND_CARD_PACK)] }, new() { Index = 1, Target = 8, Rewards = [Prize.Item(ItemIds.GOLDEN_CHEST)] }],
             },

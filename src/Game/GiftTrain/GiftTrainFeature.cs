@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.News;
 using Quillfern.Game.Promotions;
 using Quillfern.Protocol.Promotions;
 
@@ -12,8 +13,9 @@ public sealed class GiftTrainFeature : Feature
         var trains = RollingOffersManager.Instance;
         // Of several trains only the best calls.
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion => trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
-            ? new Deal(Text.Key("GIFT_TRAIN"), "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
+            ? new Deal(Text.Key("GIFT_TRAIN"), best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
             : null;
+        AnnouncementManager.Instance.Actions["rolling_offer"] = _ => trains.OpenPopup();
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;

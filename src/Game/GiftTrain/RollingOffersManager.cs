@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
@@ -25,10 +26,11 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
-    /// <summary>Shows one to the player, as a rule the first.</summary>
+    /// <summary>Shows one to the player, as a rule the first; or says that there is none.</summary>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("GIFT_TRAIN"), Message = Text.Key("TRAIN_TOMORROW") });
     }
 
     protected override void OnCreate()

@@ -46,22 +46,18 @@ internal sealed class TicketMeter : Node
     private int Progress => Math.Min(Meter.CurrentProgress, Target);
 
     /// <summary>Counts what has come since, and hands over what is reached. What the server doesn't give stays for another time.</summary>
-    public async Task Follow()
+    public async void Follow()
     {
         if (IsBusy) return;
         IsBusy = true;
-        while (!IsDestroyed && Meter.Current is { } next)
+        try
         {
-            await Fill();
-            if (!Meter.IsClaimable) break;
-            var gifts = await m_Train.ClaimBonusMeterTarget();
-            if (gifts is not null) await HandOver(next, gifts);
-            if (IsDestroyed) return;
-            ShowGifts();
-            Show(gifts is null ? Progress : 0);
-            if (gifts is null) break;
+            while (!IsDestroyed && Meter.Current is { } next && await Reach(next)) ShowNext(0);
         }
-        IsBusy = false;
+        finally
+        {
+            IsBusy = false;
+        }
     }
 
     /// <summary>A ticket has arrived.</summary>
@@ -69,6 +65,28 @@ internal sealed class TicketMeter : Node
     {
         Tween.Kill(Tickets);
         Tickets.TweenScale(1.1f, 0.025f, Ease.InSine).OnComplete(() => Tickets.TweenScale(1, 0.2f, Ease.OutSine));
+    }
+
+    /// <summary>False when there are too few tickets, or the gift wasn't given.</summary>
+    private async Task<bool> Reach(BonusMeterTargetData next)
+    {
+        await Fill();
+        if (IsDestroyed || !Meter.IsClaimable) return false;
+        if (await m_Train.ClaimBonusMeterTarget() is { } gifts)
+        {
+            await HandOver(next, gifts);
+            return true;
+        }
+        // It may have been given elsewhere.
+        ShowNext(Progress);
+        return false;
+    }
+
+    private void ShowNext(int progress)
+    {
+        if (IsDestroyed) return;
+        ShowGifts();
+        Show(progress);
     }
 
     private async Task Fill()
@@ -101,7 +119,7 @@ internal sealed class TicketMeter : Node
         m_Gifts.Add(new Label(Text.Key("TRAIN_ALL_GIFTS"), TextLook.DarkBold, 30) { X = -80, MaxWidth = 1100 });
     }
 
-    private static Node Gift(BonusMeterTargetData target, float x, float scale, float alpha) => new()
+    private Node Gift(BonusMeterTargetData target, float x, float scale, float alpha) => new()
     {
         X = x,
         Scale = new Vector2(scale),
@@ -109,7 +127,7 @@ internal sealed class TicketMeter : Node
         Content =
         {
             new Image("board/mark_off", 84),
-            new Image(PictureOf(target.Rewards)) { Name = "Gift", Size = new Vector2(112), Y = 24 },
+            new TrainPicture(PictureOf(target.Rewards), m_Train.Offer.Look.Gift) { Name = "Gift", Size = new Vector2(112), Y = 24 },
             new Label(target.Target.ToString(CultureInfo.InvariantCulture), TextLook.Light, 26) { Position = new Vector2(46, -26) },
         },
     };
@@ -123,7 +141,7 @@ internal sealed class TicketMeter : Node
         if (!IsDestroyed)
         {
             SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
-            var picture = new Image(PictureOf(target.Rewards)) { Size = new Vector2(112), Position = new Vector2(END, 24) };
+            var picture = new TrainPicture(PictureOf(target.Rewards), m_Train.Offer.Look.Gift) { Size = new Vector2(112), Position = new Vector2(END, 24) };
             Add(picture);
             picture.TweenY(150, SPRING_SECONDS, Ease.OutBack);
             await picture.TweenScale(1.6f, SPRING_SECONDS, Ease.OutBack).Ended(DestroyToken);

@@ -44,6 +44,7 @@ internal sealed class TrainView : Node
         m_Places = new(train.Offer);
         m_Wagons = [.. train.Offer.Offers.Select(offer => new Wagon(train, offer, Take, Explain))];
         m_Meter = new TicketMeter(train) { Active = train.Offer.BonusMeter.Targets.Count > 0 };
+        if (train.Offer.Look.Land is { } land) m_Scene.Add(new TrainPicture("chain/land", land) { Size = m_Scene.Size, Scaling = Scaling.Cover });
         m_Scene.Add(new Image("chain/rails") { Y = -136 });
         m_Scene.Add(m_Engine);
         foreach (var wagon in m_Wagons) m_Scene.Add(wagon);
@@ -104,16 +105,15 @@ internal sealed class TrainView : Node
     private async Task Take(Wagon wagon)
     {
         if (m_IsBusy) return;
-        m_IsBusy = true;
-        var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
-        foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
-        if (!IsDestroyed && goods is not null)
+        await Alone(async () =>
         {
+            var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
+            foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
+            if (IsDestroyed || goods is null) return;
             SoundManager.Instance.PlaySound(SoundNames.SELECT);
             // The merchant hands over what he has sold.
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
-        }
-        m_IsBusy = false;
+        });
         if (IsDestroyed) return;
         wagon.Refresh();
         Follow();
@@ -122,13 +122,28 @@ internal sealed class TrainView : Node
     private async void Follow()
     {
         if (m_IsBusy) return;
-        m_IsBusy = true;
-        while (!IsDestroyed && IsEmpty(m_Front)) await RollOn();
-        m_IsBusy = false;
+        await Alone(async () =>
+        {
+            while (!IsDestroyed && IsEmpty(m_Front)) await RollOn();
+        });
         if (IsDestroyed) return;
-        if (!m_HasTicketsInTheAir) _ = m_Meter.Follow();
+        if (!m_HasTicketsInTheAir) m_Meter.Follow();
         if (m_Front == m_Wagons.Length || m_Train.SecondsLeft < 0) await End();
         else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
+    }
+
+    /// <summary>One thing happens at a time, and whatever fails in it holds up nothing else.</summary>
+    private async Task Alone(Func<Task> work)
+    {
+        m_IsBusy = true;
+        try
+        {
+            await work();
+        }
+        finally
+        {
+            m_IsBusy = false;
+        }
     }
 
     /// <summary>The wagon in front has been unloaded: its tickets fly to the meter, and the next one takes its place.</summary>
@@ -140,8 +155,8 @@ internal sealed class TrainView : Node
         wagon.TweenAlpha(m_Places.EmptyAlpha, ROLL_SECONDS, Ease.Linear);
         if (!m_Places.StandStill)
         {
-            wagon.TweenScale(m_Places.Scale, ROLL_SECONDS, Ease.InOutQuad);
-            m_Engine.TweenX(TrainPlaces.Engine(m_Front), ROLL_SECONDS, Ease.InOutQuad);
+            wagon.TweenScale(m_Places.Scale, ROLL_SECONDS, Ease.InOutQuad).Replacing();
+            m_Engine.TweenX(TrainPlaces.Engine(m_Front), ROLL_SECONDS, Ease.InOutQuad).Replacing();
             for (var i = 0; i < m_Wagons.Length; i++) m_Wagons[i].Roll(m_Places.Of(i, m_Front).X, ROLL_SECONDS, Ease.InOutQuad);
         }
         if (!await Waits.WaitForSeconds(ROLL_SECONDS, DestroyToken)) return;
@@ -162,7 +177,7 @@ internal sealed class TrainView : Node
     {
         m_HasTicketsInTheAir = false;
         m_Meter.Catch();
-        _ = m_Meter.Follow();
+        m_Meter.Follow();
     }
 
     /// <summary>Nothing holds the player up here: he can leave at any time, and another train comes in by itself.</summary>

@@ -108,16 +108,16 @@ internal sealed class Wagon : Node
         }
         m_Load.TweenScale(0, 0.25f, Ease.InBack);
         m_Tickets.TweenScale(0, 0.33f, Ease.InBack);
-        foreach (var part in (Node[])[m_Amount, m_Rays, m_Front]) part.TweenAlpha(0, 0.25f, Ease.Linear);
+        foreach (var part in (Node[])[m_Amount, m_Rays, m_Front]) part.TweenAlpha(0, 0.25f, Ease.Linear).Replacing();
         m_Check.TweenScale(1, 0.5f, Ease.OutBack);
     }
 
-    /// <summary>Rolls to its next place; the wheels turn with the way.</summary>
+    /// <summary>Rolls to its next place, wherever it is on its way by now; the wheels turn with it.</summary>
     public void Roll(float x, float seconds, Ease ease, float delay = 0)
     {
         var turn = (X - x) / WHEEL * (180 / MathF.PI);
-        this.TweenX(x, seconds, ease).Delay(delay);
-        foreach (var wheel in m_Wheels) wheel.TweenRotation(wheel.Rotation + turn, seconds, ease).Delay(delay);
+        this.TweenX(x, seconds, ease).Delay(delay).Replacing();
+        foreach (var wheel in m_Wheels) wheel.TweenRotation(wheel.Rotation + turn, seconds, ease).Delay(delay).Replacing();
     }
 
     private void Lock()

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Protocol.GiftTrain;
 
@@ -45,10 +46,16 @@ public sealed class TrainLook : HttpRecord
     /// <summary>The name of the wagons' colour; empty for one of each.</summary>
     public string Colour = "";
 
+    /// <summary>In the place of the client's drawings: the land behind the train, its tile among the merchant's deals, and the gifts for tickets.</summary>
+    public GraphicData? Land, Tile, Gift;
+
     protected override void Fields(JsonKeys keys)
     {
         TitleKey = keys.Text("titleLanguageKey", TitleKey);
         SubtitleKey = keys.Text("subtitleLanguageKey", SubtitleKey);
         Colour = keys.Text("buttonColor", Colour);
+        Land = keys.Record("topTexture", Land);
+        Tile = keys.Record("hudButtonTexture", Tile);
+        Gift = keys.Record("bonusMeterRewardTexture", Gift);
     }
 }

@@ -112,7 +112,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
     }
 
-    private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player).FirstOrDefault(train => train.RollingOffer!.FirstUnclaimed?.PackageId == package);
+    private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player).FirstOrDefault(train => IsRunning(train) && train.RollingOffer!.FirstUnclaimed?.PackageId == package);
 
     private BonusMeterTargetClaimed ClaimTarget(int player, int promotion)
     {
