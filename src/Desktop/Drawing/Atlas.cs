@@ -18,8 +18,8 @@ internal sealed record Spot(Texture2D Texture, Rectangle Area, bool IsSolid = fa
 /// </summary>
 internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
 {
-    /// <summary>As large as any graphics card can: what a screen shows should lie on one page.</summary>
-    public const int SIDE = 4096;
+    /// <summary>What a screen shows should lie on one page, or on few.</summary>
+    private const int SIDE = 4096;
 
     /// <summary>Where every page is white, as a texture coordinate.</summary>
     public const float WHITE = 2f / SIDE;
@@ -85,14 +85,16 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         return page;
     }
 
-    /// <summary>Pieces lie on shelves; what is taken away leaves a gap on its shelf.</summary>
+    /// <summary>Pieces lie on shelves, which stand in columns; what is taken away leaves a gap on its shelf.</summary>
     private sealed class Page(Texture2D texture)
     {
-        private sealed record Shelf(int Top, int Height, List<(int From, int To)> Gaps);
+        private sealed record Shelf(int Left, int Top, int Height, List<(int From, int To)> Gaps);
 
+        /// <summary>Short shelves: there is one at least for each height, however few pieces have it.</summary>
+        private const int COLUMNS = 3, COLUMN = SIDE / COLUMNS;
         private const int STEP = 8;
         private readonly List<Shelf> m_Shelves = [];
-        private int m_Used;
+        private readonly int[] m_Used = new int[COLUMNS];
 
         public Texture2D Texture => texture;
 
@@ -105,10 +107,12 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
                 if (TryPlace(shelf, width, height, out place)) return true;
             }
             place = default;
-            if (width > SIDE || m_Used + needed > SIDE) return false;
-            var added = new Shelf(m_Used, needed, [(0, SIDE)]);
+            var column = Array.FindIndex(m_Used, used => used + needed <= SIDE);
+            if (width > COLUMN || column < 0) return false;
+            var left = column * COLUMN;
+            var added = new Shelf(left, m_Used[column], needed, [(left, left + COLUMN)]);
             m_Shelves.Add(added);
-            m_Used += needed;
+            m_Used[column] += needed;
             return TryPlace(added, width, height, out place);
         }
 
@@ -127,7 +131,7 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         public void Free(Rectangle area)
         {
             var (from, to) = (area.Left - 1, area.Right + 1);
-            var gaps = m_Shelves.Find(shelf => shelf.Top == area.Top - 1)?.Gaps;
+            var gaps = m_Shelves.Find(shelf => shelf.Top == area.Top - 1 && shelf.Left == from / COLUMN * COLUMN)?.Gaps;
             if (gaps is null) return;
             var after = gaps.FindIndex(gap => gap.From >= to);
             if (after < 0) after = gaps.Count;

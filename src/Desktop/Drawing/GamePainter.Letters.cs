@@ -8,7 +8,7 @@ namespace Quillfern.Desktop.Drawing;
 /// <summary>Letters: drop, outline and fill of a whole line, one over the other.</summary>
 internal sealed partial class GamePainter
 {
-    private const float LARGEST_LETTER = 700;
+    private const float LARGEST_LETTER = 500;
 
     private readonly GlyphBook m_Glyphs = new(atlas);
 

@@ -29,7 +29,9 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void End()
     {
+        // Only then is the picture begun: the driver would end what it has begun before it takes anything.
         atlas.Upload();
+        device.Clear(StageView.Sky);
         m_Batch.Flush();
     }
 

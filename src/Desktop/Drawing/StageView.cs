@@ -84,7 +84,6 @@ internal sealed class StageView : IDisposable
 
     private void Paint(Stage stage, bool seen)
     {
-        Device.Clear(Sky);
         Painter.Begin(stage.Screen, seen);
         stage.Draw(Painter);
         Painter.End();

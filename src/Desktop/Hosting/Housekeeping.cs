@@ -46,7 +46,6 @@ internal sealed class Housekeeping
     {
         var start = Stopwatch.GetTimestamp();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        SystemMemory.GiveBack();
         m_Allocated = GC.GetTotalAllocatedBytes();
         Log.Info($"Memory was tidied in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB are in use.");
     }

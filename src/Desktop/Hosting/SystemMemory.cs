@@ -11,21 +11,11 @@ internal static partial class SystemMemory
     private const string LIBRARY = "libc.so.6";
     private const int TRIM_THRESHOLD = -1, NEVER = -1;
 
-    /// <summary>Other systems keep it by themselves.</summary>
-    private static readonly bool m_IsKnown = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _);
-
-    /// <summary>Keeps what a frame has needed for the next one, until <see cref="GiveBack"/>.</summary>
+    /// <summary>Keeps what a frame has needed for the next one. Other systems do so by themselves.</summary>
     public static void Keep()
     {
-        if (m_IsKnown) _ = mallopt(TRIM_THRESHOLD, NEVER);
-    }
-
-    /// <summary>Gives back all that is free.</summary>
-    public static void GiveBack()
-    {
-        if (m_IsKnown) _ = malloc_trim(0);
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad(LIBRARY, out _)) _ = mallopt(TRIM_THRESHOLD, NEVER);
     }
 
     [LibraryImport(LIBRARY)] private static partial int mallopt(int what, int value);
-    [LibraryImport(LIBRARY)] private static partial int malloc_trim(nint left);
 }

@@ -145,6 +145,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     protected override void EndDraw()
     {
         base.EndDraw();
+        if (Options.Drawn) Sdl.DrawNow();
         FrameEnded?.Invoke();
         m_Limiter.Wait();
         if (!IsCalm) return;

@@ -24,6 +24,7 @@ internal static unsafe partial class Sdl
     private const int SHIFT = 0x0003, CONTROL = 0x00C0, ALT = 0x0300, COMMAND = 0x0C00;
 
     private static Action<InputEvent>? m_Taker;
+    private static delegate* unmanaged[Cdecl]<void> m_Flush;
 
     /// <summary>Called with true when the window is out of sight, false when it is back.</summary>
     public static event Action<bool>? Covered;
@@ -93,6 +94,16 @@ internal static unsafe partial class Sdl
     /// <summary>Whether drawing waits for the display.</summary>
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
+    /// <summary>
+    /// Has the graphics driver draw what it was told so far. A window does so when it shows a frame; without one the driver would put it off
+    /// until the next frame, and that frame would wait for it.
+    /// </summary>
+    public static void DrawNow()
+    {
+        if (m_Flush == null) m_Flush = (delegate* unmanaged[Cdecl]<void>)SDL_GL_GetProcAddress("glFlush");
+        m_Flush();
+    }
+
     /// <summary>Takes a square of premultiplied pixels.</summary>
     public static void SetIcon(nint window, byte[] pixels, int side)
     {
@@ -157,6 +168,7 @@ internal static unsafe partial class Sdl
     private static partial int SDL_ShowSimpleMessageBox(uint flags, string title, string text, nint window);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayUsableBounds(int display, int* box);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayDPI(int display, float* diagonal, float* across, float* up);
+    [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial nint SDL_GL_GetProcAddress(string name);
     [LibraryImport(LIBRARY)] private static partial int SDL_GL_SetSwapInterval(int interval);
     [LibraryImport(LIBRARY)]
     private static partial nint SDL_CreateRGBSurfaceFrom(

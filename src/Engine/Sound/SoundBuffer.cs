@@ -1,13 +1,18 @@
 namespace Quillfern.Engine.Sound;
 
 /// <summary>Finished samples; those of two channels alternate, left first. Hosts may keep what they made of a buffer for as long as it lives.</summary>
-public sealed class SoundBuffer(short[] samples, int channels, int rate)
+/// <param name="read">Brings the samples.</param>
+/// <param name="length">How many there are in all channels.</param>
+public sealed class SoundBuffer(Func<short[]> read, int length, int channels, int rate)
 {
-    public short[] Samples => samples;
+    public SoundBuffer(short[] samples, int channels, int rate) : this(() => samples, samples.Length, channels, rate) { }
+
+    /// <summary>Those of a kept sound are read from its file each time: all together are larger than the rest of the game.</summary>
+    public short[] Samples => read();
     public int Channels => channels;
 
     /// <summary>Samples a second in each channel.</summary>
     public int Rate => rate;
 
-    public double Seconds => (double)samples.Length / channels / rate;
+    public double Seconds => (double)length / channels / rate;
 }

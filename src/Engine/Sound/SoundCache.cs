@@ -25,7 +25,7 @@ public sealed class SoundCache(string folder)
         {
             Log.Warning($"The sound {recipe.Name} can't be kept: {fault.Message}");
         }
-        return takes;
+        return Read(file) ?? takes;
     }
 
     private static SoundBuffer[]? Read(string file)
@@ -40,10 +40,14 @@ public sealed class SoundCache(string folder)
             {
                 var (channels, rate, length) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
                 if (length < 0 || length > reader.BaseStream.Length / sizeof(short)) return null;
-                var samples = new short[length];
-                reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-                takes[i] = new SoundBuffer(samples, channels, rate);
+                var start = reader.BaseStream.Position;
+                reader.BaseStream.Position += length * sizeof(short);
+                takes[i] = new SoundBuffer(() => ReadSamples(file, start, length), length, channels, rate);
             }
+            if (reader.BaseStream.Position > reader.BaseStream.Length) return null;
+            // Now the system has it at hand for when it is played.
+            reader.BaseStream.Position = 0;
+            reader.BaseStream.CopyTo(Stream.Null);
             return takes;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -51,6 +55,23 @@ public sealed class SoundCache(string folder)
             Log.Warning($"The kept sound {Path.GetFileName(file)} can't be read: {fault.Message}");
             return null;
         }
+    }
+
+    /// <summary>Silence when the file has gone meanwhile.</summary>
+    private static short[] ReadSamples(string file, long start, int length)
+    {
+        var samples = new short[length];
+        try
+        {
+            using var stream = File.OpenRead(file);
+            stream.Position = start;
+            stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The kept sound {Path.GetFileName(file)} can't be read: {fault.Message}");
+        }
+        return samples;
     }
 
     private static void Write(string file, IReadOnlyList<SoundBuffer> takes)

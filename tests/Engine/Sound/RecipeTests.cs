@@ -65,16 +65,16 @@ public sealed class RecipeTests : IDisposable
     {
         var cache = new SoundCache(Path.Combine(m_Folder, "cache"));
         Write("Tock", "sound takes 2\ntone fall 20ms");
-        var made = cache.Get(new RecipeBook(m_Folder).Recipes[0]);
+        var made = cache.Get(new RecipeBook(m_Folder).Recipes[0]).Select(static take => take.Samples).ToArray();
         var file = Assert.Single(Directory.GetFiles(Path.Combine(m_Folder, "cache")));
         var written = File.GetLastWriteTimeUtc(file);
 
         var kept = cache.Get(new RecipeBook(m_Folder).Recipes[0]);
-        Assert.Equal(made.Select(take => take.Samples), kept.Select(take => take.Samples));
+        Assert.Equal(made, kept.Select(static take => take.Samples));
         Assert.Equal(written, File.GetLastWriteTimeUtc(file));
 
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..^100]);
-        Assert.Equal(made[1].Samples, cache.Get(new RecipeBook(m_Folder).Recipes[0])[1].Samples);
+        Assert.Equal(made[1], cache.Get(new RecipeBook(m_Folder).Recipes[0])[1].Samples);
 
         Write("Tock", "sound\ntone fall 30ms");
         Assert.Single(cache.Get(new RecipeBook(m_Folder).Recipes[0]));
