@@ -78,9 +78,9 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
 
     [Theory]
     [InlineData(801, "not_enough_chips", """{"locationId":1001,"buyin":20000}""", 1500)]
-    [InlineData(803, "", """{"locationId":1001,"buyin":100}""", 50_000)]
-    [InlineData(804, "", """{"locationId":1002,"buyin":8000}""", 50_000)]
-    [InlineData(808, "", """{"locationId":2999,"buyin":5000}""", 50_000)]
+    [InlineData(803, "REFUSED_BUY_IN", """{"locationId":1001,"buyin":100}""", 50_000)]
+    [InlineData(804, "REFUSED_LEVEL", """{"locationId":1002,"buyin":8000}""", 50_000)]
+    [InlineData(808, "REFUSED_NO_TABLE", """{"locationId":2999,"buyin":5000}""", 50_000)]
     [InlineData(810, "game_expired", """{"id":"77","buyin":5000}""", 50_000)]
     public async Task A_join_that_is_not_possible_tells_why(int code, string languageKey, string join, int chips)
     {

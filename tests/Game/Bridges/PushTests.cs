@@ -21,11 +21,11 @@ public sealed class PushTests : GameTest
         StartGame();
         SignIn();
         if (isLate) device.Answer.SetResult(allows);
-        Wait(2);
-        Assert.Equal(allows ? 1 : 0, TimesTold());
+        Until(() => TimesTold() == (allows ? 1 : 0), "the server to hear of it", 30);
         Assert.Equal($"{UserManager.Instance.Information.UserID}", device.User);
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
+        Until(() => TimesTold() == (allows ? 2 : 0), "the server to hear of it again", 30);
         Wait(2);
         Assert.Equal(allows ? 2 : 0, TimesTold());
     }

@@ -1,4 +1,3 @@
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
@@ -34,9 +33,6 @@ public sealed class RoadToTheLobbyTests : GameTest
         var (id, chips) = (User.UserID, User.Chips);
 
         PopupManager.Instance.Show<SettingsPopup>();
-        Until(() => Stage.Root.Find("LOGOUT") is not null, "the settings", 5);
-        var list = Stage.Root.Find<ScrollView>().Single(static list => list.Find("LOGOUT") is not null);
-        list.Offset = list.Range;
         Click("LOGOUT");
         Click("YesButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the start screen", 10);

@@ -33,17 +33,24 @@ public abstract class GameTest : StageTest
         Stage.Step();
     }
 
-    /// <summary>Waits for a button to be there, free and at rest, and clicks it as a hand would.</summary>
+    /// <summary>Waits for a button to be there, free and at rest, scrolls to it, and clicks it as a hand would.</summary>
     protected void Click(string name)
     {
         var place = PlaceOf(name);
         Until(() =>
         {
             var before = place;
+            ScrollTo(name);
             place = PlaceOf(name);
             return Vector2.Distance(before, place) < 2;
         }, $"the button {name}", 20);
         ClickAt(place);
+    }
+
+    private void ScrollTo(string name)
+    {
+        foreach (var list in Stage.Root.Find<ScrollView>().ToArray())
+            if (list is { IsVertical: true, IsActiveInTree: true } && list.Find<Pressable>().FirstOrDefault(button => button.Name == name) is { } button && !list.Shows(button)) list.JumpTo(button, 0.5f);
     }
 
     /// <param name="place">In pixels.</param>

@@ -46,6 +46,6 @@ public sealed class TimesTests : StageTest
     public void Ages_are_rounded_up(double milliseconds, string text)
     {
         TimeManager.Instance.ServerTime = 1_700_000_000_000;
-        Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds));
+        Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds).Value);
     }
 }

@@ -182,7 +182,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         // He had been asked, and his hand is over without him.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
         Assert.Equal((805, "kicked_for_inactive"), await Rejoin(actor));
-        Assert.Equal((803, ""), await Rejoin(actor));
+        Assert.Equal((803, "REFUSED_BUY_IN"), await Rejoin(actor));
         Assert.Empty(await Tables(actor));
     }
 
