@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Breaks;
 
@@ -68,9 +69,10 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         {
             return true;
         }
-        if (!IsExcluded(out var until)) return false;
-        PopupManager.Instance.Show(new Break(until));
-        return true;
+        var isExcluded = IsExcluded(out var until);
+        LocalNotificationsManager.Instance.OnUserSelfExcluded(isExcluded);
+        if (isExcluded) PopupManager.Instance.Show(new Break(until));
+        return isExcluded;
     }
 
     /// <summary>Opens the page on which a break begins. When one has begun, the game shows it.</summary>

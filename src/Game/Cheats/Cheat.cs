@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
@@ -28,6 +29,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Show Debug", CheatCategory.General, DebugLogWindow.Toggle, static () => DebugLogWindow.IsShown),
         new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
         new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
+        new("Local Notification in 10 sec", CheatCategory.General, static () => _ = Remind()),
         new("Firework", CheatCategory.General, static () => FireworkManager.Instance.PlayFirework(new Vector2(Random.Shared.Next(-640, 640), Random.Shared.Next(-300, 400)))),
         new("Five Fireworks", CheatCategory.General, static () => FireworkManager.Instance.Celebrate(5)),
         new("Open Feedback Popup", CheatCategory.General, static () =>
@@ -47,6 +49,12 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
     ];
+
+    private static async Task Remind()
+    {
+        var host = Stage.Current.Host;
+        if (await Waits.WaitForSeconds(10)) host.ShowNotice("Test Notification!", "This notification was triggered from the cheat popup.");
+    }
 
     private static async Task AskForEvents() => Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have come anew." : "The game events haven't come.");
 }

@@ -24,18 +24,18 @@ public sealed class ChipsTest : BasePopup
 
     protected override Node Build()
     {
-        m_Stacks = new Node { Name = "Stacks", Y = 30 };
-        m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 214, MaxWidth = 1080 };
+        m_Stacks = new Node { Name = "Stacks", Y = -24 };
+        m_TournamentInfo = new Label("", TextLook.Light, 22) { Name = "TournamentInfo", Y = 188, MaxWidth = 1080 };
         m_CustomValue = new TextField("An amount", _ => Calculate(), 24) { Name = "CustomValue", Size = new Vector2(300, 64), Position = new Vector2(-400, -330) };
-        var tables = new Row { Y = 276, Spacing = 8 };
-        foreach (var table in TournamentManager.Instance.Tournaments.Where(static table => table.Type != TournamentType.SpinAndPlay && table.BigBlind > 0))
-            tables.Add(new Button("ui/btn_naked_small", Text.Key(table.LanguageKeyName), () => Choose(table), 18) { Name = table.Uid, Size = new Vector2(126, 56) });
+        var tables = new Grid(5, new Vector2(206, 70)) { Position = new Vector2(-40, 286), Spacing = new Vector2(8) };
+        foreach (var table in TournamentManager.Instance.Tournaments.Where(static table => table is { Type: not TournamentType.SpinAndPlay, IsTutorial: false, BigBlind: > 0 }))
+            tables.Add(new Button("ui/btn_naked_small", Text.Key(table.LanguageKeyName), () => Choose(table), 20) { Name = table.Uid });
         var kinds = new Row { Position = new Vector2(150, -330), Spacing = 4 };
         for (var kind = 0; kind < ChipsCalculator.ChipValues.Count; kind++) kinds.Add(new Image(PokerChipsStack.PictureOf(kind), CHIP));
         return new Frame("ui/frame_panel")
         {
             Name = "ChipsTest",
-            Size = new Vector2(1160, 760),
+            Size = new Vector2(1160, 800),
             MeetsPointer = true,
             Content =
             {

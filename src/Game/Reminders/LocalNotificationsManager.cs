@@ -19,6 +19,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     private readonly List<Reminder> m_Planned = [];
     private long? m_PromotedAt;
     private bool m_IsAway;
+    private bool m_IsExcluded;
 
     public IReadOnlyList<Reminder> Planned => m_Planned;
 
@@ -28,6 +29,13 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     {
         m_Planned.Clear();
         Write();
+    }
+
+    /// <summary>Who takes a break from the game isn't called back.</summary>
+    public void OnUserSelfExcluded(bool isExcluded)
+    {
+        m_IsExcluded = isExcluded;
+        if (isExcluded) ClearAllNotifications();
     }
 
     protected override void OnCreate()
@@ -78,7 +86,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     {
         m_Planned.Clear();
         foreach (var (type, seconds) in WhatWaits.From(m_PromotedAt))
-            if (IsLocalNotificationEnabled(type)) m_Planned.Add(new Reminder(type, Stage.Current.Host.Clock + Math.Floor(seconds)));
+            if (!m_IsExcluded && IsLocalNotificationEnabled(type)) m_Planned.Add(new Reminder(type, Stage.Current.Host.Clock + Math.Floor(seconds)));
         Write();
     }
 
