@@ -2,16 +2,18 @@ using System.Security.Cryptography;
 
 namespace Quillfern.Cards;
 
-/// <summary>52 shuffled cards to draw from.</summary>
+/// <summary>52 shuffled cards to draw from, or only the high ones.</summary>
 public sealed class Deck
 {
-    private readonly Card[] m_Cards = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select new Card(suit, value)];
+    private readonly Card[] m_Cards;
     private int m_Next;
 
     /// <param name="random">Shuffles in place of the cryptographic source, for games that must come out the same again.</param>
     /// <param name="top">Cards to be drawn first, in this order.</param>
-    public Deck(Random? random = null, IReadOnlyList<Card>? top = null)
+    /// <param name="lowest">The value of the lowest cards in it.</param>
+    public Deck(Random? random = null, IReadOnlyList<Card>? top = null, int lowest = 0)
     {
+        m_Cards = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(lowest, 13 - lowest) select new Card(suit, value)];
         if (random is null) RandomNumberGenerator.Shuffle(m_Cards.AsSpan());
         else random.Shuffle(m_Cards);
         if (top is not null) Stack(top);
@@ -23,6 +25,7 @@ public sealed class Deck
     {
         if (top.Distinct().Count() != top.Count) throw new ArgumentException("A card is named twice.", nameof(top));
         Card[] rest = [.. m_Cards.Except(top)];
+        if (rest.Length + top.Count != m_Cards.Length) throw new ArgumentException("A card is not in this deck.", nameof(top));
         top.ToArray().CopyTo(m_Cards, 0);
         rest.CopyTo(m_Cards, top.Count);
     }

@@ -1,6 +1,10 @@
 using Quillfern.Engine;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tournaments;
 
@@ -10,6 +14,7 @@ namespace Quillfern.Game.Cups;
 public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 {
     private double m_BeganAt;
+    private bool m_HasStarted;
 
     /// <summary>Counts from 0.</summary>
     public int Level { get; private set; }
@@ -82,6 +87,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         {
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
             if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
+            m_HasStarted = room.tourneyStarted;
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
             else popups.Show(new WaitingRoom(game, this));
             Changed?.Invoke();
@@ -94,5 +100,17 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Changed?.Invoke();
         };
         game.Events.OnUsersUpdated += () => Changed?.Invoke();
+        GameEventsEvents.OnGameEventUpdated += FollowEvent;
+    }
+
+    protected override void OnDestroy() => GameEventsEvents.OnGameEventUpdated -= FollowEvent;
+
+    /// <summary>Another table takes the place of this one, or gives it back: who still waits for players is led over.</summary>
+    private void FollowEvent(GameEvent changed)
+    {
+        var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
+        if (m_BeganAt > 0 || m_HasStarted || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
+        TableStarter.Instance.StartTournament(new TournamentRequest(now, game.BuyIn));
+        game.RequestLeave();
     }
 }

@@ -36,11 +36,17 @@ public sealed class GameEventData : HttpRecord
     public int ChipsMultiplier = 1;
     public int CooldownSeconds;
 
+    /// <summary>Of a table: the location whose place it takes, and its own.</summary>
+    public int Original;
+    public int Replacement;
+
     protected override void Fields(JsonKeys keys)
     {
         GameEventID = keys.Int("gameEventID", GameEventID);
         StartDate = keys.Long("startDate", StartDate);
         EndDate = keys.Long("endDate", EndDate);
+        Original = keys.Int("original", Original, unless: 0);
+        Replacement = keys.Int("replacement", Replacement, unless: 0);
         LoaderType = keys.Text("loaderType", LoaderType, unless: "");
         Multiplier = keys.Int("multiplier", Multiplier, unless: 0);
         EventTitleLanguageKey = keys.Text("eventTitleLanguageKey", EventTitleLanguageKey, unless: "");

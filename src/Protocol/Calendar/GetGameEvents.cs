@@ -10,7 +10,14 @@ public static class GameEventKinds
     public const string VAULT_MULTIPLIER = "piggyBankMultiplierEvent";
     public const string ROLLING_PARTY = "boardwalkRollingParty";
 
-    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, ROLLING_PARTY];
+    public const string POKER_PARTY = "pokerParty";
+    public const string ROYAL_POKER = "royalPoker";
+    public const string ALL_IN_OR_FOLD = "allInOrFold";
+
+    /// <summary>During these a table takes the place of another.</summary>
+    public static IReadOnlyList<string> OfTables { get; } = [POKER_PARTY, ROYAL_POKER, ALL_IN_OR_FOLD];
+
+    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, ROLLING_PARTY, .. OfTables];
 }
 
 /// <summary>Asks for all that goes on now or begins within the next days.</summary>

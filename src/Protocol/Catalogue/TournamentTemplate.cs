@@ -55,12 +55,24 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>What can be paid where a wheel sets the prize, in rising order.</summary>
     public IReadOnlyList<SpinAndPlayConfig> SpinAndPlayConfigs = [];
 
+    /// <summary>Takes the place of another location while an event goes on.</summary>
+    public bool IsGameEvent;
+
+    /// <summary>Played with tens and better.</summary>
+    public bool IsRoyalPoker;
+
+    /// <summary>Nobody may put in less than all he has.</summary>
+    public bool IsAllInOrFold;
+
     /// <summary>Only at the tables of lessons.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
     protected override void Fields(JsonKeys keys)
     {
         PokerTutorial = keys.Record("pokerTutorial", PokerTutorial);
+        IsGameEvent = keys.Bool("isGameEvent", IsGameEvent, unless: false);
+        IsRoyalPoker = keys.Bool("isRoyalPoker", IsRoyalPoker, unless: false);
+        IsAllInOrFold = keys.Bool("isAllInOrFold", IsAllInOrFold, unless: false);
         WorldTemplateId = keys.Int("worldTemplateId", WorldTemplateId);
         LocationIconUrl = keys.Text("locationIconUrl", LocationIconUrl, unless: "");
         Level = keys.Int("level", Level);

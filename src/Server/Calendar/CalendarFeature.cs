@@ -4,12 +4,16 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Calendar;
 
 /// <summary>What goes on for a time. Each kind belongs to a feature, which puts it into <see cref="Events"/> when it begins.</summary>
-public sealed class CalendarFeature : Feature
+public sealed class CalendarFeature(Services services) : Feature
 {
     public override string Name => "calendar";
 
     /// <summary>By the kind: what a player is told of it. Clients ask once, and begin and end everything by their clocks.</summary>
     public Dictionary<string, Func<int, IReadOnlyList<GameEventData>>> Events { get; } = [];
+
+    /// <summary>Whether an event of that kind goes on for everybody.</summary>
+    public bool IsOn(string kind) =>
+        Events.TryGetValue(kind, out var eventsOf) && eventsOf(0).Any(one => one.StartDate <= services.Clock.Seconds && services.Clock.Seconds < one.EndDate);
 
     public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) =>
     {

@@ -27,6 +27,9 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
 
     public int DecisionSeconds { get; init; } = 15;
 
+    /// <summary>The kind of event during which it takes the place of another location. At other times nobody new can sit down.</summary>
+    public string? Event { get; init; }
+
     /// <summary>How many of these tables a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
 
@@ -43,12 +46,12 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     public virtual bool Takes(long buyIn) => buyIn >= MinBuyIn && buyIn <= MaxBuyIn;
 
     /// <summary>Counts the locations of a game.</summary>
-    protected int Number => SaloonId % 1000;
+    protected int Number => SaloonId % (Event is null ? 1_000 : 100);
 
     protected abstract string Name { get; }
 
     /// <summary>The key of the text that is its name.</summary>
-    protected virtual string LanguageKey => $"{Name.ToUpperInvariant()}_TABLE_{Number}";
+    protected virtual string LanguageKey => Event is null ? $"{Name.ToUpperInvariant()}_TABLE_{Number}" : $"EVENT_TABLE_{SaloonId}";
 
     /// <summary>A table of this kind, which nobody knows yet.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
@@ -65,6 +68,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
             MaxBuyInValue = MaxBuyIn,
             MaxTablesForMultitable = MostTables,
             XpMultiplier = XpMultiplier,
+            IsGameEvent = Event is not null,
         };
         Describe(template);
         return new()

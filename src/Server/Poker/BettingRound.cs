@@ -1,7 +1,7 @@
 namespace Quillfern.Server.Poker;
 
 /// <summary>What a call costs, who may raise and whose turn it is. Players stand in seat order from the button.</summary>
-internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBlind)
+internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBlind, bool isAllInOrFold = false)
 {
     private readonly long m_BigBlind = bigBlind;
 
@@ -18,7 +18,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
 
     public long CostCall(HandPlayer player) => m_Largest - player.Bet;
 
-    public long MinRaise(HandPlayer player) => CostCall(player) + m_LastRaise;
+    public long MinRaise(HandPlayer player) => isAllInOrFold ? player.Chips : CostCall(player) + m_LastRaise;
 
     public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
 
@@ -38,6 +38,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
         return action switch
         {
             HandAction.Fold => (HandAction.Fold, 0),
+            HandAction.Call when isAllInOrFold && cost > 0 => null,
             HandAction.Call => (HandAction.Call, Math.Min(cost, player.Chips)),
             HandAction.Raise when value <= 0 || value > player.Chips => null,
             HandAction.Raise when value == player.Chips && value <= cost => (HandAction.Call, value),

@@ -23,10 +23,12 @@ public sealed class PokerHand
                         where setup.Stacks[seat] > 0
                         select new HandPlayer(seat, setup.Stacks[seat] ?? 0)];
         if (m_Players.Length < 2) throw new ArgumentException("A hand needs two players with chips.", nameof(setup));
-        m_Betting = new(m_Players, setup.BigBlind);
+        m_Betting = new(m_Players, setup.BigBlind, setup.Rules.IsAllInOrFold);
     }
 
     public int Button => m_Setup.Button;
+
+    public HandRules Rules => m_Setup.Rules;
 
     /// <summary>Everybody dealt in, in seat order from the button.</summary>
     public IReadOnlyList<HandPlayer> Players => m_Players;

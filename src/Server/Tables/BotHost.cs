@@ -18,7 +18,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         foreach (var surplus in Bots.Skip(Math.Max(0, wanted))) table.Reception.Leave(surplus);
         if (pace.BotsPerTable is null && HasSeenOneOff()) return;
         for (var i = Bots.Length; i < wanted && table.Seats.FreeNumber() is { } number; i++)
-            Come(number, table.Kind.Unit * table.Chance.Random.Next(50, 101));
+            Come(number, Math.Min(table.Kind.MaxBuyIn, table.Kind.Unit * table.Chance.Random.Next(50, 101)));
     }
 
     /// <summary>Gives every seat the stack that a test wants there.</summary>

@@ -1,6 +1,7 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Villagers;
@@ -139,6 +140,7 @@ public sealed class Floor
     /// <param name="given">The table that he wants to join, if it is open already.</param>
     private void Check(Account player, TableKind kind, long buyIn, Table? given = null)
     {
+        if (kind.Event is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) throw Refusal.UnknownLocation();
         var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services);
         if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) throw Refusal.Level();
         if (!kind.Takes(buyIn)) throw Refusal.BuyIn();

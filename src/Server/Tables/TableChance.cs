@@ -22,5 +22,5 @@ public sealed class TableChance(Pace pace)
 
     public Shoe FillShoe(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
 
-    public Deck Shuffle(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);
+    public Deck Shuffle(IReadOnlyList<Card>? top, int lowest = 0) => new(pace.Seed is null ? null : Random, top, lowest);
 }

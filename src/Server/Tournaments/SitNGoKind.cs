@@ -21,7 +21,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     public override string WinName => "sitngowon";
 
-    public override int Template => 600 + Number;
+    public override int Template => (Event is null ? 600 : 650) + Number;
 
     public override long StartingChips => 1_500;
 
@@ -29,7 +29,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     protected override string Name => "Sit and go";
 
-    protected override string LanguageKey => $"SIT_AND_GO_{Number}";
+    protected override string LanguageKey => Event is null ? $"SIT_AND_GO_{Number}" : base.LanguageKey;
 
     public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [First, Second];
 

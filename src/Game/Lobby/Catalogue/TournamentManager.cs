@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -6,6 +7,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Tournaments;
 
@@ -46,8 +48,27 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
-    /// <summary>Without those of lessons, which have a list of their own.</summary>
-    public IEnumerable<Tournament> GetTournamentsByType(TournamentType type) => Tournaments.Where(one => one.Type == type && !one.IsTutorial);
+    /// <summary>Without those of lessons, which have a list of their own. While an event goes on its table stands in the place of another.</summary>
+    public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
+    {
+        GameEventData[] running = [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents).Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
+        return Tournaments.Where(one => one.Type == type && !one.IsTutorial
+            && (one.Template.IsGameEvent ? Array.Exists(running, data => data.Replacement == one.SaloonId) : !Array.Exists(running, data => data.Original == one.SaloonId))).OrderBy(static one => one.DisplayIndex);
+    }
+
+    /// <summary>The table that is played at now in the place of another one; else that one itself.</summary>
+    public Tournament GetGameEventTournament(Tournament table)
+    {
+        foreach (var one in GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents))
+        {
+            var (isOn, other) = (one.State == GameEventState.Active, one.Data);
+            if (isOn && other.Original == table.SaloonId) return Find(other.Replacement) ?? table;
+            if (!isOn && other.Replacement == table.SaloonId && !GetTournamentsByType(table.Type).Contains(table)) return Find(other.Original) ?? table;
+        }
+        return table;
+
+        Tournament? Find(int location) => Tournaments.FirstOrDefault(found => found.SaloonId == location);
+    }
 
     /// <summary>Those at which the player may sit down now, cheapest first.</summary>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
@@ -60,6 +81,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (reached.Length == 0) return null;
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
+        // What is special today comes first, if he can pay for it.
+        if (Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
@@ -102,6 +125,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         UserEvents.OnLevelChanged += RefreshStates;
         TimeEvents.OnSecondPassed += OpenAnnounced;
         GamesControllerEvents.OnGameActivated += NoteOpen;
+        GameEventsEvents.OnGameEventUpdated += Exchange;
     }
 
     protected override void OnDestroy()
@@ -110,6 +134,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         UserEvents.OnLevelChanged -= RefreshStates;
         TimeEvents.OnSecondPassed -= OpenAnnounced;
         GamesControllerEvents.OnGameActivated -= NoteOpen;
+        GameEventsEvents.OnGameEventUpdated -= Exchange;
     }
 
     private async void Load(GameData gameData)
@@ -134,7 +159,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private void RefreshStates(int level, int before)
     {
-        UnlockedTournamentsDuringGameplay.AddRange(Tournaments.Where(table => table is { IsKnockout: true, IsTutorial: false, IsActive: true }
+        UnlockedTournamentsDuringGameplay.AddRange(Tournaments.Where(table => table is { IsKnockout: true, IsTutorial: false, IsActive: true, Template.IsGameEvent: false }
             && table.Template.Level > before && table.Template.Level <= level && !User.UnlockedTournaments.Contains(table.SaloonId)));
         m_Data.UpdateTournamentStates();
         Changed?.Invoke();
@@ -150,6 +175,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             hasOpened = true;
         }
         if (hasOpened) Changed?.Invoke();
+    }
+
+    private void Exchange(GameEvent changed)
+    {
+        if (GameEventKinds.OfTables.Contains(changed.Kind)) Changed?.Invoke();
     }
 
     /// <summary>Where somebody sits, the maintenance is over.</summary>

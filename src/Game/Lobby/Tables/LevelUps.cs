@@ -50,7 +50,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         if (scene != SceneNames.MAIN_SCENE || m_From == 0) return;
         var (from, to) = (m_From, UserManager.Instance.Information.Level);
         m_From = 0;
-        var opened = TournamentManager.Instance.Tournaments.Where(table => table is { Type: not TournamentType.Blackjack, IsTutorial: false } && table.Template.Level > from && table.Template.Level <= to);
+        var opened = TournamentManager.Instance.Tournaments.Where(table => table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false } && table.Template.Level > from && table.Template.Level <= to);
         PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(from, to), [.. opened])
         {
             Things = LevelManager.Instance.ThingsBetween(from, to),

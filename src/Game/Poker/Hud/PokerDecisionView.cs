@@ -40,6 +40,9 @@ public sealed class PokerDecisionView : Node
     /// <summary>Somebody has pressed what he may not press now.</summary>
     public event Action? Refused;
 
+    /// <summary>There is nothing between folding and the whole stack.</summary>
+    public bool IsAllInOrFold { private get; init; }
+
     /// <summary>What else there is to press turns grey.</summary>
     public PokerAction AllowedAction
     {
@@ -59,6 +62,7 @@ public sealed class PokerDecisionView : Node
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "CHECK" : "CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
+        m_CallButton.Active = !IsAllInOrFold;
         m_RaiseButton.Text = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : m_Offer.IsCheck ? "BET" : "RAISE");
         m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
         m_RaiseButton.Interactable = m_Offer.MayRaise;

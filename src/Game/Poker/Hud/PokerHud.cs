@@ -15,8 +15,8 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed class PokerHud : Node
 {
     private readonly PokerGame m_Game;
-    private readonly PokerDecisionView m_Decision = new();
-    private readonly PreDecisions m_Before = new();
+    private readonly PokerDecisionView m_Decision;
+    private readonly PreDecisions m_Before;
     private readonly ShowCardsView m_ShowCards = new();
     private readonly AnswerStrip m_Back = new(), m_LastHand = new();
     private PokerTurnStartData? m_Turn;
@@ -29,6 +29,8 @@ public sealed class PokerHud : Node
     {
         m_Game = game;
         Stretch = 0;
+        var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
+        (m_Decision, m_Before) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
         m_Back.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), game.Decisions.ImBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         foreach (var group in (Node[])[m_LastHand, m_Back, m_ShowCards, m_Before, m_Decision]) Add(group);
@@ -98,7 +100,7 @@ public sealed class PokerHud : Node
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
             m_Before.Hide();
-            Answer(answer, 0);
+            Answer(answer, answer == PokerPlayer.Action.RAISE ? m_Turn.ChipsAmount : 0);
             return;
         }
         if (m_Turn is not null && User is { IsAway: false })
@@ -113,6 +115,8 @@ public sealed class PokerHud : Node
     private static PokerPlayer.Action? AnswerOf(PreDecision chosen, PokerTurnStartData turn) => chosen switch
     {
         PreDecision.CheckFold => turn.CallAmount >= 1 ? PokerPlayer.Action.FOLD : PokerPlayer.Action.CALL,
+        PreDecision.Fold => PokerPlayer.Action.FOLD,
+        PreDecision.AllIn => PokerPlayer.Action.RAISE,
         PreDecision.CallCurrent or PreDecision.CallAny => PokerPlayer.Action.CALL,
         _ => null,
     };

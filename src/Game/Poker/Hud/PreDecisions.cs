@@ -12,6 +12,8 @@ public enum PreDecision
     CheckFold,
     CallCurrent,
     CallAny,
+    Fold,
+    AllIn,
 }
 
 /// <summary>Lets the player choose his answer while others act. At most one is chosen, and pressing it again takes it back.</summary>
@@ -20,13 +22,15 @@ public sealed class PreDecisions : Node
     private readonly AnswerStrip m_Strip = new();
     private readonly Choice m_CallCurrent;
 
-    public PreDecisions()
+    /// <param name="isAllInOrFold">Whether there is nothing else to choose.</param>
+    public PreDecisions(bool isAllInOrFold = false)
     {
         Stretch = 0;
         m_CallCurrent = new Choice(PreDecision.CallCurrent, this);
-        m_Strip.Add(new Choice(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") });
-        m_Strip.Add(m_CallCurrent);
-        m_Strip.Add(new Choice(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") });
+        Choice[] choices = isAllInOrFold
+            ? [new(PreDecision.Fold, this) { Text = Text.Key("FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
+            : [new(PreDecision.CheckFold, this) { Text = Text.Key("CHECK_OR_FOLD") }, m_CallCurrent, new(PreDecision.CallAny, this) { Text = Text.Key("CALL_ANY") }];
+        foreach (var choice in choices) m_Strip.Add(choice);
         Add(m_Strip);
     }
 

@@ -12,7 +12,7 @@ public sealed class Bot(Temperament temperament, Random random)
     public BotMove Decide(BotView view)
     {
         var picks = Picks(view);
-        var chance = Chances.ToWin(view.Cards, view.TableCards, picks, random);
+        var chance = Chances.ToWin(view.Cards, view.TableCards, picks, random, view.LowestCard);
         // The odds to win, 1 for an average hand however many rivals there are.
         var worth = chance / (1 - chance) * picks.Length;
         var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view, chance, worth) : AfterFlop(view, chance, worth);

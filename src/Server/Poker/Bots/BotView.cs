@@ -6,6 +6,9 @@ namespace Quillfern.Server.Poker.Bots;
 /// <param name="Rivals">Who else is still in the hand.</param>
 public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> TableCards, TurnStarted Turn, IReadOnlyList<Rival> Rivals)
 {
+    /// <summary>The value of the lowest cards in the deck.</summary>
+    public int LowestCard { get; init; }
+
     /// <summary>Chips that a call takes.</summary>
     public long Price => Math.Min(Turn.CostCall, Turn.ChipAmount);
 
@@ -15,7 +18,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public static BotView? Of(PokerHand hand) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
         ? new(player.Cards, [.. hand.TableCards], turn, [.. from other in hand.Players
                                                            where other != player && !other.HasFolded
-                                                           select new Rival(other.PutIn, other.HasActed)])
+                                                           select new Rival(other.PutIn, other.HasActed)]) { LowestCard = hand.Rules.LowestCard }
         : null;
 }
 

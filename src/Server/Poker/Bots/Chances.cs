@@ -8,11 +8,12 @@ internal static class Chances
     private const int TRIALS = 300;
 
     /// <summary>The share of the pot that the cards win on average.</summary>
+    /// <param name="lowest">The value of the lowest cards in the deck.</param>
     /// <param name="picks">For each rival how choosy he was: he holds the best of so many pairs of cards.</param>
-    public static double ToWin(IReadOnlyList<Card> cards, IReadOnlyList<Card> tableCards, ReadOnlySpan<int> picks, Random random)
+    public static double ToWin(IReadOnlyList<Card> cards, IReadOnlyList<Card> tableCards, ReadOnlySpan<int> picks, Random random, int lowest = 0)
     {
         CardSet own = CardSet.Of(cards), table = CardSet.Of(tableCards);
-        var unseen = new UnseenCards(stackalloc CardSet[52], own | table, random);
+        var unseen = new UnseenCards(stackalloc CardSet[52], own | table | CardSet.Below(lowest), random);
         Span<CardSet> rivals = stackalloc CardSet[picks.Length];
 
         var won = 0.0;

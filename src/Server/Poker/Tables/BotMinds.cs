@@ -19,6 +19,13 @@ internal sealed class BotMinds(PokerTable table, Pace pace)
         if (script?.NextMove(seat.Number) is { } told) return told;
         var view = BotView.Of(hand) ?? throw new InvalidOperationException("It is nobody's turn.");
         var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, table.Chance.Random)).Decide(view);
+        if (hand.Rules.IsAllInOrFold) move = AllOrNothing(move, view);
         return move with { Delay = pace.BotDelay ?? (table.Hand is { IsAmongBots: true } ? m_Quick * (1 + table.Chance.Random.NextDouble() / 2) : move.Delay) };
     }
+
+    /// <summary>Who would raise goes all in, and so does who would call somebody that has.</summary>
+    private static BotMove AllOrNothing(BotMove move, BotView view) =>
+        move.Action == HandAction.Raise || move.Action == HandAction.Call && view.Price > view.Turn.RaiseSteps
+            ? move with { Action = HandAction.Raise, Value = view.Turn.ChipAmount }
+            : move with { Action = view.Price == 0 ? HandAction.Call : HandAction.Fold, Value = 0 };
 }

@@ -22,11 +22,13 @@ public sealed record CashKind(
         new(1005, 10, 25_000, 50_000, 1_000_000, 10_000_000, 10_000_000, 50_000_000, 3, 3),
     ];
 
+    public HandRules Rules { get; init; } = new();
+
     public override string Saloon => "CASHGAME_SALOON";
 
     public override string Zone => ZONE;
 
-    public override int Template => 500 + Number;
+    public override int Template => (Event is null ? 500 : 550) + Number;
 
     public override long Unit => BigBlind;
 
@@ -38,6 +40,7 @@ public sealed record CashKind(
     {
         (template.PlayNowBrLow, template.PlayNowBrHigh) = (BankLow, BankHigh);
         template.LpMultiplier = XpMultiplier;
+        (template.IsRoyalPoker, template.IsAllInOrFold) = (Rules.LowestCard > 0, Rules.IsAllInOrFold);
         template.BlindLevels = [new(SmallBlind, BigBlind)];
     }
 }

@@ -25,6 +25,8 @@ public sealed class CashTable : PokerTable
 
     public override Blinds Blinds => new(Kind.SmallBlind, Kind.BigBlind);
 
+    protected override HandRules Rules => Kind.Rules;
+
     protected override bool CanPlay => base.CanPlay && Seats.Taken.Count(seat => seat.Chips > 0) > 1;
 
     protected override bool Take(Seat seat, string command, SocketObject payload)

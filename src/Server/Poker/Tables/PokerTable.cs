@@ -25,6 +25,9 @@ public abstract class PokerTable : Table
     /// <summary>The next hand as a test wants it.</summary>
     public HandScript? Script { get; set; }
 
+    /// <summary>What is different here from other tables.</summary>
+    protected virtual HandRules Rules { get; } = new();
+
     public override bool WaitsForScreens => true;
 
     /// <summary>The running hand.</summary>
@@ -116,7 +119,7 @@ public abstract class PokerTable : Table
         Script = null;
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
         Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
-        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards));
+        var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards, Rules.LowestCard)) { Rules = Rules };
         Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => m_Minds.Think(seat, villager, hand, script));
         await Hand.Play();
         Hand = null;

@@ -1,0 +1,55 @@
+using Quillfern.Cards;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.EventTables;
+
+public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Only_on_its_day_one_can_sit_down_and_then_it_is_all_in_or_fold()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":2}""");
+        await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":0}""");
+        Assert.Equal(808, (await Join(player)).Int("messageCode"));
+
+        await server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":600}""");
+        var told = Assert.Single((await player.Ask("game-event/get-game-events")).Member("gameEvents").Objects("allInOrFold"));
+        Assert.Equal((1002, 1102), (told.Int("original"), told.Int("replacement")));
+
+        await server.Switch("""{"switch":"bots","perTable":1,"break":true}""");
+        using var table = new TablePlayer(server.Address, player);
+        await table.Sit((await Join(player)).Int("id"));
+        // The villager goes all in with aces; the player first tries to call, then to raise a little.
+        await server.Switch($$"""{"switch":"hand","gameId":{{table.GameId}},"button":1,"stacks":[4000,4000],"cards":"Kc Ac Kd Ad 2c 7d 9h Js 3s","moves":[[1,4,3800]]}""");
+        await server.Switch("""{"switch":"bots","break":false}""");
+        foreach (var (action, chips) in new[] { (PokerPlayer.Action.CALL, 0L), (PokerPlayer.Action.RAISE, 3_000L) })
+        {
+            await OwnTurn(table);
+            await table.Act(action, chips);
+        }
+        var turn = await OwnTurn(table);
+        await table.Act(PokerPlayer.Action.RAISE, turn.ChipsAmount);
+        await table.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+        Assert.Equal(46_000, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>());
+    }
+
+    [Fact]
+    public void Royal_poker_has_twenty_cards_from_tens_to_aces()
+    {
+        var deck = new Deck(lowest: 8);
+        Card[] cards = [.. Enumerable.Range(0, 20).Select(_ => deck.Draw())];
+        Assert.Equal(20, cards.Distinct().Count());
+        Assert.All(cards, static card => Assert.InRange(card.Value, 8, 12));
+        Assert.Equal(32, CardSet.Below(8).Count);
+        Assert.All(cards, static card => Assert.False(CardSet.Below(8).Contains(card)));
+    }
+
+    private static async Task<PokerTurnStartData> OwnTurn(TablePlayer table) =>
+        new((await table.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == table.Seat)).Payload);
+
+    private static Task<System.Text.Json.JsonElement> Join(HttpPlayer player) => player.Ask("poker/play-game", new() { ["locationId"] = 1102, ["buyin"] = 4_000 });
+}
