@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
@@ -37,6 +39,11 @@ internal static class CupCards
         {
             AddFacts(panel, table);
             panel.Add(Seats(table.Template.SeatCount));
+            if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring)
+            {
+                panel.Add(new Image("fx/glow", 170) { Position = new Vector2(126, 4), Light = true, Tint = "#FFD27AB0" });
+                panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
+            }
         }
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;

@@ -8,6 +8,14 @@ namespace Quillfern.Game.Cups;
 /// <summary>The way to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
+    /// <summary>A friend keeps a seat at his table.</summary>
+    public static void Join(Tournament table, string gameId, long buyIn)
+    {
+        if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { GameId = gameId });
+        else if (table.Template.SpinAndPlayConfigs.Index().FirstOrDefault(level => level.Item.Buyin == buyIn) is { Item: not null } level)
+            PopupManager.Instance.Show(new SpinOffer(table, level.Index) { GameId = gameId });
+    }
+
     /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>
     public static void Show(Tournament table, BaseGame? last = null)
     {

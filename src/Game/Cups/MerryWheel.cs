@@ -70,6 +70,8 @@ internal sealed class MerryWheel : Node, IUpdate
         }
     }
 
+    public bool IsSilent { set => m_Flipper.IsSilent = value; }
+
     /// <summary>How wide a slice is, in degrees.</summary>
     public float Slice => m_Step;
 

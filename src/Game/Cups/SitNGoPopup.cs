@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
@@ -17,7 +18,11 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Cups;
 
 /// <param name="Last">The table whose cup has been played for, when the player wants another one.</param>
-public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IPopupArguments<SitNGoPopup>;
+public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IPopupArguments<SitNGoPopup>
+{
+    /// <summary>One table where a seat is kept for him; empty for any.</summary>
+    public string GameId { get; init; } = "";
+}
 
 /// <summary>A table with a cup: the stage on which the prizes already stand, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>
@@ -50,11 +55,26 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
             {
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
                 Stairs(),
+                Way(),
                 m_Fee,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112) { Name = "HelpButton", Position = new Vector2(-708, 438) },
                 m_Button,
             },
         };
+    }
+
+    private bool HasRing => TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null;
+
+    /// <summary>Without a ring to win what stands below it moves up.</summary>
+    private float Lift => HasRing ? 0 : 60;
+
+    /// <summary>A press tells what the ring is for.</summary>
+    private Node Way()
+    {
+        if (!HasRing) return new Node();
+        var way = new RingWay(Table, Text.Key("TEN_CUPS_ONE_RING")) { Position = new Vector2(472, -112) };
+        way.AddComponent(new PointerEvents { Clicked = static _ => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true) });
+        return way;
     }
 
     private Node Stairs()
@@ -108,10 +128,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     private Node Fee()
     {
         var hasTicket = HasTicket;
-        if (IsForSale) return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26) { Position = new Vector2(472, -166), MaxWidth = 396, Wraps = true };
+        if (IsForSale) return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26) { Position = new Vector2(472, -226 + Lift), MaxWidth = 396, Wraps = true };
         return new Node
         {
-            Position = new Vector2(472, -166),
+            Position = new Vector2(472, -226 + Lift),
             Content =
             {
                 new Label(Text.Key("BUY_IN"), TextLook.Faint, 26) { Pivot = Anchors.Left, X = -196 },
@@ -132,7 +152,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private Button MakeButton()
     {
-        var (size, place) = (new Vector2(396, 120), new Vector2(472, -306));
+        var (size, place) = (new Vector2(396, 120), new Vector2(472, -346 + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
             return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), Buy, 44) { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
@@ -181,7 +201,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private void SitDown(long fee)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.GameId));
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

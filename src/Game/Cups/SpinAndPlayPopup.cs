@@ -17,7 +17,11 @@ namespace Quillfern.Game.Cups;
 
 /// <param name="Level">The number of the buy-in that is chosen at first.</param>
 /// <param name="Last">The table that has just been played, when the player wants another one.</param>
-public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>;
+public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>
+{
+    /// <summary>One table where a seat is kept for him, for that buy-in; empty for any.</summary>
+    public string GameId { get; init; } = "";
+}
 
 /// <summary>Tickets for the wheel, two in view. The wheel looks over the lower edge and shows what each can bring.</summary>
 public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
@@ -120,7 +124,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private void SitDown(long buyIn)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, m_Chosen == Arguments.Level ? Arguments.GameId : ""));
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tournaments;
 
@@ -13,9 +14,6 @@ namespace Quillfern.Game.Cups;
 
 public sealed record PrizeSpin(PokerGame Game, SpinAndPlaySpinData Data) : IPopupArguments<SpinAndPlaySpinnerPopup>
 {
-    /// <summary>The server waits as long as the wheel turns, whether anybody looks or not.</summary>
-    public double BeganAt { get; } = Stage.Current.Time.Real;
-
     /// <summary>Called when the prize is no secret any more.</summary>
     public Action? Seen { get; init; }
 }
@@ -39,9 +37,11 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     public override bool DontHideOnQuit => true;
     public override float Dims => 0.55f;
 
+    private bool IsHeard => GamesController.Instance.Active == Arguments.Game;
+
     protected override Node Build()
     {
-        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize)) { Y = BELOW, Scale = new Vector2(0.93f) };
+        m_Wheel = new MerryWheel(Arguments.Data.prizes.Select(static slice => slice.prize).Append(Arguments.Data.prize)) { IsSilent = !IsHeard, Y = BELOW, Scale = new Vector2(0.93f) };
         m_Rays = new Image("fx/rays", 1500) { Active = false, Y = HEIGHT, Light = true, Alpha = 0.6f };
         m_Sign = new Frame("ui/title_sign")
         {
@@ -56,24 +56,19 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
-    protected override void OnAppeared()
-    {
-        // Who has been at another table meanwhile comes when it is over, or sees the rest of it.
-        var late = (float)(Stage.Current.Time.Real - Arguments.BeganAt);
-        if (late > RUN + LAST_STEP) Hide();
-        else Play(late);
-    }
+    /// <summary>At a table out of sight as well: the server waits just as long.</summary>
+    protected override void OnAppeared() => Play();
 
     protected override void OnHidden() => Arguments.Seen?.Invoke();
 
-    private async void Play(float late)
+    private async void Play()
     {
         if (m_Wheel is not { } wheel || m_Group is not { } group) return;
         var token = group.DestroyToken;
         var end = 360 * ROUNDS + wheel.TurnTo(Arguments.Data.prize);
         var before = end - wheel.Slice / 2;
-        wheel.TweenY(HEIGHT, late > RISE ? 0 : RISE, Ease.OutBack);
-        if (late < RUN && !await Tween.Between(before * Ease.OutQuad.At(late / RUN), before, RUN - late, turn => wheel.Turn = turn, Ease.OutQuad).Of(wheel).Ended(token)) return;
+        wheel.TweenY(HEIGHT, RISE, Ease.OutBack);
+        if (!await Tween.Between(0, before, RUN, turn => wheel.Turn = turn, Ease.OutQuad).Of(wheel).Ended(token)) return;
         if (!await Tween.Between(before, end, LAST_STEP, turn => wheel.Turn = turn, Ease.OutBack).Of(wheel).Ended(token)) return;
         Land(wheel);
         if (!await group.TweenY(Screen.Design.Y, AWAY, Ease.InQuad).Delay(LOOK).Ended(token)) return;
@@ -83,7 +78,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     private void Land(MerryWheel wheel)
     {
         wheel.Land(Arguments.Data.prize);
-        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
+        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Sign?.Active = false;
         m_Rays?.Active = true;
         m_Banner?.Active = true;

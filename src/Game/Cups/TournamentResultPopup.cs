@@ -4,9 +4,12 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Rings;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tournaments;
 
@@ -18,6 +21,7 @@ public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData D
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
     private Label? m_Prize;
+    private RingWay? m_Way;
 
     private TournamentResultBaseData Data => Arguments.Data;
 
@@ -33,6 +37,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
+        m_Way = Data is SitNGoResultData { badgeProgressionMade: true } && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
+            ? new RingWay(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
+            : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {
             Size = new Vector2(1460, 900),
@@ -41,10 +48,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             {
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
-                new Node { Y = -128, Content = { Gain(), Experience() } },
+                new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = new Vector2(-8, -326) },
             },
         };
+        if (m_Way is not null) panel.Add(m_Way);
         if (table is { IsActive: true, State: TournamentState.Open })
             panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = new Vector2(448, -326) });
         if (Arguments.Game.Table.LastHand is not null)
@@ -57,8 +65,20 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     protected override void OnAppeared()
     {
-        SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
+        if (GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
         if (IsPaid) Tween.Count(0, Data.prize, 0.8f, chips => m_Prize?.Text = "+" + Written(chips)).Delay(0.5f);
+        m_Way?.DelayedAction(CountCup, 1.3f);
+    }
+
+    /// <summary>The tenth brings the ring, which he may put on at once.</summary>
+    private async void CountCup()
+    {
+        var (way, table) = (m_Way, Arguments.Game.Tournament);
+        way?.Fill();
+        var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
+        if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
+        SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE);
+        RingManager.Instance.Offer(ring);
     }
 
     private Node Gain()

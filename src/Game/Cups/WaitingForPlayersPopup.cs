@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
 
@@ -20,6 +21,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Position = new Vector2(-298, -10) };
     private Lanterns? m_Lanterns;
     private Node? m_Sheet;
+    private Button? m_Call;
     private Routine? m_Clock;
 
     public override float Dims => 0.6f;
@@ -61,7 +63,10 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     {
         // Nobody believes a number that is the same each time.
         var usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
-        return new Frame("ui/frame_popup")
+        m_Call = PopupEvents.OnInviteFriends is null || FriendsManager.Instance.GetFriendList().Count == 0
+            ? null
+            : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38) { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
+        var sheet = new Frame("ui/frame_popup")
         {
             Name = "WaitingSheet",
             Size = new Vector2(860, 232),
@@ -76,10 +81,12 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                 },
                 new Image("icons/clock", 76) { Position = new Vector2(-350, -26) },
                 m_Time,
-                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-298, -54), MaxWidth = 640 },
+                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-298, -54), MaxWidth = 380 },
                 new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(418, 104) },
             },
         };
+        if (m_Call is not null) sheet.Add(m_Call);
+        return sheet;
     }
 
     private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players);

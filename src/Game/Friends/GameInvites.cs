@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -69,7 +70,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
-                    PopupManager.Instance.Show(new FriendInvitation(friend, table, invite.gameId));
+                    if (table.IsKnockout) CupOffers.Join(table, invite.gameId, invite.buyin);
+                    else PopupManager.Instance.Show(new FriendInvitation(friend, table, invite.gameId));
                     return Task.CompletedTask;
                 }),
             ],

@@ -2,14 +2,51 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby;
 
-/// <summary>Rings and tickets won at tables. While the server offers none to claim, the loading has nothing to wait for.</summary>
+/// <summary>How near the player is to the rings that cups bring. What is due and wasn't fetched is fetched at the next start.</summary>
 public sealed class TournamentAchievementManager : Singleton<TournamentAchievementManager>
 {
-    protected override void OnCreate() => LoadEvents.OnGameDataRead += TellLoaded;
-    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= TellLoaded;
+    private const int MAX_AUTO_CLAIMS = 5;
 
-    private static void TellLoaded(GameData data) => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
+    private List<AchievementData> m_Rings = [];
+
+    /// <summary>The way to the ring of a table, null where there is none.</summary>
+    public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
+
+    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] } ? ItemManager.Instance.GetItemData(ring.Value) : null;
+
+    /// <summary>The player has won a cup there. The server has counted it already.</summary>
+    public void CountCup(Tournament table) => GetProgressByTournament(table)?.Progress += table.Template.RingPoints;
+
+    /// <summary>Fetches the ring of a table if it is due.</summary>
+    /// <returns>Whether he has got one more.</returns>
+    public async Task<bool> Fetch(Tournament table) => GetProgressByTournament(table) is { Claimable: not null } due && await Fetch(due);
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
+
+    private async void Load(GameData data)
+    {
+        m_Rings = [.. data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Where(static one => one.Type == MissionTypes.RING)];
+        for (var i = 0; i < MAX_AUTO_CLAIMS && m_Rings.Find(static ring => ring.Claimable is not null) is { } due; i++)
+            if (!await Fetch(due)) break;
+        // However that has ended: nobody waits for a ring.
+        if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
+    }
+
+    private async Task<bool> Fetch(AchievementData due)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
+        if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
+        m_Rings = m_Rings.ConvertAll(ring => ring.AchievementId == next.AchievementId ? next : ring);
+        return true;
+    }
 }

@@ -56,6 +56,9 @@ public sealed class RingManager : PlayerManager<RingManager>
         Changed.Raise();
     }
 
+    /// <summary>Shows one that he has just won, and lets him put it on.</summary>
+    public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
+
     internal void Take(int worn)
     {
         (m_Told, Worn) = (worn, worn);
@@ -86,7 +89,8 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// <summary>Once, however often he has changed his mind.</summary>
     private async void Send(BasePopup closed)
     {
-        if (closed is not ProfilePopup || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
+        // In the profile he may change his mind until he closes it.
+        if (closed is not (ProfilePopup or RingEquipPopup) || closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>() || Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
         var before = m_Told;
         m_Told = Worn;
         if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);

@@ -23,11 +23,15 @@ public sealed class GameInvite : SocketRecord
     public string gameType = "";
     public int locationId;
 
+    /// <summary>What everybody pays at a table with a cup; 0 where that is free.</summary>
+    public long buyin;
+
     protected override void Fields(SocketKeys keys)
     {
         sender = keys.Int("sender", sender);
         gameId = keys.Text("gameId", gameId);
         gameType = keys.Text("gameType", gameType);
         locationId = keys.Int("locationId", locationId);
+        buyin = keys.Long("buyin", buyin);
     }
 }

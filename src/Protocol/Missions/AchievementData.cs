@@ -11,6 +11,9 @@ public sealed class AchievementData : HttpRecord
     /// <summary>One of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
+    /// <summary>Of a ring: the locations whose cups bring it.</summary>
+    public IReadOnlyList<int> Locations = [];
+
     /// <summary>The points.</summary>
     public long Progress;
 
@@ -26,6 +29,7 @@ public sealed class AchievementData : HttpRecord
     {
         AchievementId = keys.Int("achievementId", AchievementId);
         Type = keys.Text("type", Type);
+        Locations = keys.Ints("locations", Locations);
         Progress = keys.Long("progress", Progress);
         EndTime = keys.Long("endTime", EndTime);
         Levels = keys.List("levels", Levels);

@@ -4,6 +4,9 @@ namespace Quillfern.Protocol.Missions;
 public static class MissionTypes
 {
     public const string DAILY = "daily";
+
+    /// <summary>Cups that lead to a ring.</summary>
+    public const string RING = "pokerRing";
     public const string WEEKLY = "weekly";
     public const string MANIA = "mania";
     public const string HUNT = "blitz";

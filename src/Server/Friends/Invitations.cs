@@ -20,7 +20,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Ser
         if (table is null || !table.Seats.HasRoom || table.Seats.Knows(call.recipient) || !friends.AreFriends(player, call.recipient)) return;
         if (m_Last.TryGetValue((player, call.recipient), out var last) && clock.Due(last, PAUSE) > clock.Seconds) return;
         m_Last[(player, call.recipient)] = clock.Seconds;
-        var invite = new GameInvite { sender = player, gameId = call.gameId, gameType = table.Kind.Saloon, locationId = table.Kind.SaloonId };
+        var invite = new GameInvite { sender = player, gameId = call.gameId, gameType = table.Kind.Saloon, locationId = table.Kind.SaloonId, buyin = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault() };
         social.Line.Tell(call.recipient, FriendEvents.GAME_INVITE, invite);
         VillagerCalled?.Invoke(call.recipient, invite);
     }

@@ -7,7 +7,8 @@ namespace Quillfern.Server.Missions;
 
 /// <summary>Answers players who ask for their missions, and for what they have earned.</summary>
 /// <param name="singles">Those that stand in no list.</param>
-internal sealed class MissionDesk(Services services, MissionBook book, IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles)
+/// <param name="chests">Those of other features.</param>
+internal sealed class MissionDesk(Services services, MissionBook book, IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles, IReadOnlyDictionary<int, Func<int, AchievementClaimed?>> chests)
 {
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {
@@ -58,6 +59,7 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
     public AchievementClaimed Open(CommandCall call, ClaimAchievement request)
     {
         var player = call.Player.Id;
+        if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
         if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet || book.TakeChest(player, sheet) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "No chest is reached.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);

@@ -24,7 +24,7 @@ public sealed class MissionsFeature : Feature
         m_Services = services;
         m_Calendar = new(services.Clock);
         m_Book = new(services, m_Calendar);
-        m_Desk = new(services, m_Book, Singles);
+        m_Desk = new(services, m_Book, Singles, Chests);
         m_Hunts = new(services, m_Book);
     }
 
@@ -34,6 +34,9 @@ public sealed class MissionsFeature : Feature
 
     /// <summary>Missions of other features that stand in no list, by their numbers: pays one to a player, or tells why not.</summary>
     public Dictionary<int, Func<int, MissionClaimed>> Singles { get; } = [];
+
+    /// <summary>What other features give to who has reached it, by the numbers of their achievements. Null when it isn't due.</summary>
+    public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 
     /// <summary>A player has done something that missions may be about.</summary>
     public void Count(CommandCall call, string keyword) => m_Desk.Count(call, new Dictionary<string, long> { [keyword] = 1 });

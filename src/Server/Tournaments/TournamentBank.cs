@@ -33,6 +33,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
     public XpData Reward(Seat seat, Placing placing)
     {
         if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));
+        if (placing.Place == 0 && table.Kind.Ring is { } ring) Services.Features.Get<TournamentFeature>()?.Rings.Count(seat.PlayerId, ring);
         var gained = GainXp(seat, table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
         gained.xpForPlacement = true;
         return gained;

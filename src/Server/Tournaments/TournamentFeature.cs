@@ -1,7 +1,12 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tournaments;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Tournaments;
 
@@ -13,10 +18,21 @@ public sealed class TournamentFeature(Services services) : Feature
     public override IReadOnlyList<string> Storage =>
     [
         .. TournamentStore.Storage,
+        CupRings.STORAGE,
         "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
     ];
 
-    public override void Begin() => services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind()]);
+    public CupRings Rings { get; } = new(services);
+
+    public override void Begin()
+    {
+        services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind()]);
+        if (services.Get<MissionsFeature>() is not { } missions) return;
+        foreach (var kind in SitNGoKind.All) missions.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
+    }
+
+    public override void Tell(Account player, JsonObject gameData) =>
+        gameData["achievementList"] = new JsonArray([.. SitNGoKind.All.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
 
     /// <summary>The locations that a player has bought.</summary>
     public IReadOnlyList<int> UnlockedBy(int player) => services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));
@@ -34,6 +50,14 @@ public sealed class TournamentFeature(Services services) : Feature
             call.TellsBank = true;
             return Unlock(call.Player.Id, request) ? new() { Result = true, UnlockedLocations = [request.LocationId] } : new();
         });
+    }
+
+    /// <summary>For tests: cups that were won long ago.</summary>
+    public override JsonObject? Turn(string name, JsonElement order)
+    {
+        if (name != "cups") return null;
+        for (var i = 0; i < order.Int("won"); i++) Rings.Count(order.Int("userId"), order.Int("ring"));
+        return [];
     }
 
     private bool Unlock(int player, BuyUnlock request)

@@ -31,6 +31,12 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>The thing that pays for a seat in place of chips, if there is one.</summary>
     public int? Ticket { get; init; }
 
+    /// <summary>The ring that ten cups bring here, if there is one.</summary>
+    public int? Ring { get; init; }
+
+    /// <summary>By which the way to it is known.</summary>
+    public int RingAchievement => 400 + Number;
+
     /// <summary>What the ticket is good for.</summary>
     public virtual long TicketBuyIn => MinBuyIn;
 
@@ -75,6 +81,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
         template.AverageWaitTime = 10;
         template.UnlockPrice = UnlockPrice;
         template.FeeItemId = Ticket ?? -1;
+        template.RingPoints = Ring is null ? 0 : 1;
         template.TournamentStartingChips = StartingChips;
         template.BlindRaiseAfterSeconds = (int)BlindTime.TotalSeconds;
         template.BlindLevels = [.. Levels.Select(static level => new BlindLevel(level.Small, level.Big))];

@@ -1,5 +1,8 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tournaments;
@@ -23,5 +26,22 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(40_000 + prize, await table.Chips());
         Assert.Equal(xp, table.Line.Received.Select(static message => message.Command == TableCommands.ON_XP_GAINED ? new XpData(message.Payload) : new()).Single(static gain => gain.xpForPlacement).xpAdded);
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
+    }
+
+    [Fact]
+    public async Task The_tenth_cup_brings_one_ring_and_no_second()
+    {
+        using var table = await CupTable.Begin(server);
+        await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ItemIds.RINGS}},"won":9}""");
+        var claim = new ClaimAchievement { AchievementId = 401 };
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = 401 })).Int("messageCode"));
+
+        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        Assert.True(((SitNGoResultData)await table.PlayToTheEnd()).badgeProgressionMade);
+
+        var fetched = await table.Player.Ask(claim);
+        Assert.Equal((ItemIds.RINGS, 10, 20), (fetched.Rewards.Single().Value, fetched.NextAchievement!.Progress, fetched.NextAchievement.Levels.Single().Target));
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = 401 })).Int("messageCode"));
+        Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ItemIds.RINGS}"]!.GetValue<long>());
     }
 }

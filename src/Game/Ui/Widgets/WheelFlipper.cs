@@ -22,6 +22,8 @@ internal sealed class WheelFlipper : Image
 
     public WheelFlipper() : base("wheel/flipper") => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
 
+    public bool IsSilent { get; set; }
+
     /// <param name="from">How far the wheel had turned.</param>
     /// <param name="to">How far it has turned now.</param>
     /// <param name="gap">From pin to pin.</param>
@@ -47,7 +49,7 @@ internal sealed class WheelFlipper : Image
 
     private void Click()
     {
-        if (Stage.Current.Time.Scaled - m_LastSound < SECONDS_BETWEEN_SOUNDS) return;
+        if (IsSilent || Stage.Current.Time.Scaled - m_LastSound < SECONDS_BETWEEN_SOUNDS) return;
         m_LastSound = Stage.Current.Time.Scaled;
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_PIN_HIT, oneShot: true);
     }

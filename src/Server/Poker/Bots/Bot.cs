@@ -26,7 +26,7 @@ public sealed class Bot(Temperament temperament, Random random)
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
         // How often the bet has been doubled.
         var level = Math.Log2((double)(view.Turn.CostCall + view.Turn.BetAmount) / view.Turn.RaiseSteps);
-        var entry = temperament.Entry * (0.75 + 0.05 * view.Rivals.Count + 0.12 * level);
+        var entry = temperament.Entry * view.Caution * (0.75 + 0.05 * view.Rivals.Count + 0.12 * level);
         var isWorthIt = worth > entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
         if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness + 0.25 * level && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
         if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view) : (HandAction.Call, 0);

@@ -9,6 +9,9 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>The value of the lowest cards in the deck.</summary>
     public int LowestCard { get; init; }
 
+    /// <summary>How much better than usual the cards must be to come along, as a factor.</summary>
+    public double Caution { get; init; } = 1;
+
     /// <summary>Chips that a call takes.</summary>
     public long Price => Math.Min(Turn.CostCall, Turn.ChipAmount);
 
@@ -18,7 +21,10 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public static BotView? Of(PokerHand hand) => hand.Turn is { } turn && hand.At(turn.Seat) is { } player
         ? new(player.Cards, [.. hand.TableCards], turn, [.. from other in hand.Players
                                                            where other != player && !other.HasFolded
-                                                           select new Rival(other.PutIn, other.HasActed)]) { LowestCard = hand.Rules.LowestCard }
+                                                           select new Rival(other.PutIn, other.HasActed)])
+        {
+            LowestCard = hand.Rules.LowestCard,
+        }
         : null;
 }
 

@@ -18,7 +18,7 @@ internal sealed class BotMinds(PokerTable table, Pace pace)
     {
         if (script?.NextMove(seat.Number) is { } told) return told;
         var view = BotView.Of(hand) ?? throw new InvalidOperationException("It is nobody's turn.");
-        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, table.Chance.Random)).Decide(view);
+        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, table.Chance.Random)).Decide(view with { Caution = table.CautionOf(seat) });
         if (hand.Rules.IsAllInOrFold) move = AllOrNothing(move, view);
         return move with { Delay = pace.BotDelay ?? (table.Hand is { IsAmongBots: true } ? m_Quick * (1 + table.Chance.Random.NextDouble() / 2) : move.Delay) };
     }

@@ -36,6 +36,9 @@ public abstract class PokerTable : Table
     /// <summary>Somebody looks on, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
+    /// <summary>How much better than usual a villager's cards must be here, as a factor.</summary>
+    internal virtual double CautionOf(Seat seat) => 1;
+
     /// <summary>Nothing goes on but what the players do.</summary>
     internal virtual bool IsPaused => false;
 

@@ -1,0 +1,71 @@
+// Plays sit-and-gos among villagers and turns the wheel of spin and play, and tells whether fees and prizes are what they should be:
+//   dotnet run --project bench/Cups -c Release [CUPS] [SPINS] [SEED]
+using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Tables;
+using Quillfern.Server.Tournaments;
+using Quillfern.Server.Villagers;
+
+const int HANDS_A_LEVEL = 6;
+var (cups, spins, seed) = (Argument(0, 1_000), Argument(1, 1_000_000), Argument(2, 1));
+var chances = Enumerable.Range(seed, Math.Max(1, cups)).Select(static one => new TableChance(new() { Seed = one })).ToArray();
+Console.WriteLine($"{cups:N0} cups, {spins:N0} spins, seed {seed}");
+
+var played = new (long Fees, long Prizes, int Hands, int Winner)[cups];
+Parallel.For(0, cups, i => played[i] = Play(SitNGoKind.All[i % SitNGoKind.All.Count], chances[i]));
+var (fees, prizes) = (played.Sum(static cup => cup.Fees), played.Sum(static cup => cup.Prizes));
+var isRight = prizes * 10 == fees * 9;
+Console.WriteLine($"{(isRight ? "  " : "! ")}fees {fees:N0}  prizes {prizes:N0}  planned {fees * 9 / 10:N0}  hands {played.Average(static cup => cup.Hands):0.0} a cup");
+Console.WriteLine($"  wins by seat: {string.Join("  ", played.CountBy(static cup => cup.Winner).OrderBy(static seat => seat.Key).Select(static seat => seat.Value))}");
+
+var wheel = new SpinAndPlayKind();
+const long BUY_IN = 2_000;
+var chance = new TableChance(new() { Seed = seed });
+var drawn = new Dictionary<long, int>();
+var paid = 0L;
+for (var i = 0; i < spins; i++)
+{
+    var prize = wheel.DrawPrizes(BUY_IN, chance)[0];
+    drawn[prize / BUY_IN] = drawn.GetValueOrDefault(prize / BUY_IN) + 1;
+    paid += prize;
+}
+foreach (var (multiple, often) in SpinAndPlayKind.Slices)
+{
+    var part = often / 1_000_000d;
+    var (planned, error) = (part * spins, Math.Sqrt(spins * part * (1 - part)));
+    var isNear = Math.Abs(drawn.GetValueOrDefault(multiple) - planned) <= 3 * error;
+    isRight &= isNear;
+    Console.WriteLine($"{(isNear ? "  " : "! ")}{multiple,5}×  planned {planned,9:0}  drawn {drawn.GetValueOrDefault(multiple),9}  standard error {error:0.0}");
+}
+var back = 100d * paid / (spins * BUY_IN * wheel.SeatCount);
+isRight &= Math.Abs(back - 95) <= 0.6;
+Console.WriteLine($"{(Math.Abs(back - 95) <= 0.6 ? "  " : "! ")}{back:0.00} % of the fees come back");
+return isRight ? 0 : 1;
+
+int Argument(int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
+
+// Hand after hand by the rules of the tables, until one villager has all chips.
+static (long, long, int, int) Play(SitNGoKind kind, TableChance chance)
+{
+    var contest = new Contest(kind.DrawPrizes(kind.Fee, chance), Enumerable.Range(0, kind.SeatCount), kind.SeatCount);
+    long?[] stacks = [.. Enumerable.Repeat((long?)kind.StartingChips, kind.SeatCount)];
+    Bot[] bots = [.. Enumerable.Range(0, kind.SeatCount).Select(_ => new Bot(Villager.All[chance.Random.Next(Villager.All.Count)].Temperament, chance.Random))];
+    var (button, hands, placings) = (0, 0, new List<Placing>());
+    while (contest.In.Count > 1)
+    {
+        while (stacks[button = (button + 1) % kind.SeatCount] is not > 0) { }
+        var blinds = kind.Levels[Math.Min(kind.Levels.Count - 1, hands++ / HANDS_A_LEVEL)];
+        var hand = new PokerHand(new(button, stacks, blinds.Small, blinds.Big, chance.Shuffle(null)));
+        hand.Start();
+        while (!hand.IsOver)
+            if (hand.IsRunningOut) hand.Continue();
+            else if (BotView.Of(hand) is not { } view) hand.Show(hand.Question!.Seat, false);
+            else if (bots[view.Turn.Seat].Decide(view with { Caution = Contest.CautionWith(stacks[view.Turn.Seat] ?? 0, blinds.Big, contest.IsBubble) }) is var move && hand.Act(view.Turn.Seat, move.Action, move.Value).Count == 0) hand.TimeOut(view.Turn.Seat);
+        placings.AddRange(contest.EndHand(button, stacks, seat => hand.Stacks[seat]));
+        stacks = [.. hand.Stacks.Select(static chips => chips > 0 ? chips : (long?)null)];
+        if (hand.Stacks.Sum() != kind.SeatCount * kind.StartingChips) throw new InvalidDataException("Chips have come or gone.");
+    }
+    placings.Add(contest.Leave(contest.In[0]));
+    if (placings.Count != kind.SeatCount || placings.DistinctBy(static placing => placing.Place).Count() != kind.SeatCount) throw new InvalidDataException("A place was given twice, or not at all.");
+    return (kind.Fee * kind.SeatCount, placings.Sum(static placing => placing.Prize), hands, placings[^1].Seat);
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>The ring of a table, and how many of its ten cups the player has won.</summary>
+internal sealed class RingWay : Node
+{
+    private readonly Tournament m_Table;
+    private readonly ProgressBar m_Bar;
+    private readonly Image m_Ring;
+
+    /// <param name="text">What it has to say of it.</param>
+    /// <param name="isLarge">For a celebration.</param>
+    /// <param name="missing">Cups that are to be added before his eyes.</param>
+    public RingWay(Tournament table, Text text, bool isLarge = false, long missing = 0)
+    {
+        m_Table = table;
+        var (size, ring) = isLarge ? (new Vector2(548, 156), 132) : (new Vector2(396, 124), 104);
+        m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
+        m_Ring = new Image(TournamentAchievementManager.Instance.GetItemByTournament(table) is { } item ? Stage.Current.Host.Pictures[item.Drawing] : null) { Size = new Vector2(ring), X = isLarge ? -186 : -132 };
+        Add(new Frame("ui/frame_sheet")
+        {
+            Name = "RingWay",
+            Size = size,
+            Content =
+            {
+                new Image("fx/glow", 240) { Active = isLarge, X = m_Ring.X, Tint = "#FFC85A90" },
+                m_Ring,
+                new Label(text, TextLook.DarkBold, 25) { Pivot = Anchors.Left, Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26), MaxWidth = isLarge ? 350 : 256 },
+                m_Bar,
+            },
+        });
+        var (won, all) = Count();
+        m_Bar.SetProgress(Math.Max(0, won - missing), all);
+    }
+
+    /// <summary>The last cup comes to the others, and the ring hops.</summary>
+    public void Fill()
+    {
+        var (won, all) = Count();
+        m_Bar.SetProgress(won - 1, won, all);
+        m_Ring.AnimateParticleReachedEnd();
+    }
+
+    private (long Won, long All) Count() => TournamentAchievementManager.Instance.GetProgressByTournament(m_Table) is { Levels: [var level, ..] } way
+        ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
+        : (0, 0);
+}

@@ -1,0 +1,130 @@
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Tests.Cups;
+
+/// <summary>Cups from the lobby's card to the result, by clicks and against the real server.</summary>
+public sealed class CupPlayTests : GameTest
+{
+    public CupPlayTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+    }
+
+    private static PokerGame Table => (PokerGame)GamesController.Instance.Active!;
+
+    private bool IsOpen<T>() where T : BasePopup => Stage.Root.Find<T>().Any(static popup => popup is { IsOpen: true, IsActiveInTree: true });
+
+    [Fact]
+    public void A_cup_is_won_and_each_way_on_takes_one_press()
+    {
+        SitDown();
+        var first = Table;
+        PlayOneHand(first, [7_100, 100, 100, 100, 100]);
+        Until(IsOpen<TournamentResultPopup>, "the result", 40);
+        Assert.True(Shows("First place"));
+        Assert.Equal(Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips), User.Chips);
+        Assert.InRange(User.Chips, 72_000, 80_000);
+        Assert.Equal(1, TournamentAchievementManager.Instance.GetProgressByTournament(first.Tournament)?.Progress);
+
+        Click("LastHandButton");
+        Until(IsOpen<LastHandResultPopup>, "the last hand", 5);
+        Click("CloseButton");
+        Click("PlayAgainButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active is PokerGame next && next != first && next.Table.Seats.User is not null, "the next table", 20);
+        Assert.DoesNotContain(first, GamesController.Instance.Games);
+
+        PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
+        Until(IsOpen<TournamentResultPopup>, "the next result", 40);
+        Click("LeaveButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
+    [Fact]
+    public void The_result_of_a_table_out_of_sight_waits_for_its_turn()
+    {
+        SitDown();
+        var cup = Table;
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
+        var cash = Table;
+        PlayOneHand(cup, [100, 6_500, 300, 300, 300]);
+        Until(() => cup.IsFinished, "the end of the cup", 40);
+        Wait(2);
+        Assert.Same(cash, Table);
+        Assert.Null(Reachable("PlayAgainButton"));
+        var hands = 0;
+        cash.Events.OnNewHandStarted += (_, _) => hands++;
+        Until(() => hands > 0, "another hand in front", 60);
+
+        GamesController.Instance.ActivateView(cup);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 5);
+        Click("LeaveButton");
+        Until(() => Table == cash, "the other table", 10);
+    }
+
+    [Theory]
+    [InlineData(100, 60, "PlayButton")]
+    [InlineData(30, 30, "BuyUnlockButton")]
+    public void A_lock_opens_for_money_that_the_player_really_has(int owned, int left, string button)
+    {
+        // The game still believes in the hundred that he came with.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"gold":{{owned}}}""");
+        Click("NextCard");
+        Click("PlaySitNGoButton");
+        HearTip();
+        Click("BuyUnlockButton");
+        Until(() => User.HalvestraMoney == left, "the price", 10);
+        Wait(1);
+        Assert.NotNull(Reachable(button));
+        Assert.Equal(owned == left, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2002).Locked);
+    }
+
+    private void SitDown()
+    {
+        Click("PlaySitNGoButton");
+        HearTip();
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+    }
+
+    /// <summary>Mr Halvestra explains what the player sees for the first time.</summary>
+    private void HearTip()
+    {
+        Until(IsOpen<TipPopup>, "the tip", 10);
+        while (IsOpen<TipPopup>())
+        {
+            PopupManager.Instance.Top!.Dismiss();
+            Wait(0.2f);
+        }
+    }
+
+    /// <summary>All go all in, the player with kings, the next one with deuces or aces, as the stacks ask for it.</summary>
+    private void PlayOneHand(PokerGame game, long[] stacks)
+    {
+        var wins = stacks[0] > stacks[1];
+        var begun = false;
+        Until(() => begun = begun || Server.Ask(server => server.Floor.Find(int.Parse(game.GameId)) is Server.Tournaments.TournamentTable { HasBegun: true }), "the first hand", 40);
+        game.Events.OnTurnStart += (_, turn, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);
+        };
+        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
+        var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
+        Server.Switch($$"""{"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}""");
+        Server.Switch("""{"switch":"bots","break":false}""");
+    }
+}
