@@ -19,9 +19,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public bool InGame => User is { InGame: true };
 
-    /// <summary>A table where there is room beside him.</summary>
-    public SFSPlayerRoomData? OpenTable => User?.roomStatusList.FirstOrDefault(static room =>
-        room.seatAvailable && Tournament.Convert(room.gameType) == TournamentType.CashGame && TournamentOf(room.saloonId) is not null);
+    /// <summary>A table where there is room beside him: at poker, or else at blackjack.</summary>
+    public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.Blackjack);
 
     public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");
 
@@ -40,6 +39,10 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         },
         _ => "ONLINE",
     });
+
+    /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
+    private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room => room.seatAvailable && Tournament.Convert(room.gameType) == game
+        && (game == TournamentType.CashGame || room.privacyLevel == 0) && !GamesController.Instance.MaxTablesReached(game) && TournamentOf(room.saloonId) is not null);
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 

@@ -1,13 +1,17 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Friends;
@@ -26,9 +30,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// <summary>Somebody who always opens, for players without friends.</summary>
     public (string Name, string Code) Neighbour { get; private set; } = ("", "");
 
-    /// <summary>Those who are here come first, then the richest.</summary>
+    /// <summary>Those who are here come first, then who stands highest on the ladder, then the richest.</summary>
     public IReadOnlyList<PlayerData> GetFriendList() =>
-        [.. m_Friends.OrderByDescending(static friend => OnlineUsers.Instance.GetGameServerUser(friend.UserId) is not null).ThenByDescending(static friend => friend.Chips)];
+    [
+        .. m_Friends.OrderByDescending(static friend => OnlineUsers.Instance.GetGameServerUser(friend.UserId) is not null)
+            .ThenBy(static friend => friend.League.IsUnranked).ThenByDescending(static friend => friend.League).ThenByDescending(static friend => friend.Chips),
+    ];
 
     public PlayerData? GetFriend(int userId) => m_Friends.FirstOrDefault(friend => friend.UserId == userId);
 
@@ -87,7 +94,31 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private void FollowFriend(int userId)
     {
-        if (IsFriend(userId)) OnFriendListUpdated.Raise();
+        if (GetFriend(userId) is not { } friend) return;
+        if (OnlineUsers.Instance.GetGameServerUser(userId)?.league is { } place)
+        {
+            if (IsAhead(place) && !IsAhead(friend.League)) TellOfPassing(friend, place);
+            friend.League = place;
+        }
+        OnFriendListUpdated.Raise();
+    }
+
+    private static bool IsAhead(LeaguePlace place) => !place.IsUnranked && place.CompareTo(LeagueManager.Instance.Data.Place) > 0;
+
+    private static void TellOfPassing(PlayerData friend, LeaguePlace place)
+    {
+        // Before the first rank everybody is ahead.
+        if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = $"{friend.UserId} is ahead in {rank.leagueId}",
+            Importance = ImportanceLevel.High,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = friend.NickName,
+            Message = Text.Key("FRIEND_HAS_PASSED", ("LEAGUE", LeagueLook.RankName(rank))),
+            Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
+            Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
+        });
     }
 
     private async Task Send(SendFriendRequest request)

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Social;
@@ -31,6 +32,9 @@ public sealed class SFSGameServerUser : SocketRecord
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 
+    /// <summary>Null where there are no leagues.</summary>
+    public LeaguePlace? league;
+
     public bool InGame => roomStatusList.Count > 0;
 
     protected override void Fields(SocketKeys keys)
@@ -42,6 +46,7 @@ public sealed class SFSGameServerUser : SocketRecord
         teamId = keys.Int("teamId", teamId, unless: -1);
         appliedTeamId = keys.Int("appliedTeamId", appliedTeamId, unless: -1);
         roomStatusList = keys.List("roomStatusList", roomStatusList);
+        league = LeaguePlace.Of(keys, league);
     }
 }
 

@@ -6,6 +6,7 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Leagues;
@@ -39,6 +40,8 @@ public sealed class LeagueFeature : Feature
 
     /// <summary>Villagers stand on the ladder, too.</summary>
     public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
+
+    public override void Begin() => m_Services.Get<SocialFeature>()?.Presence.Describing += user => user.league = PlaceOf(user.userId);
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
@@ -82,7 +85,9 @@ public sealed class LeagueFeature : Feature
         var told = hand.Players.Select(player => Count(hand, player)).ToArray();
         foreach (var own in told) hand.Tell(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
         var moved = told.Where(static own => own.HasMoved).ToList();
-        if (moved.Count > 0) hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
+        if (moved.Count == 0) return;
+        hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
+        foreach (var own in moved) m_Services.Get<SocialFeature>()?.Presence.Change(own.userId);
     }
 
     public override void Audit(int player, JsonObject ledger)

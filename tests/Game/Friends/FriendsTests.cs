@@ -1,12 +1,15 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Players;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Friends;
 
@@ -35,6 +38,53 @@ public sealed class FriendsTests : GameTest
         Click("JoinTableButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
+    [Fact]
+    public void A_friend_who_climbs_past_the_player_is_told_of_once()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":0,"rankIndex":1,"points":3}""");
+        Server.Switch($$"""{"switch":"league","userId":{{bo.Id}},"leagueIndex":0,"rankIndex":1,"points":74}""");
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { League.RankIndex: 1 }, "the friend", 5);
+        Assert.False(Shows("has climbed past you"));
+        // As after a hand that he has won.
+        Server.Switch($$"""{"switch":"league","userId":{{bo.Id}},"leagueIndex":0,"rankIndex":2,"points":9}""");
+        bo.Sit();
+        Until(() => Shows("has climbed past you to Copper III"), "the news", 10);
+        Until(() => !Shows("has climbed past you"), "its end", 15);
+        bo.Table!.Dispose();
+        Wait(5);
+        Assert.False(Shows("has climbed past you"));
+    }
+
+    [Fact]
+    public void At_blackjack_one_can_sit_down_beside_a_friend_too()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First(static table => !table.Locked);
+        using var seat = new TablePlayer(Server.Address, bo.Player, "Blackjackzone");
+        var game = Neighbour.Finish(async () =>
+        {
+            var id = (await bo.Player.Ask("blackjack/play-game-qf", new() { ["locationId"] = table.SaloonId, ["id"] = "", ["buyin"] = table.MinBuyin, ["privacyLevel"] = 0 })).Text("id");
+            await seat.Enter(int.Parse(id));
+            await seat.Ask(TableRequest.READY_TO_PLAY, new ReadyToSit());
+            await seat.Wait(TableCommands.INIT_ROOM);
+            return id;
+        });
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Click("JoinTableButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal((game, TournamentType.Blackjack), (GamesController.Instance.Active!.GameId, GamesController.Instance.Active.Tournament.Type));
     }
 
     [Fact]
