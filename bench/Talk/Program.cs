@@ -6,7 +6,10 @@ using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 
 const int PLAYERS = 200, FRIENDS = 4;
-const double PAUSE = 1, BAR = 100;
+const double BAR = 100;
+
+// Nobody is heard who writes more than twenty lines a minute.
+const double PAUSE = 4;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 30;
 
 using var server = new ServerProcess();
@@ -44,7 +47,7 @@ async Task Write(SocialPlayer player)
     var own = Array.IndexOf(players, player);
     for (var friend = 1; !end.IsCancellationRequested; friend = friend % FRIENDS + 1)
     {
-        await Task.Delay(TimeSpan.FromSeconds(PAUSE * (0.5 + Random.Shared.NextDouble())));
+        await Task.Delay(TimeSpan.FromSeconds(PAUSE * (0.8 + 0.4 * Random.Shared.NextDouble())));
         Interlocked.Increment(ref sent);
         await player.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage
         {
