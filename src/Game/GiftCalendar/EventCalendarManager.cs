@@ -4,6 +4,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
@@ -33,6 +35,8 @@ public enum DayState
 /// <summary>Knows the player's gift calendar. Which day it is follows from the clock; what counts comes from the tables.</summary>
 public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
+    private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
+    private const int MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START = 3;
     private const float TOAST_SECONDS = 4;
 
     private int m_Today = -1;
@@ -69,6 +73,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 });
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         day.IsClaimed |= claimed.Success;
+        if (day.IsClaimed) NotificationManager.Instance.RemoveNotification(NameOf(day));
+        AnnounceBonus();
         return Show(claimed.Success, claimed.Rewards);
     }
 
@@ -77,7 +83,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimGiftCalendarBonus());
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
-        if (EventCalendarData is { } data) data.BonusClaimed |= claimed.Success;
+        if (EventCalendarData is { } data)
+        {
+            data.BonusClaimed |= claimed.Success;
+            if (data.BonusClaimed) NotificationManager.Instance.RemoveNotification(NameOf(data));
+        }
         return Show(claimed.Success, claimed.Rewards);
     }
 
@@ -86,6 +96,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         EventCalendarData = calendar;
         m_Today = Today;
         EventCalendarEvents.OnCalendarChanged.Raise();
+        AnnounceBonus();
     }
 
     protected override void OnCreate()
@@ -113,15 +124,32 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return null;
     }
 
-    private void Load(GameData data) => Ask();
+    private async void Load(GameData data)
+    {
+        using var hold = PopupManager.Instance.HoldQueue(Arrival.Calendar);
+        await Ask();
+        if (!IsDestroyed) Introduce();
+    }
+
+    /// <summary>The lane opens by itself once for each player; later the button calls.</summary>
+    private void Introduce()
+    {
+        if (UserManager.Instance.Information is { NeedsTutorial: true } or { Level: < MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START }
+            || EventCalendarData is not { BonusClaimed: false, Events: [var first, ..] } || Now < first.StartTime || SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY)) return;
+        PopupManager.Instance.Enqueue(static () =>
+        {
+            SaveAndLoadProxy.Instance.SaveBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY, true);
+            PopupManager.Instance.Show<EventCalendarPopup>();
+        }, Arrival.Calendar);
+    }
 
     /// <summary>The first calendar comes with a level.</summary>
     private void Begin(int level, int before)
     {
-        if (EventCalendarData is null) Ask();
+        if (EventCalendarData is null) _ = Ask();
     }
 
-    private async void Ask()
+    private async Task Ask()
     {
         if (m_IsAsking) return;
         m_IsAsking = true;
@@ -135,7 +163,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (EventCalendarData is null || Today == m_Today) return;
         m_Today = Today;
         // After the last day there may be a new lane.
-        if (m_Today < 0) Ask();
+        if (m_Today < 0) _ = Ask();
         EventCalendarEvents.OnCalendarChanged.Raise();
     }
 
@@ -148,14 +176,25 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!wasDone && day.Progress >= day.Target) Announce(day);
     }
 
-    private static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(new()
+    private static void Announce(EventCalendarEvent day) => Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
+
+    /// <summary>Told once: it stays known until the doors have been opened.</summary>
+    private void AnnounceBonus()
     {
-        ID = $"calendar{day.GiftCalendarEventId}",
-        Title = Text.Key("CALENDAR_DONE"),
-        Message = Text.Key("CALENDAR_GIFT_WAITS"),
-        Icon = static size => new Image("calendar/gift", size),
+        if (IsBonusReady) Announce(NameOf(EventCalendarData!), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+    }
+
+    private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
+    private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
+
+    private static void Announce(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
+    {
+        ID = id,
+        Title = title,
+        Message = message,
+        Icon = size => new Image(picture, size),
         Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
         DisplayTime = TOAST_SECONDS,
-        IsFleeting = true,
+        IsFleeting = isFleeting,
     });
 }

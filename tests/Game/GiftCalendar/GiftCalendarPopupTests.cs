@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.GiftCalendar;
 
@@ -39,6 +40,21 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
+    public void The_lane_opens_by_itself_once_from_the_third_level_on()
+    {
+        StartGame();
+        SignIn();
+        Assert.False(ComesByItself());
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        foreach (var comes in (ReadOnlySpan<bool>)[true, false])
+        {
+            StartGame();
+            UntilLobby();
+            Assert.Equal(comes, ComesByItself());
+        }
+    }
+
+    [Fact]
     public void Golden_doors_ask_before_a_star_is_given_away()
     {
         StartGame();
@@ -61,6 +77,21 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarMain");
         Click("YesButton");
         Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
+    }
+
+    /// <summary>Puts all news away meanwhile.</summary>
+    private bool ComesByItself()
+    {
+        var hasCome = false;
+        for (var quiet = 0f; quiet < 3; quiet += 0.5f)
+        {
+            Wait(0.5f);
+            if (PopupManager.Instance.Top is not { } news) continue;
+            hasCome |= news is EventCalendarPopup;
+            news.Dismiss();
+            quiet = 0;
+        }
+        return hasCome;
     }
 
     private static DayState StateOf(int day) => EventCalendarManager.StateOf(EventCalendarManager.Instance.EventCalendarData!.Events[day]);
