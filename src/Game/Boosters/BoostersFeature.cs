@@ -11,5 +11,6 @@ public sealed class BoostersFeature : Feature
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
         ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")));
+        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")));
     }
 }

@@ -20,11 +20,12 @@ public static class BoostersEvents
     public static Action? OnBoosterMultiplierActivated;
 }
 
-/// <summary>While a booster runs, experience or points for the club count several times. The server counts; this tells for how long.</summary>
+/// <summary>While a booster runs, experience or points for the club or the league count several times. The server counts; this tells for how long.</summary>
 public sealed class BoostersManager : PlayerManager<BoostersManager>
 {
     private XpMultiplier m_Experience = new();
     private CommunityMultiplier m_Community = new();
+    private LeagueMultiplier m_League = new();
 
     public int ExperienceMultiplier => ExperienceMultiplierActive ? m_Experience.Multiplier : 1;
     public bool ExperienceMultiplierActive => ExperienceMultiplierTimeLeft > 0;
@@ -34,6 +35,9 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
 
     public bool CommunityMultiplierActive => CommunityMultiplierTimeLeft > 0;
     public long CommunityMultiplierTimeLeft => TimeLeft(m_Community);
+
+    public int LeaguePointsMultiplier => LeagueMultiplierTimeLeft > 0 ? m_League.Multiplier : 1;
+    public long LeagueMultiplierTimeLeft => TimeLeft(m_League);
 
     /// <summary>Uses one up, and shows that it works.</summary>
     public async Task Use(ItemData booster, Text title)
@@ -47,6 +51,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
         LoadEvents.OnGameDataRead += Take;
         ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Take(ref m_Experience, told));
         ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Take(ref m_Community, told));
+        ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(told => Take(ref m_League, told));
     }
 
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Take;
@@ -57,6 +62,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     {
         Take(ref m_Experience, HttpRecord.Read<XpMultiplier>(data.All));
         Take(ref m_Community, HttpRecord.Read<CommunityMultiplier>(data.All));
+        Take(ref m_League, HttpRecord.Read<LeagueMultiplier>(data.All));
     }
 
     /// <summary>A running booster is never made shorter.</summary>

@@ -39,7 +39,9 @@ public sealed class ProfileHUDButton : Pressable
         };
         Add(m_Bar);
         Add(m_Experience);
-        Add(new BoosterClock { Position = new Vector2(112, -94) });
+        var booster = BoosterClock.OfExperience();
+        booster.Position = new Vector2(112, -94);
+        Add(booster);
         Add(m_Face);
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Ui;
@@ -24,6 +25,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Face.Add(m_Shield);
         Face.Add(m_Name);
         Face.Add(m_Alert);
+        var booster = BoosterClock.OfLeague();
+        booster.Position = new Vector2(56, -34);
+        Face.Add(booster);
     }
 
     public override bool Covers(Vector2 local) => local.X is > -36 and < 346 && MathF.Abs(local.Y) < 34;

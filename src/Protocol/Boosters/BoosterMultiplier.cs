@@ -23,6 +23,12 @@ public sealed class XpMultiplier() : BoosterMultiplier("xp")
     public override string Name => "OnXpMultiplierConsumed";
 }
 
+/// <summary>Points on the ladder of the leagues.</summary>
+public sealed class LeagueMultiplier() : BoosterMultiplier("league")
+{
+    public override string Name => "OnLeagueMultiplierConsumed";
+}
+
 /// <summary>Points for the player's club.</summary>
 public sealed class CommunityMultiplier() : BoosterMultiplier("community")
 {

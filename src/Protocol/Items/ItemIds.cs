@@ -65,6 +65,7 @@ public static class ItemIds
     public const int COMMUNITY_POINTS_TOKEN = 4201;
     public const int XP_BOOSTER = 4301;
     public const int COMMUNITY_BOOSTER = 4302;
+    public const int LEAGUE_BOOSTER = 4303;
     public const int HOUSE_KEY = 4401;
 
     /// <summary>Twelve faces for talk.</summary>

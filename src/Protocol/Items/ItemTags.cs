@@ -48,6 +48,7 @@ public static class ItemTags
     public const string VAULT_KEY = "vault_key";
     public const string XP_BOOSTER = "xp_booster";
     public const string COMMUNITY_BOOSTER = "community_booster";
+    public const string LEAGUE_BOOSTER = "league_booster";
 
     public const string CHAT_STICKER = "chat_sticker";
 

@@ -19,11 +19,12 @@ internal static class Chests
         Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
         Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
         Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(20_000), Prize.BoardMoney(60), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90)], ItemTags.GOLDEN_CHEST),
+        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER)], ItemTags.GOLDEN_CHEST),
         Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(100_000), Prize.BoardMoney(140), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),
         .. Row(ItemIds.HUNT_CHESTS, "hunt", ItemTags.MANSION_HUNT_CHEST, [(10_000, 10), (25_000, 30), (60_000, 60), (150_000, 120)]),
         .. Row(ItemIds.MANIA_GIFTS, "gift", ItemTags.MISSION_MANIA_GIFT, [(10_000, 10), (20_000, 10), (30_000, 20), (40_000, 20)]),
-        .. Row(ItemIds.LEAGUE_CHESTS, "league", ItemTags.LEAGUE_CHALLENGE_CHEST, [.. Enumerable.Range(1, 8).Select(static league => (10_000 * league, 20))]),
+        .. Enumerable.Range(0, 8).Select(static league => Chest(ItemIds.LEAGUE_CHESTS + league, "league",
+            [Prize.Chips(10_000 * (league + 1)), Prize.BoardMoney(20), Prize.Item(ItemIds.LEAGUE_BOOSTER)], ItemTags.LEAGUE_CHALLENGE_CHEST)),
     ];
 
     private static IEnumerable<ItemData> Row(int first, string look, string tag, (int Chips, int Money)[] contents) =>

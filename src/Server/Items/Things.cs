@@ -44,6 +44,7 @@ internal static class Things
         Consumable(ItemIds.COMMUNITY_POINTS_TOKEN, "CLUB_TOKEN", "club_token", ItemTags.COMMUNITY_POINTS_TOKEN),
         Consumable(ItemIds.XP_BOOSTER, "XP_BOOSTER", "booster_xp", ItemTags.XP_BOOSTER),
         Consumable(ItemIds.COMMUNITY_BOOSTER, "CLUB_BOOSTER", "booster_club", ItemTags.COMMUNITY_BOOSTER),
+        Consumable(ItemIds.LEAGUE_BOOSTER, "LEAGUE_BOOSTER", "booster_league", ItemTags.LEAGUE_BOOSTER),
     ];
 
     private static ItemData Worn(int id, string kind, string name, string picture, bool isRare, params string[] tags) => new()

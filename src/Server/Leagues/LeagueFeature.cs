@@ -4,6 +4,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Boosters;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Social;
@@ -123,7 +124,7 @@ public sealed class LeagueFeature : Feature
 
     private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
     {
-        var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier;
+        var points = player.PutIn == 0 ? 0 : (HAND_POINTS + (player.HasWon ? WIN_POINTS : 0)) * hand.LeagueMultiplier * (m_Services.Get<BoostersFeature>()?.LeagueFactorOf(player.Player) ?? 1);
         var before = m_Standings.Stored(player.Player) ?? Standing.New(m_Services.Clock.Seconds);
         var settled = before.At(m_Services.Clock.Seconds);
         var after = settled.Play(points, m_Services.Clock.Seconds);

@@ -2,6 +2,8 @@ using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
@@ -15,9 +17,9 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         using var table = new Duel(await server.Seat([0, 1]));
         var (boosted, other) = (table.Players[0], table.Players[1]);
         await server.Switch($$"""{"switch":"give","userId":{{boosted.Player.Id}},"itemId":{{ItemIds.XP_BOOSTER}},"amount":2}""");
-        Assert.True(await Use(boosted.Player));
-        Assert.True(await Use(boosted.Player));
-        Assert.False(await Use(boosted.Player));
+        Assert.True(await Use(boosted));
+        Assert.True(await Use(boosted));
+        Assert.False(await Use(boosted));
 
         // The hand before may have begun without it.
         await table.PlayHand();
@@ -31,7 +33,23 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(once.xpAdded, (await Gained(boosted)).xpAdded);
     }
 
-    private static async Task<bool> Use(HttpPlayer player) => (await player.Ask("item/use-item", new() { ["itemIds"] = new JsonArray(ItemIds.XP_BOOSTER) })).Bool("result");
+    [Fact]
+    public async Task League_points_count_twice_for_whoever_has_used_a_booster()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        foreach (var player in table.Players) await server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},"leagueIndex":1,"points":1}""");
+        await server.Switch($$"""{"switch":"give","userId":{{table.Players[0].Player.Id}},"itemId":{{ItemIds.LEAGUE_BOOSTER}}}""");
+        Assert.True(await Use(table.Players[0], ItemIds.LEAGUE_BOOSTER));
+
+        await table.PlayHand();
+        var told = new List<int>();
+        foreach (var player in table.Players) told.Add(SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload).addedLeaguePoints);
+        Assert.Contains(told[0], new[] { 4, 20 });
+        Assert.Contains(told[1], new[] { 2, 10 });
+    }
+
+    private static async Task<bool> Use(TablePlayer player, int item = ItemIds.XP_BOOSTER) =>
+        (await player.Player.Ask("item/use-item", new() { ["itemIds"] = new JsonArray(item) })).Bool("result");
 
     private static async Task<XpData> Gained(TablePlayer player) => new((await player.Wait(TableCommands.ON_XP_GAINED)).Payload);
 }
