@@ -101,6 +101,6 @@ public static class BoardwalkExhibits
     private static void Throw(int[] dice, int end, BoardwalkThrowDiceActionData action)
     {
         BoardwalkManager.Instance.Lock(true);
-        BoardwalkEvents.OnStartDiceRoll.Raise(new BoardwalkThrowDiceResultData { Success = true, Rolls = [new() { RollResult = dice, TileIndex = end, Actions = [action], CanCountDoubleRoll = false }] });
+        BoardwalkEvents.OnStartDiceRoll.Raise(new BoardwalkThrowDiceResultData { Success = true, Rolls = [new() { RollResult = dice, TileIndex = end, Actions = [action], CanCountDoubleRoll = dice[0] == dice[1] }] });
     }
 }

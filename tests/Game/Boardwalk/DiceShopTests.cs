@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Items;
@@ -9,6 +10,36 @@ public sealed class DiceShopTests : GameTest
     [Fact]
     public void Who_has_no_dice_buys_some_and_can_throw_them_at_once()
     {
+        OpenBoard();
+        Click("Deluxe_amber");
+        Click("Buy2211");
+        Click("PayButton");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night with three dice", 40);
+        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
+    }
+
+    [Fact]
+    public void Whose_last_die_ends_half_way_is_offered_more_then_and_whenever_he_wants_to_throw()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("Deluxe_amber");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Click("DeluxeRollButton");
+        Until(() => Reachable("Buy2211") is not null, "the merchant after the throw", 90);
+        Click("CloseButton");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night without dice", 10);
+        Click("DeluxeRollButton");
+        Click("Buy2211");
+        Click("PayButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "new dice", 40);
+        Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll now", "the next throw", 10);
+    }
+
+    private void OpenBoard()
+    {
         StartGame();
         SignIn();
         // Newcomers don't know of deluxe dice yet, and have their first jade ones for nothing.
@@ -17,10 +48,5 @@ public sealed class DiceShopTests : GameTest
         UntilLobby();
         PutNewsAway();
         Click("BoardButton");
-        Click("Deluxe_amber");
-        Click("Buy2211");
-        Click("PayButton");
-        Until(() => Reachable("DeluxeRollButton") is not null, "the night with three dice", 40);
-        Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
     }
 }

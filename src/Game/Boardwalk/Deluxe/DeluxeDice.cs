@@ -1,3 +1,4 @@
+using Quillfern.Engine.Drawing;
 using Quillfern.Game.Items;
 using Quillfern.Protocol.Items;
 
@@ -7,6 +8,9 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 internal static class DeluxeDice
 {
     public static readonly (int Die, string Look)[] Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
+
+    /// <summary>In which light the street lies.</summary>
+    public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
 
     /// <summary>The player's own, and those that wait for him as a gift.</summary>
     public static long AmountOf(int die) => InventoryManager.Instance.GetInventoryAmount(die) + PaidRollIntroduction.GiftOf(die);

@@ -6,6 +6,8 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -18,6 +20,7 @@ internal sealed class DeluxeMode : Node
     private const float DARK_SECONDS = 0.5f, DROP_SECONDS = 0.66f, DROP = 250;
     private const float UNTIL_DICE = 1, UNTIL_STOP = 0.5f, BETWEEN_STOPS = 0.2f;
     private const float AUTO_PACE = 1.5f;
+    private const float MUSIC_SECONDS = 1;
 
     /// <summary>So many tiles before the piece can be seen.</summary>
     private const int IN_SIGHT = 5;
@@ -34,13 +37,13 @@ internal sealed class DeluxeMode : Node
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
     private readonly Label m_Amount, m_Title;
-    private bool m_IsRolling, m_IsAuto, m_IsNewWin;
+    private bool m_IsRolling, m_IsAuto, m_IsNewWin, m_HadTheme;
     private long m_Won;
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
         (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
-        var glow = GlowOf(config.DiceType);
+        var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
         m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(config.JackpotAmount), TextLook.Hero, 78) { Name = "Jackpot", MaxWidth = 500 };
         m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 };
@@ -55,7 +58,7 @@ internal sealed class DeluxeMode : Node
                 new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 72, Content = { m_Title } },
             },
         };
-        m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), Throw, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116) };
+        m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116) };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Controls = new Node
@@ -87,7 +90,13 @@ internal sealed class DeluxeMode : Node
         m_Street.TokenPlace = Math.Max(0, m_Config.Position);
         m_Street.GoTo(m_Street.TokenTile);
         Show();
+        m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
+        SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
+
+    protected override void OnEnable() => InventoryEvents.OnInventoryUpdated += Show;
+    protected override void OnDisable() => InventoryEvents.OnInventoryUpdated -= Show;
 
     protected override bool Arranges => true;
 
@@ -102,22 +111,29 @@ internal sealed class DeluxeMode : Node
     protected override void OnDestroy()
     {
         m_Street.Factors = null;
+        SoundManager.Instance.FadeOutSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
+        if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
         if (m_IsRolling && BoardwalkManager.HasInstance) BoardwalkManager.Instance.EndRoll();
     }
-
-    private static Colour GlowOf(string dice) => dice switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
 
     private void Show()
     {
         m_Left.Text = Text.Key("DICE_LEFT", ("AMOUNT", $"{Dice}"));
         (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
-        m_Roll.Interactable = !m_IsRolling && Dice > 0;
+        m_Roll.Interactable = !m_IsRolling;
+        m_Roll.Text = Text.Key(Dice > 0 || m_IsRolling ? "ROLL_NOW" : "BUY_ROLL");
         m_Close.Interactable = !m_IsRolling;
+    }
+
+    private void ThrowOrBuy()
+    {
+        if (Dice > 0) Throw();
+        else _ = DiceOffer.Open(m_Config.ItemId);
     }
 
     private void ThrowAll()
     {
-        if (m_IsRolling) return;
+        if (m_IsRolling || Dice == 0) return;
         m_IsAuto = true;
         Throw();
     }
@@ -159,14 +175,21 @@ internal sealed class DeluxeMode : Node
         m_IsRolling = false;
         ShowCounter(true);
         BoardwalkManager.Instance.EndRoll();
-        if (m_IsAuto && Dice > 0) Throw();
-        else Stop();
+        if (m_IsAuto && Dice > 0)
+        {
+            Throw();
+            yield break;
+        }
+        Stop();
+        // Half way round nobody likes to stop.
+        if (Dice == 0 && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 
     /// <summary>One after the other, from the piece on; those that nobody sees at once.</summary>
     private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
     {
         m_Windows.Start();
+        SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_START);
         yield return new Seconds(UNTIL_STOP / pace);
         var from = m_Street.TokenTile;
         for (var i = 0; i < factors.Count; i++)

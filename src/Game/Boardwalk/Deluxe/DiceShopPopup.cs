@@ -18,6 +18,9 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>From the smallest on.</summary>
     public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
 
+    /// <summary>The merchant sells such dice to this player.</summary>
+    public static bool IsOpenFor(int die) => PaidRollIntroduction.IsFarEnough && !ShopManager.Instance.PaymentBlocked && PacksOf(die).Count > 0;
+
     /// <summary>Leads to the merchant's stall, or tells from which level on it is open, or where dice come from when he has none.</summary>
     public static async Task Open(int die)
     {

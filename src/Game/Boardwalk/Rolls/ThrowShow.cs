@@ -31,12 +31,14 @@ internal sealed class ThrowShow : Node
     private readonly DeluxeThrow? m_Deluxe;
     private readonly Dictionary<BoardwalkThrowDiceActionData, Reward[]> m_Rewards;
     private readonly Node m_OnStreet;
+    private readonly ExtraRoll m_Extra;
     private int m_Place;
 
     /// <param name="onStreet">Comes nearer with the street.</param>
     public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet, DeluxeThrow? deluxe = null)
     {
         (Stretch, m_Street, m_Tiles, m_Place, m_Rolls, m_OnStreet, m_Deluxe) = (0, street, tiles, from, rolls, onStreet, deluxe);
+        Add(m_Extra = new ExtraRoll(Dice));
         m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action)).ToDictionary(static pair => pair.Action, pair =>
         {
             var factor = deluxe?.FactorOf(pair.Roll, pair.Action) ?? 1;
@@ -71,7 +73,8 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator ShowDice(BoardwalkThrowDiceData roll)
     {
-        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE);
+        SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE : SoundNames.PAID_ROLL_DICE_THROW);
+        if (roll.UsedDoubleRoll) m_Extra.Use();
         var dice = new DiceThrow(roll.RollResult, Dice);
         m_OnStreet.Add(dice);
         yield return new Seconds(BAND_AFTER);
@@ -79,6 +82,7 @@ internal sealed class ThrowShow : Node
         var band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
         Add(band);
         band.Play();
+        if (roll.CanCountDoubleRoll) m_Extra.Earn();
         yield return new Seconds(m_Deluxe is { } deluxe ? (DELUXE_DICE_SECONDS - BAND_AFTER) / deluxe.Pace : DICE_SECONDS - BAND_AFTER);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
     }
@@ -104,7 +108,7 @@ internal sealed class ThrowShow : Node
         m_Street.TokenPlace = m_Place;
         m_Street.Jump(m_Place);
         m_Street.GiveWay(m_Place, YIELD);
-        SoundManager.Instance.PlaySound(!isLast ? SoundNames.WALK_TOKEN : HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE, oneShot: true);
+        SoundManager.Instance.PlaySound(!isLast ? m_Deluxe is null ? SoundNames.WALK_TOKEN : SoundNames.PAID_ROLL_WALK_TOKEN : HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE, oneShot: true);
 
         void Move(float part)
         {

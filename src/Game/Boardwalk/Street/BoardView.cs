@@ -167,7 +167,7 @@ public sealed class BoardView : Node, IPress, IDrag
         if (tile != Lifted) m_Painter.DrawFigures(painter, tile, m_Looks[tile], Falling.Tile == tile ? Falling.Height : 0);
         if (Factors is { } factors && m_Painter.IsNear(tile)) m_Painter.DrawFactor(painter, tile, factors);
         else if (IsFree && m_Painter.IsNear(tile)) DrawMarkers(painter, tile);
-        if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, null);
+        if (TokenTile == tile) m_Painter.DrawToken(painter, Token, TokenPlace, Hop, Factors?.Glow);
     }
 
     private void DrawMarkers(Painter painter, int tile)

@@ -1,5 +1,7 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -18,6 +20,9 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     private readonly double[] m_StoppedAt = new double[tiles];
 
     public string Dice => dice;
+
+    /// <summary>Around the piece that walks by them.</summary>
+    public Colour Glow { get; } = DeluxeDice.GlowOf(dice);
 
     private static double Now => Stage.Current.Time.Scaled;
 

@@ -60,6 +60,12 @@ public static class SoundNames
     public const string UPGRADE_STREET_WITH_HOTEL = "UpgradeStreetWithHotel";
     public const string UPGRADE_BOARD = "UpgradeBoard";
 
+    /// <summary>By night the street has music and dice of its own.</summary>
+    public const string PAID_ROLL_MUSIC_LOOP = "PaidRollMusicLoop";
+    public const string PAID_ROLL_DICE_THROW = "PaidRollDiceThrow";
+    public const string PAID_ROLL_WALK_TOKEN = "PaidRollWalkToken";
+    public const string PAID_ROLL_MULTIPLIER_SPINNER_START = "PaidRollMultiplierSpinnerStart";
+
     /// <summary>Three, for the windows that stop one after the other.</summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
     public const string PAID_ROLL_COUNT_UP = "PaidRollCountUp1";

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Boardwalk.Rolls;
+
+/// <summary>A double has earned one more roll: its die flies to the side, and waits there until it is used.</summary>
+internal sealed class ExtraRoll : Node
+{
+    private const float AFTER_BAND = 0.9f, FLIGHT_SECONDS = 0.5f, POP_SECONDS = 0.25f;
+
+    private static readonly Vector2 m_Band = new(0, 318), m_Side = new(-790, 200);
+
+    public ExtraRoll(string dice)
+    {
+        (Name, Active) = ("ExtraRoll", false);
+        Add(new Image("fx/glow", 380) { Light = true, Tint = "#FFC65A", Alpha = 0.6f });
+        Add(new Frame("ui/frame_panel") { Size = new Vector2(204, 116) });
+        Add(new Image($"dice/{dice}_6", 96) { X = -46, Rotation = 10 });
+        Add(new Label("+1", TextLook.Hero, 64) { X = 48 });
+    }
+
+    public void Earn()
+    {
+        Tween.Kill(this);
+        (Active, Position, Scale) = (true, m_Band, Vector2.Zero);
+        this.TweenScale(1, POP_SECONDS, Ease.OutBack).Delay(AFTER_BAND);
+        this.TweenPosition(m_Side, FLIGHT_SECONDS, Ease.InOutQuad).Delay(AFTER_BAND + POP_SECONDS);
+    }
+
+    public void Use()
+    {
+        Tween.Complete(this);
+        this.TweenScale(0, POP_SECONDS, Ease.InBack).OnComplete(() => Active = false);
+    }
+}
