@@ -22,6 +22,7 @@ public sealed class BoardwalkFeature : Feature
         _ = BoardwalkPaidRollController.Instance;
         _ = PaidRollIntroduction.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
+        ItemInfo.Contents[ItemTypes.CARD_PACK] = static pack => new PackColours(pack);
         ItemAction.Uses[ItemTypes.PAID_ROLL] = new(Text.Key("USE"), static die =>
         {
             BoardwalkPopup.Open(die.ItemId);

@@ -43,6 +43,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>Of all in these one is drawn for each prize of the type <see cref="Prize.RANDOM"/>.</summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 
+    /// <summary>The cards that may be in a pack.</summary>
+    public IReadOnlyList<PackCard> CardPackRewards = [];
+
     /// <summary>Which wheel a token turns.</summary>
     public int SpinningWheelConfigId;
 
@@ -87,12 +90,29 @@ public sealed class ItemData : HttpRecord
         PrizePools = keys.List("prizePools", PrizePools,
             static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],
             static pool => new JsonArray([.. pool.Select(static prize => prize.ToJson())]));
+        CardPackRewards = keys.List("cardpackRewards", CardPackRewards);
         SpinningWheelConfigId = keys.Int("spinningWheelConfigId", SpinningWheelConfigId, unless: 0);
         CurrencyType = keys.Text("currencyType", CurrencyType, unless: "");
         Amount = keys.Long("amount", Amount, unless: 0);
         LevelCeilings = keys.List("levelCeiling", LevelCeilings);
         BestValue = keys.Bool("bestValue", BestValue, unless: false);
         Tags = keys.Ints("tags", Tags);
+    }
+}
+
+/// <summary>A card that may be in a pack.</summary>
+public sealed class PackCard : HttpRecord
+{
+    /// <summary>Its number in the catalogue.</summary>
+    public int Value;
+
+    /// <summary>It is one of those for which players open such a pack.</summary>
+    public bool IsLikely;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Value = keys.Int("value", Value);
+        IsLikely = keys.Bool("high_pool", IsLikely);
     }
 }
 

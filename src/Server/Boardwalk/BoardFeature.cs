@@ -42,6 +42,7 @@ public sealed class BoardFeature(Services services) : Feature
     public override void Begin()
     {
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
+        CardPacks.Label(Items.Catalogue);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;

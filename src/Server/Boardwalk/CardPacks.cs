@@ -29,6 +29,14 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
         ImageUrl = "art/board/street_" + BoardwalkConverter.WordOf(street.Color),
     });
 
+    /// <summary>Lets each pack tell which cards may be in it.</summary>
+    public static void Label(ItemCatalogue catalogue)
+    {
+        var streets = BoardPlan.Lay(1).Where(static tile => tile.Type == BoardwalkTileType.Street).ToArray();
+        foreach (var pack in catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK))
+            pack.CardPackRewards = [.. streets.Select(street => new PackCard { Value = street.ItemID, IsLikely = KindOf(pack).Colors.Contains(street.Color) })];
+    }
+
     public CardPackOpened Open(CommandCall call, OpenCardPack request)
     {
         var (player, count) = (call.Player.Id, request.AmountToOpen);
@@ -45,7 +53,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned)
     {
-        var kind = pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
+        var kind = KindOf(pack);
         for (var i = 0; i < kind.Cards; i++)
         {
             BoardwalkTileData[] from = [.. streets.Where(static street => !street.IsMaxLevel)];
@@ -58,6 +66,8 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
             yield return card;
         }
     }
+
+    private static Kind KindOf(ItemData pack) => pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
 
     private static long Lacks(BoardwalkTileData street, Dictionary<int, long> owned) => street.Current!.CardsRequired - owned[street.ItemID];
 

@@ -67,8 +67,9 @@ public sealed class StreetTests : GameTest
             Until(() => PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>() && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
             Until(() => Reachable("CloseButton") is not null, "its cards", 60);
         }
-        PopupManager.Instance.Hide<CardPackOpeningPopup>();
-        PopupManager.Instance.Top!.Dismiss();
+        // Past the cupboard, from which the packs were opened.
+        Click("BuildHousesButton");
+        Until(() => PopupManager.Instance.Top is BoardwalkPopup, "the board", 5);
         var board = BoardwalkManager.Instance.BoardwalkData!;
         var street = board.Streets.First(street => Street.LookOf(street.Index).CanBuild);
         Street.GoTo(street.Index);

@@ -17,6 +17,11 @@ internal sealed class PackShow : Node
     private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f;
     private const float BETWEEN_CARDS = 0.05f;
 
+    /// <summary>Where two buttons stand beside each other.</summary>
+    private const float ASIDE = 240;
+
+    private static readonly Vector2 m_Button = new(440, 116);
+
     private readonly OpenedPacks m_Opened;
     private readonly Action m_Close;
     private readonly Node m_Table = new();
@@ -113,12 +118,21 @@ internal sealed class PackShow : Node
     private void AddButtons()
     {
         Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112) { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
-        if (CardPacks.Owned is not [var next, ..]) return;
+        var canBuild = m_Opened.Cards.Any(static card => card.CanBuild);
+        var next = CardPacks.Owned.FirstOrDefault();
+        var aside = canBuild && next is not null ? ASIDE : 0;
+        if (canBuild) Add(new Button(next is null ? "ui/btn_orange" : "ui/btn_green", Text.Key("TO_THE_BOARD"), BuildHouses, 40) { Name = "BuildHousesButton", Size = m_Button, Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(-aside, 118) });
+        if (next is null) return;
         var most = (int)Math.Min(InventoryManager.Instance.GetInventoryAmount(next), CardPacks.Use.Most);
-        var more = new HoldButton("ui/btn_orange", Text.Key("OPEN_NEXT_PACK"), () => _ = CardPacks.Open(next, 1), () => _ = CardPacks.Open(next, most), 40)
-        { Name = "OpenMoreButton", Size = new Vector2(440, 116), Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 118 };
-        Add(more);
-        if (most > 1) Add(new Label(Text.Key("HOLD_TO_OPEN_X", ("AMOUNT", $"{most}")), TextLook.Light, 25) { Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 38, MaxWidth = 480 });
+        Add(new HoldButton("ui/btn_orange", Text.Key("OPEN_NEXT_PACK"), () => _ = CardPacks.Open(next, 1), () => _ = CardPacks.Open(next, most), 40)
+        { Name = "OpenMoreButton", Size = m_Button, Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(aside, 118) });
+        if (most > 1) Add(new Label(Text.Key("HOLD_TO_OPEN_X", ("AMOUNT", $"{most}")), TextLook.Light, 25) { Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(aside, 38), MaxWidth = 460 });
+    }
+
+    private void BuildHouses()
+    {
+        m_Close();
+        BoardwalkPopup.Open();
     }
 
     /// <summary>Ends with the next press.</summary>

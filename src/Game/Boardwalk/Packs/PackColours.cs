@@ -1,0 +1,29 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Boardwalk.Packs;
+
+/// <summary>The streets whose cards lie in a pack, by their colours: those that are often in it, and those that seldom are.</summary>
+internal sealed class PackColours : Stack
+{
+    private const float CARD = 78;
+
+    public PackColours(ItemData pack) : base(isUpright: true)
+    {
+        Spacing = 18;
+        AddLine(Text.Key("OFTEN_IN_IT"), pack.CardPackRewards.Where(static card => card.IsLikely), CARD);
+        AddLine(Text.Key("SELDOM_IN_IT"), pack.CardPackRewards.Where(static card => !card.IsLikely), CARD * 0.8f);
+    }
+
+    /// <summary>One card stands for all streets of its colour.</summary>
+    private void AddLine(Text name, IEnumerable<PackCard> cards, float size)
+    {
+        var row = new Row { Spacing = 10 };
+        foreach (var picture in cards.Select(static card => ItemManager.Instance.GetItemData(card.Value)?.Drawing).OfType<string>().Distinct()) row.Add(new Image(picture, size));
+        if (row.Children.Count == 0) return;
+        Add(new Label(name, TextLook.Faint, 26));
+        Add(row);
+    }
+}
