@@ -86,13 +86,27 @@ public sealed class Floor
             m_Services.Tables.ReturnOpenBets(stored.Id);
             var table = Catalogue.Find(stored.Saloon)?.Open(stored.Id, stored.IsPrivate, m_Services, Village);
             if (table is not null) Add(table);
-            if (table?.Restore() == true)
+            if (table is not null && IsRestored(table))
             {
                 GameLoop.Start(() => Run(table));
                 continue;
             }
             m_Tables.Remove(stored.Id);
             m_Services.Tables.Dissolve(stored.Id);
+        }
+    }
+
+    /// <summary>A table that can't be set up again ends, and keeps no other one from going on.</summary>
+    private bool IsRestored(Table table)
+    {
+        try
+        {
+            return table.Restore();
+        }
+        catch (Exception fault) when (Refusal.OfDisk(fault) is null)
+        {
+            m_Services.Log.LogError(fault, "Table {Table} can't be restored", table.Id);
+            return false;
         }
     }
 

@@ -218,6 +218,27 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_table_that_can_not_be_set_up_again_ends_and_keeps_no_other_from_going_on()
+    {
+        using var guest = await server.NewGuest();
+        using var other = await server.NewGuest();
+        await server.Ask(all =>
+        {
+            // No table has a seat of that number.
+            foreach (var (table, seat, player) in new[] { (77, 99, guest.Id), (78, 1, other.Id) })
+            {
+                all.Database.Execute($"INSERT INTO poker_table (id, saloon, is_private) VALUES ({table}, 1001, 0)");
+                all.Database.Execute($"INSERT INTO seat (table_id, number, account, chips, buy_in, brought) VALUES ({table}, {seat}, {player}, 700, 700, 700)");
+            }
+            all.Floor.Restore();
+            return 0;
+        });
+        Assert.Equal((50_700, 50_000), await server.Ask(all => (all.Purse.Of(guest.Id).Chips, all.Purse.Of(other.Id).Chips)));
+        using var again = new TablePlayer(server.Address, other);
+        Assert.Equal(700, (await again.Sit(78)).playerData.Single().UserChips);
+    }
+
+    [Fact]
     public async Task Nobody_learns_cards_that_are_not_shown()
     {
         using var table = await Sit();
