@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Bailout;
@@ -42,7 +43,15 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                         },
                     },
                     new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
-                    (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(440, 120) }),
+                    new Row
+                    {
+                        Spacing = 32,
+                        Content =
+                        {
+                            new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
+                            (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
+                        },
+                    },
                 },
             },
         },
@@ -56,6 +65,12 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         Hide();
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+    }
+
+    private void VisitShop()
+    {
+        Hide();
+        PopupManager.Instance.Show(new ShopVisit());
     }
 
     private void CountDown()

@@ -23,6 +23,7 @@ public static class ScratchCardExhibits
                 for (var i = 1; i < line.Length; i++) foil.Scratch(line[i - 1], line[i]);
             }),
             new ExhibitState("Won", static node => node.AddComponent(new OnceAlive(() => ((ScratchDesk)node).Finish())))),
+        new("ScratchCardPreview", static () => new ScratchCardLarge(new ItemData { ImageUrl = "art/scratch/coin_gold", Amount = 500_000 }, static () => { })),
         new("ScratchCardShopPopup", static () =>
         {
             string[] looks = ["classic", "gold", "diamond", "ruby"];

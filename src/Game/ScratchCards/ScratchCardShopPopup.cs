@@ -94,6 +94,7 @@ internal sealed class ScratchKiosk : Node
                     new Image("scratch/peg") { Position = new Vector2(-150, -30) },
                     new Image("scratch/peg") { Position = new Vector2(150, -30) },
                     new Frame("ui/badge") { Active = owned > 0, Size = new Vector2(62), Position = new Vector2(82, -180), Content = { new Label($"{owned}", TextLook.Plain, 34) { MaxWidth = 50 } } },
+                    new RoundButton("ui/btn_round_blue", "icons/eye", () => PopupManager.Instance.Show(new ScratchCardToSee(coin)), 80) { Name = $"See_{look}", Position = new Vector2(166, -146) },
                 },
             });
         }

@@ -15,7 +15,7 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>A card and a coin to scratch it with.</summary>
 internal sealed class ScratchDesk : Node
 {
-    private const float FALL_SECONDS = 0.33f, HELP_AFTER = 2.5f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
+    private const float FALL_SECONDS = 0.33f, HELP_AFTER = 2.5f, HELP_SECONDS = 0.33f, HINT_RISES = 170, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
     private static readonly string[] m_Titles = ["SCRATCH_WIN", "WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
@@ -24,9 +24,10 @@ internal sealed class ScratchDesk : Node
     private readonly ScratchCardView m_Card;
     private readonly Node m_Group, m_Crumbs = new(), m_Corner, m_Corners;
     private readonly Image m_Coin;
-    private readonly Node m_Hand;
+    private readonly Node m_Hand, m_Hint;
+    private readonly Button m_Help;
     private float m_SinceCrumb;
-    private double m_NextSound;
+    private double m_NextSound, m_LastStroke;
     private bool m_HasPaid;
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
@@ -34,7 +35,13 @@ internal sealed class ScratchDesk : Node
         (m_Opening, Stretch) = (opening, 0);
         var look = ScratchCardManager.LookOf(opening.Coin);
         m_Card = new ScratchCardView(look, opening.Used);
-        m_Coin = new Image("scratch/coin_" + look, 210) { Position = new Vector2(560, -120), Rotation = -10 };
+        m_Coin = new Image("scratch/coin_" + look, 210) { Alpha = 0 };
+        m_Hint = new Node
+        {
+            Position = new Vector2(-260, 210),
+            Content = { new Image("scratch/coin_" + look, 230) { Rotation = -10 }, new Label(Text.Key("SCRATCH_WITH_COIN"), TextLook.Light, 28) { Y = -142, MaxWidth = 460 } },
+        };
+        m_Help = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), () => Run(ScratchByItself()), 32) { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
         m_Hand = new Node
         {
             Name = "ScratchField",
@@ -43,7 +50,7 @@ internal sealed class ScratchDesk : Node
             With = { new PointerEvents { Pressed = at => Scratch(at.Place, at.Place), Dragged = at => Scratch(at.Place - at.Moved, at.Place) } },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
-        m_Corner = new Node { Anchor = Anchors.BottomRight };
+        m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Hint, m_Help } };
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
         foreach (var part in (Node[])[new Blocker(0, () =>
         {
@@ -82,14 +89,37 @@ internal sealed class ScratchDesk : Node
         var rest = m_Card.Y;
         m_Card.Y = 1_100;
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
-        this.DelayedAction(() =>
+        m_LastStroke = Stage.Current.Time.Scaled;
+        Run(OfferHelp());
+    }
+
+    /// <summary>Whenever the coin has rested for a while.</summary>
+    private IEnumerator OfferHelp()
+    {
+        while (true)
         {
-            if (IsCovered) m_Corner.Add(new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), () => Run(ScratchByItself()), 32) { Name = "ScratchForMe", Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) });
-        }, HELP_AFTER);
+            yield return new Until(() => !m_Hand.Active || Stage.Current.Time.Scaled - m_LastStroke >= HELP_AFTER);
+            if (!m_Hand.Active) yield break;
+            m_Help.Active = true;
+            m_Help.Scale = default;
+            m_Help.TweenScale(1, HELP_SECONDS, Ease.OutExpo);
+            if (!m_Hint.IsDestroyed) MakeRoom();
+            yield return new Until(() => !m_Hand.Active || Stage.Current.Time.Scaled - m_LastStroke < HELP_AFTER);
+            if (!m_Hand.Active) yield break;
+            m_Help.Active = false;
+        }
+    }
+
+    /// <summary>The hint rises above the button, or goes where it would lie on the card.</summary>
+    private void MakeRoom()
+    {
+        if (WindowShape.IsTall) m_Hint.TweenAlpha(0, HELP_SECONDS);
+        else m_Hint.TweenY(m_Hint.Y + HINT_RISES, HELP_SECONDS, Ease.OutQuad);
     }
 
     private void Scratch(Vector2 from, Vector2 to)
     {
+        m_LastStroke = Stage.Current.Time.Scaled;
         var (start, end) = (m_Card.Foil.ToLocal(from), m_Card.Foil.ToLocal(to));
         Draw(start, end);
         m_Card.Look();
@@ -100,6 +130,8 @@ internal sealed class ScratchDesk : Node
     private void Draw(Vector2 start, Vector2 end)
     {
         m_Card.Foil.Scratch(start, end);
+        m_Coin.Alpha = 1;
+        if (!m_Hint.IsDestroyed) m_Hint.Destroy();
         var at = end + m_Card.Position + m_Card.Foil.Position;
         m_Coin.Position = at + new Vector2(60, -50);
         m_Coin.Rotation = Math.Clamp((end.X - start.X) * -0.8f, -TILT, TILT);

@@ -1,0 +1,124 @@
+using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Tower;
+using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Tests.SideGames;
+
+/// <summary>Whatever is refused or answered late: the player gets out, nothing is taken or paid twice, and the game goes on.</summary>
+public sealed class LostAnswersTests : GameTest
+{
+    /// <param name="floors">Climbed before.</param>
+    /// <param name="change">Of his chips.</param>
+    [Theory]
+    [InlineData("tower/start-round", -1, "TowerMain", -200)]
+    [InlineData("tower/select-tile", 0, "TowerCard0", 0)]
+    [InlineData("tower/cash-out", 1, "TowerMain", 250)]
+    public void In_the_tower(string path, int floors, string button, long change)
+    {
+        Begin("""{"switch":"account","userId":{0},"level":3}""", """{"switch":"tower","userId":{0},"safe":[[0],[0],[0],[0],[0]]}""");
+        Open();
+        Click("Stake200");
+        if (floors >= 0)
+        {
+            Click("TowerMain");
+            Until(() => TowerManager.Instance.CurrentRound is not null, "the climb", 20);
+        }
+        if (floors > 0)
+        {
+            Click("TowerCard0");
+            Until(() => TowerManager.Instance.CurrentRound?.Row == 1, "the first floor", 20);
+            Until(() => Reachable("TowerCard0") is not null, "the second floor", 20);
+        }
+        Spoil(path, button, "CloseSideGame", change);
+        Open();
+        Until(() => Reachable(TowerManager.Instance.CurrentRound is null ? "TowerMain" : "TowerCard0") is not null, "the tower as it was left", 20);
+        Assert.Equal(path switch { "tower/start-round" => 0, "tower/select-tile" => 1, _ => null }, TowerManager.Instance.CurrentRound?.Row);
+    }
+
+    [Fact]
+    public void At_the_wheel_of_the_tokens()
+    {
+        Begin("""{"switch":"wheel","userId":{0},"slice":1}""", $$"""{"switch":"give","userId":{0},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is not null, "the wheel", 30);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
+        Spoil("BonusSpin/consume-token", "SpinButton", "CloseWheel", null);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the token that is left", 20);
+    }
+
+    [Fact]
+    public void When_chips_come_from_the_house()
+    {
+        Begin("""{"switch":"account","userId":{0},"chips":1000}""");
+        var house = FreeCurrencyManager.Instance;
+        Server.Switch("""{"switch":"error","path":"bailout/claim-bailout-chips","messageCode":4711,"times":1}""");
+        PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+        Click("ClaimButton");
+        Click("OkButton");
+        Assert.Equal(1_000, Owned);
+
+        Server.Switch("""{"switch":"hold","path":"bailout/claim-bailout-chips","times":1}""");
+        foreach (var _ in (ReadOnlySpan<int>)[1, 2])
+        {
+            PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+            Click("ClaimButton");
+            Wait(1);
+        }
+        Server.Switch("""{"switch":"release","path":"bailout/claim-bailout-chips"}""");
+        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the gift", 20);
+        PutNewsAway();
+        Assert.Equal((6_000, 6_000), (Owned, Wallet.Instance.ShownChips));
+
+        PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+        Wait(1);
+        Assert.Null(Reachable("ClaimButton"));
+        Click("VisitShop");
+        Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
+    }
+
+    private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
+
+    /// <param name="change">Null where it is left to luck.</param>
+    private void Spoil(string path, string button, string close, long? change)
+    {
+        var before = Owned;
+        Server.Switch($$"""{"switch":"error","path":"{{path}}","messageCode":4711,"times":1}""");
+        Click(button);
+        Click("OkButton");
+        Assert.Equal(before, Owned);
+
+        Server.Switch($$"""{"switch":"hold","path":"{{path}}","times":1}""");
+        Click(button);
+        Wait(1);
+        Click(close);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Server.Switch($$"""{"switch":"release","path":"{{path}}"}""");
+        Wait(2);
+        PutNewsAway();
+        if (change is { } right) Assert.Equal(before + right, Owned);
+        Until(() => Wallet.Instance.ShownChips == Owned, "the right chips on the counter", 20);
+    }
+
+    private void Begin(params string[] switches)
+    {
+        StartGame();
+        SignIn();
+        foreach (var order in switches) Server.Switch(order.Replace("{0}", $"{User.UserID}", StringComparison.Ordinal));
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+    }
+
+    private void Open()
+    {
+        Click("SideGamesButton");
+        Click("SideGame_tower/card_lit");
+        // Until it has slid in.
+        Wait(1);
+    }
+}
