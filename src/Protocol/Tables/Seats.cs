@@ -63,9 +63,12 @@ public sealed class PokerPlayerAwayData : SocketRecord
     }
 }
 
-/// <summary>A mark at a seat, such as "onFire", is set or taken away.</summary>
+/// <summary>A mark at a seat is set or taken away.</summary>
 public sealed class PokerPlayerStatusData : SocketRecord
 {
+    public const string ON_FIRE = "onFire";
+    public const string CHIP_LEADER = "isBigstackbully";
+
     public int index = -1;
     public string type = "UNKNOWN";
     public bool mode;

@@ -77,6 +77,15 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void Marks_stay_at_the_seats_that_have_them()
+    {
+        Show("Table with marks");
+        Wait(6);
+        var marks = View.Seats.SelectMany(static seat => seat.Status.Children.Where(static mark => mark.Active).Select(mark => $"{seat.Player.ServerSeatIndex} {mark.Name}"));
+        Assert.Equal(["2 ChipLeader", "2 OnFire", "4 OnFire"], marks.Order());
+    }
+
+    [Fact]
     public void A_table_out_of_sight_plays_on_without_its_dealer()
     {
         Show("Table", "deal");

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
@@ -39,6 +40,43 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(other.Seat, (await actor.Wait(TableCommands.ON_PLAYER_CARDS_REVEALED)).Payload.Int("index"));
         var end = new PokerDevideWinningsData((await actor.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
         Assert.Equal(2, end.players.Single().pocketCards.Count);
+    }
+
+    /// <summary>Three wins light the flame, and a showdown lost puts it out.</summary>
+    [Fact]
+    public async Task Who_keeps_winning_is_on_fire_and_who_has_most_leads_also_for_those_who_come_later()
+    {
+        var players = await server.Seat([0, 1, 2]);
+        using var table = new Duel(players);
+        var game = players[0].GameId;
+        // Seat 1 is dealt first. Seat 2 has aces, three times; what is laid down comes after the running hand.
+        for (var hand = 0; hand < 3; hand++) await Lay("2c As 7d 3d Ac 8h Kd Qs Jh 6c 5s", table.PlayHand);
+        await table.PlayHand();
+        await server.UntilPlaying(game);
+
+        using var late = await server.NewGuest();
+        await server.Switch($$"""{"switch":"seat","userId":{{late.Id}},"seatIndex":3}""");
+        await late.Ask("poker/play-game", new JsonObject { ["id"] = $"{game}", ["buyin"] = 5_000 });
+        using var guest = new TablePlayer(server.Address, late);
+        await guest.Sit(game);
+        await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS, static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true));
+        Assert.Contains(players[0].Received, static message => message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
+
+        Task All() => Task.WhenAll(players.Append(guest).Select(static player => player.CallToTheEnd()));
+        await Lay("As 2c 7d 4h Ac 3d 8h 9c Kd Qs Jh 6c 5s", All);
+        await All();
+        // The hand in between may have been lost, too.
+        await All();
+        Assert.Contains(players[0].Received, static message => message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.ON_FIRE, false));
+
+        static bool IsMark(SocketObject payload, string type, bool isOn) => new PokerPlayerStatusData(payload) is { index: 2 } mark && mark.type == type && mark.mode == isOn;
+
+        async Task Lay(string cards, Func<Task> play)
+        {
+            await server.UntilPlaying(game);
+            await server.Switch($$"""{"switch":"hand","gameId":{{game}},"button":0,"cards":"{{cards}}"}""");
+            await play();
+        }
     }
 
     [Fact]

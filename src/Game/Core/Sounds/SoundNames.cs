@@ -29,6 +29,8 @@ public static class SoundNames
     public const string CALL_CHECK = "CallCheck";
     public const string FOLD = "Fold";
     public const string PLAYER_WIN = "PlayerWin";
+    public const string ON_FIRE = "OnFire";
+    public const string CHIP_LEADER = "ChipLeader";
     public const string PLAYER_LOSE = "PlayerLose";
     public const string TOURNAMENT_WIN = "TournamentWin";
     public const string TOURNAMENT_LOSE = "TournamentLose";

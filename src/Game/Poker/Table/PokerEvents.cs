@@ -21,6 +21,9 @@ public sealed class PokerEvents : TableEvents
 
     public event Action<PokerPlayerData>? OnPlayerIsBack;
 
+    /// <summary>A mark at a seat is set or taken away.</summary>
+    public event Action<PokerPlayerStatusData, PokerPlayerData>? OnPlayerStatus;
+
     /// <summary>The own player is out of chips; he may buy in again after so many seconds.</summary>
     public event Action<int>? OnRebuyOffered;
 
@@ -49,5 +52,6 @@ public sealed class PokerEvents : TableEvents
     internal void PlayerIsAway(TableStep step, PokerPlayerData player) => Show(step, OnPlayerIsAway, player);
 
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack?.Invoke(player);
+    internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus?.Invoke(mark, player);
     internal void RebuyOffered(int cooldown) => OnRebuyOffered?.Invoke(cooldown);
 }

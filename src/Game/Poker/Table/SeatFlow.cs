@@ -22,6 +22,7 @@ internal sealed class SeatFlow
         server.OnRebuyStatus += OfferRebuy;
         server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
         server.OnGainedXp += GainExperience;
+        server.OnUpdatePlayerStatus += Mark;
     }
 
     /// <summary>The own player has left the table, with his chips.</summary>
@@ -99,6 +100,18 @@ internal sealed class SeatFlow
         player.UserBuyin += rebuy.buyin;
         player.UserChips = rebuy.buyin;
         Events.RebuyActivated(step, player);
+    }
+
+    /// <summary>It comes in its turn, and takes no time of its own.</summary>
+    private void Mark(SocketObject payload)
+    {
+        var mark = new PokerPlayerStatusData(payload);
+        if (mark.type is not (PokerPlayerStatusData.ON_FIRE or PokerPlayerStatusData.CHIP_LEADER)) return;
+        m_Table.Show("updatePlayerStatus", step =>
+        {
+            if (Seats.At(mark.index) is { } player) Events.PlayerStatus(mark, player);
+            step.End();
+        }, counts: false);
     }
 
     private void GainExperience(SocketObject payload)

@@ -17,6 +17,7 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
     protected override void Welcome(Seat seat, TableLine line, long deducted)
     {
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted), table.Hand?.Hand.Turn));
+        table.Marks.TellAll(line);
         Back(seat);
     }
 }

@@ -15,7 +15,7 @@ public abstract class PokerTable : Table
     private readonly BotMinds m_Minds;
 
     protected PokerTable(int id, TableKind kind, bool isPrivate, TableServices services) : base(id, kind, isPrivate, services) =>
-        m_Minds = new(this, services.Pace);
+        (m_Minds, Marks) = (new(this, services.Pace), new(this));
 
     public abstract override PokerReception Reception { get; }
 
@@ -32,6 +32,8 @@ public abstract class PokerTable : Table
 
     /// <summary>The running hand.</summary>
     internal HandRunner? Hand { get; private set; }
+
+    internal SeatMarks Marks { get; }
 
     /// <summary>Somebody looks on, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
@@ -108,6 +110,7 @@ public abstract class PokerTable : Table
     internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         var played = HandRecord.Of(this, end, dealtIn);
+        Marks.Count(end, dealtIn);
         StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
@@ -120,6 +123,7 @@ public abstract class PokerTable : Table
     {
         var script = Script;
         Script = null;
+        if (HandCount > 0) Marks.Tell();
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
         Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
         var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards, Rules.LowestCard)) { Rules = Rules };

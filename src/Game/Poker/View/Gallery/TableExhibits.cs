@@ -13,7 +13,7 @@ public static class TableExhibits
     internal const string SHOWDOWN = "showdown";
 
     private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised";
-    private const string ALL_IN = "all in", BETS = "bets", SHOWN = "shown";
+    private const string ALL_IN = "all in", BETS = "bets", SHOWN = "shown", MARKED = "marked";
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];
     private static readonly long[] m_Five = [5_000, 650, 0, 2_400, 8_000];
@@ -29,6 +29,7 @@ public static class TableExhibits
             From(DEAL), From(ALL_IN), From(SHOWDOWN)),
         new("Table, alone", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0))),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
+        new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
         .. m_Sizes.Select(static seats => new Exhibit($"Table for {seats}",
             () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
@@ -67,6 +68,10 @@ public static class TableExhibits
             if (player.ServerSeatIndex != room.seatIndex) (player.HasCards, player.CurrentBetAmount) = (true, 200);
         return room;
     }
+
+    /// <summary>One player has both marks, the own one a flame.</summary>
+    private static SampleHand Marked() => new SampleHand(4, 3, m_Nine).Moment(MARKED)
+        .Mark(2, PokerPlayerStatusData.ON_FIRE).Mark(2, PokerPlayerStatusData.CHIP_LEADER).Mark(4, PokerPlayerStatusData.ON_FIRE).Blinds(2_500, 5_000);
 
     private static SampleHand NobodyCalls() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Moment(DEAL).Deal("7d 2c")
         .Fold(3).Raise(4, 300).Fold(0).Fold(1).Moment(SHOWDOWN).Win((4, "", "", "", [250]));

@@ -42,6 +42,7 @@ public class PokerPlayerView : Node
         Shield.SetLeague(player.League);
         m_Marks.Add(Shield);
         m_Marks.Add(RingOf(player));
+        m_Marks.Add(Status);
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
         Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => OnClick() } } });
@@ -62,6 +63,8 @@ public class PokerPlayerView : Node
     public PokerPlayerData Player { get; }
     public TurnRing Ring { get; } = new();
     public GameStateView State { get; } = new() { Y = 62 };
+
+    public SeatMarks Status { get; } = new();
 
     /// <summary>On the left shoulder.</summary>
     protected ImageLeagueView Shield { get; } = new(58, showRank: false) { Position = new Vector2(-66, -25) };

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
@@ -55,6 +56,17 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
         if (away) seat.State.Show(GameState.Away, pace.Instant);
         else if (seat.State.Current == GameState.Away) seat.State.Hide(pace.Instant);
         return Task.CompletedTask;
+    }
+
+    public void Mark(PokerPlayerStatusData mark, PokerPlayerData player)
+    {
+        if (view.Places.At(player.SeatIndex)?.Seat is not { } seat || seat.Status.Set(mark.type, mark.mode, pace.Instant) is not { } wait) return;
+        var isFire = mark.type == PokerPlayerStatusData.ON_FIRE;
+        seat.DelayedAction(() =>
+        {
+            pace.Play(isFire ? SoundNames.ON_FIRE : SoundNames.CHIP_LEADER, oneShot: true);
+            view.Float(Text.Key(isFire ? "ON_FIRE" : "CHIP_LEADER"), player.SeatIndex, 34);
+        }, wait);
     }
 
     private void Seat(PokerPlayerData player, PokerRoomData room)

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Protocol.Tables;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>A flame for who can't stop winning, and a crown for who has the most chips at the table.</summary>
+public sealed class SeatMarks : Node
+{
+    private const float SECONDS_OF_WORDS = 1.3f;
+
+    private readonly Image m_Fire = new("icons/fire", 54) { Name = "OnFire", Position = new Vector2(-60, 34), Active = false };
+    private readonly Image m_Crown = new("icons/crown", 58) { Name = "ChipLeader", Position = new Vector2(58, 42), Rotation = -24, Active = false };
+    private double m_FreeAt;
+
+    public SeatMarks()
+    {
+        Add(m_Fire);
+        Add(m_Crown);
+    }
+
+    /// <returns>Seconds until there is room to say so, where somebody has got a mark that he didn't have.</returns>
+    public float? Set(string type, bool isOn, bool instant)
+    {
+        var mark = type == PokerPlayerStatusData.ON_FIRE ? m_Fire : m_Crown;
+        if (mark.Active == isOn) return null;
+        mark.Active = isOn;
+        if (!isOn || instant) return null;
+        mark.Scale = Vector2.Zero;
+        mark.TweenScale(1, 0.33f, Ease.OutBack).Replacing();
+        var wait = Math.Max(0, m_FreeAt - Stage.Current.Time.Scaled);
+        m_FreeAt = Stage.Current.Time.Scaled + wait + SECONDS_OF_WORDS;
+        return (float)wait;
+    }
+}

@@ -1,0 +1,55 @@
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tables;
+
+namespace Quillfern.Server.Poker.Tables;
+
+/// <summary>Who can't stop winning, and who has the most chips of all. The table sees it at their seats, from the next hand on.</summary>
+internal sealed class SeatMarks(PokerTable table)
+{
+    private const int WINS_FOR_FIRE = 3;
+    private const int FEWEST_WITH_LEADER = 3;
+
+    private readonly Dictionary<Seat, int> m_Wins = [];
+    private HashSet<(Seat Seat, string Type)> m_Told = [];
+
+    /// <summary>A hand won feeds the fire. Only who stays to the end and loses puts it out.</summary>
+    /// <param name="dealtIn">By seat; some may have left since.</param>
+    public void Count(Divided end, IReadOnlyList<Seat?> dealtIn)
+    {
+        foreach (var result in end.Results)
+        {
+            if (dealtIn[result.Seat] is not { Hand: HandPlayer hand } seat) continue;
+            if (result.Wins.Count > 0) m_Wins[seat] = m_Wins.GetValueOrDefault(seat) + 1;
+            else if (!hand.HasFolded) m_Wins.Remove(seat);
+        }
+    }
+
+    /// <summary>Tells what has changed since the last hand.</summary>
+    public void Tell()
+    {
+        var here = table.Seats.Taken.ToHashSet();
+        foreach (var gone in m_Wins.Keys.Where(seat => !here.Contains(seat)).ToArray()) m_Wins.Remove(gone);
+        HashSet<(Seat Seat, string Type)> now = [.. m_Wins.Where(static wins => wins.Value >= WINS_FOR_FIRE).Select(static wins => (wins.Key, PokerPlayerStatusData.ON_FIRE))];
+        if (FindLeader(here) is { } leader) now.Add((leader, PokerPlayerStatusData.CHIP_LEADER));
+        foreach (var (seat, type) in m_Told.Except(now).Where(mark => here.Contains(mark.Seat))) Tell(seat, type, isOn: false);
+        foreach (var (seat, type) in now.Except(m_Told)) Tell(seat, type, isOn: true);
+        m_Told = now;
+    }
+
+    /// <summary>For somebody who has just been told the table.</summary>
+    public void TellAll(TableLine line)
+    {
+        foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat))) line.Tell(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
+    }
+
+    /// <summary>Nobody where two have the same, or where there is hardly anybody to lead.</summary>
+    private static Seat? FindLeader(IReadOnlyCollection<Seat> here)
+    {
+        var most = here.Max(static seat => seat.Chips);
+        return here.Count(static seat => seat.Chips > 0) >= FEWEST_WITH_LEADER && here.Count(seat => seat.Chips == most) == 1 ? here.First(seat => seat.Chips == most) : null;
+    }
+
+    private void Tell(Seat seat, string type, bool isOn) => table.Announcer.Tell(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn), pause: 0);
+
+    private static PokerPlayerStatusData Mark(Seat seat, string type, bool isOn) => new() { index = seat.Number, type = type, mode = isOn };
+}
