@@ -18,8 +18,8 @@ public sealed class TournamentFeature(Services services) : Feature
     public override IReadOnlyList<string> Storage =>
     [
         .. TournamentStore.Storage,
-        CupRings.STORAGE,
         "CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
+        CupRings.STORAGE,
     ];
 
     public CupRings Rings { get; } = new(services);
