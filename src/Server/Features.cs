@@ -27,6 +27,7 @@ public static class Features
         static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),
         static services => new LeagueFeature(services),
+        static services => new TableOfTheDay.TableOfTheDayFeature(services),
         static services => new FreeBonus.FreeBonusFeature(services),
         static services => new Rings.RingFeature(services),
         static services => new Calendar.CalendarFeature(services),

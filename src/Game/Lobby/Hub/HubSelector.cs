@@ -130,6 +130,11 @@ public sealed class HubSelector : Node
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
         panel.Feature.Show(table.Template.LocationIconUrl);
+        if (BoostBadge.Of(table) is { } boost)
+        {
+            boost.Position = new Vector2(-48, 200);
+            panel.Add(boost);
+        }
         return panel;
     }
 

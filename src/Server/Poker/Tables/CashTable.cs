@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.TableOfTheDay;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -24,6 +25,8 @@ public sealed class CashTable : PokerTable
     public override CashReception Reception { get; }
 
     public override Blinds Blinds => new(Kind.SmallBlind, Kind.BigBlind);
+
+    public override int XpMultiplier => Kind.XpMultiplier * (Services.Features.Get<TableOfTheDayFeature>()?.FactorAt(Kind) ?? 1);
 
     protected override HandRules Rules => Kind.Rules;
 

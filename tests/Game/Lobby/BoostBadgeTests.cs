@@ -1,0 +1,23 @@
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Lobby;
+
+public sealed class BoostBadgeTests : GameTest
+{
+    [Fact]
+    public void A_table_where_more_counts_says_so_until_it_is_over()
+    {
+        Server.Switch("""{"switch":"tableOfTheDay","saloonId":1001,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Assert.True(Shows("2× · 00:59"));
+        Click("PlayButton");
+        Until(() => Reachable("SelectButton") is not null, "the choice of tables", 5);
+        Assert.True(Shows("2× · 00:59"));
+
+        Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
+        StartGame();
+        UntilLobby();
+        Assert.False(Shows("2× ·"));
+    }
+}
