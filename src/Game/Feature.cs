@@ -27,6 +27,9 @@ public abstract class Feature
     /// <summary>What it hangs on the lobby's card of a game; the middle of the card is its place.</summary>
     public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
 
+    /// <summary>The same for a game that has only a button in the lobby.</summary>
+    public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
+
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Tells on the card of a game that a hunt or a mania takes place there. A hunt comes first.</summary>
+/// <summary>Tells on the card or button of a game that a hunt or a mania takes place there. A hunt comes first.</summary>
 internal sealed class MissionUIHandler : Node
 {
     /// <summary>How hunts and manias name the games.</summary>
@@ -15,6 +15,7 @@ internal sealed class MissionUIHandler : Node
         [TournamentType.CashGame] = ("CASH_GAME", MissionGroup.SHOW_CASH_GAME),
         [TournamentType.SitNGo] = ("SIT_N_GO", "show_sit_and_go"),
         [TournamentType.SpinAndPlay] = ("SPIN_AND_PLAY", "show_spin_and_play"),
+        [TournamentType.Blackjack] = ("BLACKJACK", MissionGroup.SHOW_BLACKJACK),
     };
 
     private readonly TournamentType m_Game;

@@ -38,6 +38,8 @@ public sealed class MissionsFeature : Feature
         if (game == TournamentType.CashGame) yield return new HUBManiaDiscoBall { Position = new Vector2(80, 388) };
     }
 
+    public override IEnumerable<Node> OnButton(TournamentType game) => [new MissionUIHandler(game) { Position = new Vector2(142, 44), Scale = new Vector2(0.62f) }];
+
     public override IReadOnlyList<Exhibit> Exhibits => MissionsExhibits.All;
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>

@@ -27,6 +27,7 @@ public sealed class MissionGroup : HttpRecord
     /// <summary>An action of groups that aren't shown.</summary>
     public const string SHOW_NONE = "show_none";
     public const string SHOW_CASH_GAME = "show_cash_game";
+    public const string SHOW_BLACKJACK = "show_bj";
 
     public int GroupId;
     public string LanguageKey = "";

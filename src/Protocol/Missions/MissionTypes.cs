@@ -32,6 +32,11 @@ public static class MissionKeywords
     public const string WIN_FULL_HOUSE = "winFullHouse";
     public const string WIN_ALL_IN = "winAllIn";
 
+    /// <summary>These at blackjack.</summary>
+    public const string PLAY_BLACKJACK = "playBlackjack";
+    public const string WIN_BLACKJACK = "winBlackjack";
+    public const string GET_BLACKJACK = "getBlackjack";
+
     /// <summary>And these on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";

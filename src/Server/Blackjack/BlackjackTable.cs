@@ -128,7 +128,10 @@ public sealed class BlackjackTable : Table
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
-        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, false, stake, won > stake ? won : 0, seat.Stack, null, hands.FirstOrDefault()?.Cards ?? []);
+        return new(seat.PlayerId, seat.Number, seat.Line is not null, false, false, stake, won > stake ? won : 0, seat.Stack, null, hands.FirstOrDefault()?.Cards ?? [])
+        {
+            IsBlackjack = hands.Any(static hand => hand.IsBlackjack),
+        };
     }
 
     private void Act(Seat seat, BlackjackActionRequest request)

@@ -9,10 +9,7 @@ internal static class Deeds
 {
     private const string BLACKJACK = "BLACKJACK_SALOON";
 
-    private static readonly IReadOnlyDictionary<string, long> m_None = new Dictionary<string, long>();
-
-    /// <summary>So far only poker counts.</summary>
-    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => hand.Saloon == BLACKJACK ? m_None : new Dictionary<string, long>
+    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => hand.Saloon == BLACKJACK ? AtBlackjack(player) : new Dictionary<string, long>
     {
         [MissionKeywords.PLAY_HANDS] = 1,
         [MissionKeywords.SEE_FLOPS] = player.SawFlop ? 1 : 0,
@@ -24,6 +21,13 @@ internal static class Deeds
         [MissionKeywords.WIN_STRAIGHT] = WinsWith(player, HandCategory.Straight),
         [MissionKeywords.WIN_FLUSH] = WinsWith(player, HandCategory.Flush),
         [MissionKeywords.WIN_FULL_HOUSE] = WinsWith(player, HandCategory.FullHouse),
+    };
+
+    private static Dictionary<string, long> AtBlackjack(PlayerHand player) => new()
+    {
+        [MissionKeywords.PLAY_BLACKJACK] = 1,
+        [MissionKeywords.WIN_BLACKJACK] = player.HasWon ? 1 : 0,
+        [MissionKeywords.GET_BLACKJACK] = player.IsBlackjack ? 1 : 0,
     };
 
     /// <summary>With that or better, and shown.</summary>

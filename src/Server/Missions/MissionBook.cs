@@ -19,7 +19,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         var today = services.Days.Today(player);
         MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today)), .. calendar.Sheets];
         foreach (var score in m_Store.Sheets(player))
-            if (!sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period)) Close(player, SheetOf(player, MissionPlan.Of(score.Type), score.Period));
+            if (!sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period)) Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period));
         return sheets;
     }
 

@@ -33,15 +33,16 @@ internal sealed class MissionCalendar(ServerClock clock)
     }
 
     /// <summary>For tests: one that begins whenever they like.</summary>
-    public MissionSheet Stage(MissionPlan plan, long startsIn, long seconds, string colour)
+    public MissionSheet Stage(string type, long startsIn, long seconds, string colour)
     {
-        var sheet = new MissionSheet(plan, FIRST_STAGED + m_Staged.Count, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds) { Colour = colour.ToUpperInvariant() };
+        var period = FIRST_STAGED + m_Staged.Count;
+        var sheet = new MissionSheet(MissionPlan.Of(type, period), period, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds) { Colour = colour.ToUpperInvariant() };
         m_Staged.Add(sheet);
         return sheet;
     }
 
     private static MissionSheet Mania(long week) =>
-        new(MissionPlan.Mania, week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
+        new(MissionPlan.ManiaOf(week), week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
 
     private static MissionSheet Hunt(long week)
     {

@@ -24,7 +24,7 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
 
     public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request)
     {
-        MissionSheet[] manias = [.. book.Sheets(call.Player.Id).Where(static sheet => sheet.Plan == MissionPlan.Mania)];
+        MissionSheet[] manias = [.. book.Sheets(call.Player.Id).Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA)];
         return new()
         {
             Missions = [.. manias.SelectMany(mania => book.MissionsOf(call.PlayerId, mania).Select(mission =>
@@ -35,9 +35,9 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
             MissionGroups = [.. manias.Select(static mania => new MissionGroup
             {
                 GroupId = (int)mania.Period,
-                LanguageKey = "MANIA_CASH",
+                LanguageKey = mania.Plan == MissionPlan.Mania ? "MANIA_CASH" : "MANIA_BLACKJACK",
                 ActionText = "MANIA_PLAY_NOW",
-                ActionFunction = MissionGroup.SHOW_CASH_GAME,
+                ActionFunction = mania.Plan == MissionPlan.Mania ? MissionGroup.SHOW_CASH_GAME : MissionGroup.SHOW_BLACKJACK,
             })],
         };
     }

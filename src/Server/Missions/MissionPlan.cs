@@ -74,11 +74,22 @@ public sealed record MissionPlan(
         new(MissionKeywords.WIN_ALL_IN, 3, Prize.Item(ItemIds.MANIA_GIFTS + 3)),
     ]);
 
-    public static MissionPlan Of(string type) => type switch
+    public static MissionPlan BlackjackMania { get; } = new(MissionTypes.MANIA, 20_000_000, 0,
+    [
+        new(MissionKeywords.PLAY_BLACKJACK, 15, Prize.Item(ItemIds.MANIA_GIFTS)),
+        new(MissionKeywords.WIN_BLACKJACK, 10, Prize.Item(ItemIds.MANIA_GIFTS + 1)),
+        new(MissionKeywords.GET_BLACKJACK, 1, Prize.Item(ItemIds.MANIA_GIFTS + 2)),
+        new(MissionKeywords.WIN_BLACKJACK, 30, Prize.Item(ItemIds.MANIA_GIFTS + 3)),
+    ]);
+
+    /// <summary>Both games take turns.</summary>
+    public static MissionPlan ManiaOf(long period) => period % 2 == 0 ? Mania : BlackjackMania;
+
+    public static MissionPlan Of(string type, long period) => type switch
     {
         MissionTypes.DAILY => Daily,
         MissionTypes.WEEKLY => Weekly,
-        MissionTypes.MANIA => Mania,
+        MissionTypes.MANIA => ManiaOf(period),
         _ => Hunt,
     };
 }

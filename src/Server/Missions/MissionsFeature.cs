@@ -46,7 +46,7 @@ public sealed class MissionsFeature : Feature
     /// <summary>The lobby shows the mania that goes on, or else the next one.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        if (m_Calendar.Sheets.Where(static sheet => sheet.Plan == MissionPlan.Mania).MinBy(static mania => mania.StartTime) is { } mania)
+        if (m_Calendar.Sheets.Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA).MinBy(static mania => mania.StartTime) is { } mania)
             dataPairs["HUB_MANIA_DISCO_BALL_EFFECT_CONFIG"] = new ManiaTime { StartTime = mania.StartTime, EndTime = mania.EndTime }.ToJson().ToJsonString();
     }
 
@@ -71,13 +71,13 @@ public sealed class MissionsFeature : Feature
     public override JsonObject? Turn(string name, JsonElement order) => name switch
     {
         "progress" => Advance(order),
-        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT => Stage(MissionPlan.Hunt, order),
-        "event" when order.Text("kind") == MissionTypes.MANIA => Stage(MissionPlan.Mania, order),
+        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT => Stage(MissionTypes.HUNT, order),
+        "event" when order.Text("kind") == MissionTypes.MANIA => Stage(MissionTypes.MANIA, order),
         _ => null,
     };
 
-    private JsonObject Stage(MissionPlan plan, JsonElement order) =>
-        new() { ["gameEventId"] = m_Calendar.Stage(plan, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period };
+    private JsonObject Stage(string type, JsonElement order) =>
+        new() { ["gameEventId"] = m_Calendar.Stage(type, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period };
 
     private JsonObject Advance(JsonElement order)
     {

@@ -31,4 +31,7 @@ public sealed record PlayerHand(
     int Player, int Seat, bool IsConnected, bool HasFolded, bool SawFlop, long PutIn, long Won, long Stack, HandCategory? Category, IReadOnlyList<Card> Cards)
 {
     public bool HasWon => Won > 0;
+
+    /// <summary>An ace and a ten, as dealt. Only at that game.</summary>
+    public bool IsBlackjack { get; init; }
 }

@@ -40,7 +40,7 @@ internal sealed class ManiaMissionsView : MissionsView
                         new BallLights(),
                     },
                 },
-                new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(286, 74), MaxWidth = 520 },
+                new Label(Text.Key(mania.Group.LanguageKey), TextLook.Title, 62) { Position = new Vector2(304, 74), MaxWidth = 436 },
                 new CountdownLabel(TextLook.Light, 28, () => Times.ShortFormatTimeForTimers(mania.SecondsLeft).TrimEnd()) { Position = new Vector2(230, 10) },
                 m_Play,
                 new Image("missions/mirror_ball", 236) { Position = new Vector2(-40, 48) },
