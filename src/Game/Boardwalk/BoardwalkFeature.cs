@@ -21,6 +21,7 @@ public sealed class BoardwalkFeature : Feature
         _ = RollingParty.Instance;
         _ = BoardwalkPaidRollController.Instance;
         _ = PaidRollIntroduction.Instance;
+        _ = FirstCall.Instance;
         ItemAction.Uses[ItemTypes.CARD_PACK] = CardPacks.Use;
         ItemInfo.Contents[ItemTypes.CARD_PACK] = static pack => new PackColours(pack);
         ItemAction.Uses[ItemTypes.PAID_ROLL] = new(Text.Key("USE"), static die =>

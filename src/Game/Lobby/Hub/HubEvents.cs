@@ -1,3 +1,5 @@
+using Quillfern.Engine.Ui;
+
 namespace Quillfern.Game.Lobby.Hub;
 
 public static class HubEvents
@@ -7,4 +9,7 @@ public static class HubEvents
 
     /// <summary>They come, one after the other.</summary>
     public static Action? OnCardsDealt;
+
+    /// <summary>Mr Halvestra is to say one sentence in passing.</summary>
+    public static Action<Text>? OnWordsWanted;
 }

@@ -78,12 +78,14 @@ public sealed class LobbyHub : Node
     {
         LoadEvents.OnMainFadeOutCompleted += Greet;
         SceneLoadEvents.OnLoadingScreenEnded += Greet;
+        HubEvents.OnWordsWanted += Say;
     }
 
     protected override void OnDisable()
     {
         LoadEvents.OnMainFadeOutCompleted -= Greet;
         SceneLoadEvents.OnLoadingScreenEnded -= Greet;
+        HubEvents.OnWordsWanted -= Say;
     }
 
     protected override void OnStart()

@@ -1,0 +1,29 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Boardwalk;
+
+/// <summary>Who comes from the tables and has never thrown the dice is told once what they are for.</summary>
+internal sealed class FirstCall : PlayerManager<FirstCall>
+{
+    private const string TOLD = "TIP_BoardwalkExplanation";
+
+    // Nothing covers the first scene after a log-in: whoever sees this end comes back.
+    protected override void OnCreate() => SceneLoadEvents.OnLoadingScreenEnded += Tell;
+    protected override void OnDestroy() => SceneLoadEvents.OnLoadingScreenEnded -= Tell;
+
+    private static void Tell()
+    {
+        var store = SaveAndLoadProxy.Instance;
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || !PopupManager.Instance.IsQuiet || store.HasKey(TOLD)) return;
+        if (BoardwalkManager.Instance.BoardwalkData is not { BoardwalkFirstRoll: true }) return;
+        store.SaveBool(TOLD, true);
+        HubEvents.OnWordsWanted.Raise(Text.Key("TIP_BOARDWALK_EXPLANATION"));
+    }
+}

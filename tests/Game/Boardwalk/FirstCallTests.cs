@@ -1,0 +1,37 @@
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Boardwalk;
+
+public sealed class FirstCallTests : GameTest
+{
+    [Fact]
+    public void Who_comes_from_a_table_without_having_thrown_is_told_once()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        StartGame();
+        SignIn();
+        Assert.False(IsTold());
+        PlayAndComeBack();
+        Until(IsTold, "the words about the board", 3);
+        Until(() => !IsTold(), "their end", 10);
+        PlayAndComeBack();
+        Wait(2);
+        Assert.False(IsTold());
+
+        bool IsTold() => Shows("Throw the dice on my board");
+    }
+
+    private void PlayAndComeBack()
+    {
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        Click("LeaveButton");
+        Wait(0.5f);
+        if (Reachable("YesButton") is not null) Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+    }
+}
