@@ -45,7 +45,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(LeaguePerks.Tell("VAULT_LEAGUE", amount - vault.CurrentValue), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
+                        new Label(LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
                     },
                 },
                 Filling(vault),

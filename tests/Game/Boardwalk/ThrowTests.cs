@@ -40,6 +40,20 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
+    public void Chips_of_a_throw_tell_what_the_rank_has_added_to_them()
+    {
+        Begin();
+        // Of the sixth rank, which adds ten percent.
+        Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":2,"points":5}""");
+        StartGame();
+        UntilLobby();
+        var before = Wallet.Instance.Chips;
+        Throw();
+        Until(() => Wallet.Instance.Chips == before + 6_875, "the answer", 5);
+        Until(() => Shows("Bronze III adds "), "the rank", 40);
+    }
+
+    [Fact]
     public void However_a_request_ends_the_board_is_free_again()
     {
         Begin();

@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Purse;
@@ -130,9 +131,17 @@ internal sealed class ThrowShow : Node
         else if (m_Deluxe is { } deluxe) foreach (var reward in m_Rewards[action]) yield return ShowWin(deluxe, reward, action);
         else foreach (var reward in m_Rewards[action])
         {
-            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action), IsAtTable = true });
+            PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action), Note = LeagueWords(reward), IsAtTable = true });
             yield return new Seconds(REWARD_SECONDS);
         }
+    }
+
+    /// <summary>How much of the chips the player's rank has added.</summary>
+    private static Text LeagueWords(Reward reward)
+    {
+        if (reward.Type != RewardType.Chips || !LeaguePerks.HasInstance) return default;
+        var percent = LeaguePerks.Instance.ValueAt(LeagueOverrideType.BoardwalkBonus, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+        return LeaguePerks.Tell("LEAGUE_ADDS_X", reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven));
     }
 
     private Text TitleOf(BoardwalkThrowDiceActionData action) => action.Action switch
