@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
@@ -105,5 +106,21 @@ public sealed class OwnBoardTests : GameTest
             quiet = 0;
         }
         return isTold;
+    }
+
+    [Fact]
+    public void A_missing_emoticon_can_be_bought_from_the_collection()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CollectionToSee(AppearanceTypes.EMOTICON));
+        var missing = ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.EMOTICON).First(static item => !InventoryManager.Instance.IsItemOwned(item.ItemId));
+        var money = User.HalvestraMoney;
+        Click(missing.LanguageKeyName);
+        Click("GetButton");
+        Click("YesButton");
+        Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "the emoticon", 10);
+        Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
     }
 }

@@ -2,9 +2,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
@@ -85,11 +87,26 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
                 new Label(WordsOn(item, isCollected), TextLook.Faint, 24) { Y = -82, Size = new Vector2(330, 84), Align = Anchors.Centre, Wraps = true, LineHeight = 1.2f },
             },
         };
+        if (IsOwn && !isCollected) AddWay(sheet, item);
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
         var walks = item.ItemId == Token;
         sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
         { Name = "SelectButton", Size = new Vector2(316, 96), Y = -184, Interactable = !walks });
         return sheet;
+    }
+
+    /// <summary>Leads to where a missing thing comes from.</summary>
+    private void AddWay(Node sheet, ItemData item)
+    {
+        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Say(MessageType.Emoticon, item, _ => Fill()));
+        else if (item.HasTag(ItemTags.TOKEN_REWARD)) Add(Text.Key("TO_THE_BOARD"), GoToBoard);
+        void Add(Text words, Action go) => sheet.Add(new Button("ui/btn_naked", words, go, 34) { Name = "GetButton", Size = new Vector2(316, 96), Y = -184 });
+    }
+
+    private void GoToBoard()
+    {
+        Hide();
+        BoardwalkPopup.Open();
     }
 
     private static Text WordsOn(ItemData item, bool isCollected) =>
