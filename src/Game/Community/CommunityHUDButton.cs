@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Community;
 
@@ -37,7 +38,7 @@ public sealed class CommunityHUDButton : FootButton
     protected override void OnStart()
     {
         if (CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0 && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
-            m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: 1.5f, displayTime: 3);
+            m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: VaultManager.Instance.IsReminding ? 6.5f : 1.5f, displayTime: 3);
     }
 
     protected override void OnDestroy()

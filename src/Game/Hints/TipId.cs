@@ -8,8 +8,11 @@ public enum TipId
     SitNGoIntro = 2,
     SpinAndPlayIntro = 4,
     SitNGoRing = 5,
+    CashGameBuyIn = 7,
+    CashGameTable = 8,
     SitNGo = 9,
     SpinAndPlay = 10,
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
+    BlackjackExplanation = 44,
 }

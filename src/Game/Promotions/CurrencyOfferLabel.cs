@@ -9,14 +9,15 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>A tab under the counter of the chips, as long as there is an offer of them. When some wait for nothing, theirs hangs there.</summary>
+/// <summary>A tab under a counter, as long as there is an offer of what it counts. When some of it waits for nothing, theirs hangs there.</summary>
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
+    private readonly ShopProductCurrencyType m_Currency;
     private readonly Node m_Time = new();
 
-    public CurrencyOfferLabel()
+    public CurrencyOfferLabel(ShopProductCurrencyType currency)
     {
-        (Name, Size) = ("OfferLabel", new Vector2(170, 50));
+        (m_Currency, Name, Size) = (currency, $"{currency}OfferLabel", new Vector2(170, 50));
         Face.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
         Face.Add(m_Time);
         // Also while it is hidden.
@@ -30,14 +31,14 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Refresh();
     }
 
-    protected override void OnClick() => PopupManager.Instance.Show(new ShopVisit());
+    protected override void OnClick() => PopupManager.Instance.Show(new ShopVisit(m_Currency));
 
     private void Refresh()
     {
-        var offer = ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).MinBy(static offer => ShopManager.Instance.Offers[offer.PackageId]);
+        var offer = ShopManager.Instance.OffersOf(m_Currency).MinBy(static offer => ShopManager.Instance.Offers[offer.PackageId]);
         m_Time.Clear();
         if (offer is not null) m_Time.Add(new OfferClock(offer, TextLook.DarkBold, 23));
-        if (offer is null || FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)) Hide();
+        if (offer is null || FreeBonusManager.Instance.CanClaimFreeBonus(m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney)) Hide();
         else Show();
     }
 }

@@ -22,7 +22,12 @@ public sealed class PromotionsFeature : Feature
         Ways.Add("show_deals", static () => DealManager.Instance.Open());
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new DealButton { Place = HudPlace.Cart }, new CurrencyOfferLabel { Place = HudPlace.FreeChips }];
+    public override IEnumerable<BaseHUDButton> InLobby =>
+    [
+        new DealButton { Place = HudPlace.Cart },
+        new CurrencyOfferLabel(ShopProductCurrencyType.Chips) { Place = HudPlace.FreeChips },
+        new CurrencyOfferLabel(ShopProductCurrencyType.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
+    ];
 
     public override IReadOnlyList<Exhibit> Exhibits => PromotionsExhibits.All;
 }

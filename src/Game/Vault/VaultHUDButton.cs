@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -24,6 +25,7 @@ public sealed class VaultHUDButton : VillageButton
     private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150 };
     private readonly Label m_Times = new("", TextLook.Plain, 24);
     private readonly Frame m_Badge;
+    private readonly TipBalloon m_TipBalloon = new() { Y = 140, Layer = UiLayers.Hud };
 
     /// <param name="width">Smaller beside a table.</param>
     public VaultHUDButton(float width) : base(Thing("bank", width), Open)
@@ -32,10 +34,17 @@ public sealed class VaultHUDButton : VillageButton
         m_Badge = new Frame("ui/badge") { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
         Add(m_Badge);
         Add(m_Gain);
+        Add(m_TipBalloon);
         // Also while it is hidden: the server may tell of the vault later.
         VaultEvents.OnVaultChanged += Refresh;
         DestroyToken.Register(() => VaultEvents.OnVaultChanged -= Refresh);
         Refresh();
+    }
+
+    /// <summary>Missions that are done come first.</summary>
+    protected override void OnStart()
+    {
+        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) m_TipBalloon.Show(Text.Key("VAULT_KEY_REMINDER"), delay: 1.5f, displayTime: 3);
     }
 
     protected override void OnEnable()

@@ -29,6 +29,10 @@ public static class VaultEvents
 /// <summary>Knows what is in the player's vault. The tables tell how it fills; the server decides what comes out.</summary>
 public sealed class VaultManager : PlayerManager<VaultManager>
 {
+    private const double SECONDS_OF_REMINDER = 5;
+
+    private double? m_RemindedAt;
+
     /// <summary>Null until the server has told of it, and where it has none.</summary>
     public VaultData? VaultData { get; private set; }
 
@@ -48,6 +52,17 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         var percent = LeaguePerks.Instance.ValueAt(LeagueOverrideType.VaultBonus, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
         return GeneralLeagueOverrideData.Raise(value, 1 + percent / 100f);
     }
+
+    /// <summary>Whoever has a key is told of it once after each start.</summary>
+    public bool TryRemind()
+    {
+        if (m_RemindedAt is not null || Keys == 0 || VaultData is not { CurrentValue: > 0 }) return false;
+        m_RemindedAt = Stage.Current.Time.Real;
+        return true;
+    }
+
+    /// <summary>Others wait with what they have to say.</summary>
+    public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>Spends a key. Null when it stayed shut: then the key is still there, and the player has been told why.</summary>
     public async Task<Reward?> OpenVault()

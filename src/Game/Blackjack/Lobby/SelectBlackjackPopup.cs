@@ -1,3 +1,4 @@
+using Quillfern.Game.Hints;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -50,6 +51,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
             cards.Y = -50;
             panel.Add(cards);
         }
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.BlackjackExplanation, force: true), 112) { Name = "HelpButton", Position = new Vector2(-688, 388) });
         return panel;
     }
 

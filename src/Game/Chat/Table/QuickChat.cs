@@ -64,7 +64,7 @@ internal sealed class QuickChat : Node
         var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(WIDTH, 0), Anchor = Anchors.Bottom };
         AddTo(list, MessageType.Emoticon, 6, isOffer ? 4 : 12, tag);
         AddTo(list, MessageType.ShortText, 2, isOffer ? 2 : 6, tag);
-        if (!isOffer) AddTo(list, MessageType.Sticker, 4, 8, "");
+        AddTo(list, MessageType.Sticker, 4, isOffer ? 2 : 8, "");
         m_Panel = new Fit
         {
             Pivot = Anchors.BottomLeft,
@@ -82,7 +82,7 @@ internal sealed class QuickChat : Node
         var cell = ChatItem.SizeOf(type);
         var step = (WIDTH - 2 * PADDING) / across;
         var grid = new Grid(across, cell with { X = Math.Min(cell.X, step) }) { Spacing = new Vector2(Math.Max(0, step - cell.X), 6) };
-        var items = RecentItems.Instance.GetAll(type, tag).Where(item => tag.Length == 0 || item.HasTag(tag) && RecentItems.IsCollected(item)).Take(most);
+        var items = RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most);
         foreach (var item in items) grid.Add(new ChatItem(type, item, () => ChatShop.Say(type, item, Send), isOnPanel: true));
         if (grid.Children.Count > 0) list.Add(grid);
     }

@@ -1,3 +1,4 @@
+using Quillfern.Game.Boosters;
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -35,6 +36,10 @@ public sealed class PokerUserView : PokerPlayerView
             Content = { new Label(waits, TextLook.Light, 22) { MaxWidth = 420 } },
             Active = false,
         };
+        var (experience, league) = (BoosterClock.OfExperience(), BoosterClock.OfLeague());
+        (experience.Position, league.Position) = (new Vector2(-232, -62), new Vector2(-232, -102));
+        Add(experience);
+        Add(league);
         Add(m_HandBox);
         Add(m_Notice);
         Add(m_Experience);
