@@ -119,12 +119,14 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         ItemEvents.OnAllItemsLoaded += Load;
         LoadEvents.OnGameDataRead += TakeNumber;
         SocialLayerManager.Instance.Joined += OpenRoom;
+        UserEvents.OnLevelChanged += Announce;
     }
 
     protected override void OnDestroy()
     {
         ItemEvents.OnAllItemsLoaded -= Load;
         LoadEvents.OnGameDataRead -= TakeNumber;
+        UserEvents.OnLevelChanged -= Announce;
     }
 
     /// <summary>He belongs to a club, or to none any more. What there is to know of it is on its way.</summary>
@@ -148,6 +150,12 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         var server = ExternalCommunicationManager.Instance;
         return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
+    }
+
+    /// <summary>Clubs open with a level, as the small games do.</summary>
+    private void Announce(int level, int before)
+    {
+        if (CommunityID <= 0 && before < MinimumRequiredLevel && level >= MinimumRequiredLevel) PopupManager.Instance.EnqueuePopup(Reward.Unlocked("icons/club", Text.Key("CLUBS")));
     }
 
     private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));

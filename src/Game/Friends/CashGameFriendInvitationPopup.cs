@@ -33,9 +33,12 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 
     private Tournament Table => Arguments.Tournament;
 
+    /// <summary>At blackjack beginners, too, may bring as much as they like.</summary>
+    private BuyInRange Range => Table.Type == TournamentType.Blackjack ? BuyInRange.Of(Table, int.MaxValue) : BuyInRange.Of(Table);
+
     protected override Node Build()
     {
-        var range = BuyInRange.Of(Table);
+        var range = Range;
         var stakes = TableFacts.Stakes(Table);
         var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
         { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
@@ -91,7 +94,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         m_SelectedBuyinText.Grey = buyIn > Wallet.Instance.Chips ? 1 : 0;
     }
 
-    private void OnClickJoinTable() => SeatChecks.SitDown(Table, BuyInRange.Of(Table), m_SelectedBuyin, Join);
+    private void OnClickJoinTable() => SeatChecks.SitDown(Table, Range, m_SelectedBuyin, Join);
 
     private void Join(long buyIn)
     {

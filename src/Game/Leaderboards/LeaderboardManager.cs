@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Leaderboards;
 
@@ -15,7 +16,7 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 
     public IReadOnlyList<Leaderboard> Leaderboards { get; private set; } = [];
 
-    public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL;
+    public bool CanFetchLeaderboardData => Stage.Current.Time.Real - m_LastTimeLeaderboardsFetched > LEADERBOARD_FETCH_TIME_INTERVAL || Leaderboards.Any(HasEnded);
 
     /// <summary>Something has happened that the boards should show.</summary>
     public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
@@ -28,6 +29,9 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 
     /// <summary>False when they could not be told; those from before stay.</summary>
     public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
+
+    /// <summary>There is a new one in its place by now.</summary>
+    private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
     private async Task<bool> Fetch()
     {

@@ -6,11 +6,14 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
@@ -41,7 +44,12 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     }
 
     /// <summary>Null where it has no button, or one for something that isn't there.</summary>
-    public static Action? ActionOf(Announcement news) => news.Action == Announcement.PLAY_NOW ? () => Play(news) : Ways.To(news.Action);
+    public static Action? ActionOf(Announcement news) => news.Action switch
+    {
+        Announcement.PLAY_NOW => () => Play(news),
+        Announcement.SPINNING_WHEEL => WheelOf(news) is { } wheel ? () => PopupManager.Instance.Show(wheel) : null,
+        _ => Ways.To(news.Action),
+    };
 
     protected override void OnCreate() => LoadEvents.OnGameDataRead += Load;
     protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Load;
@@ -88,6 +96,12 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         if (news.Extras.TemplateIds.Count > 0) tables = tables.Where(table => news.Extras.TemplateIds.Contains(table.Template.WorldTemplateId));
         PopupManager.Instance.Show(new CashGameChoice(TournamentManager.Instance.GetRecommendedCashGameTournament(tables)));
     }
+
+    /// <summary>The one that the news is about, for which there has to be a token.</summary>
+    private static SpinningWheelItem? WheelOf(Announcement news) =>
+        ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token
+            ? SpinningWheelManager.Instance.GetSpinningWheelItem(token)
+            : null;
 
     private static string KeyOf(Announcement news) => string.Create(CultureInfo.InvariantCulture, $"Announcement_{news.Id}");
 }

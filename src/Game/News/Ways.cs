@@ -1,5 +1,6 @@
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
@@ -9,10 +10,12 @@ using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Missions;
+using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.News;
 
@@ -23,9 +26,13 @@ public static class Ways
     {
         ["show_cash_game"] = (Always, static () => PopupManager.Instance.Show(new CashGameChoice(Tables.GetRecommendedCashGameTournament(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame))))),
         ["show_sit_and_go"] = (static () => Cup is not null, static () => PopupManager.Instance.Show(new CupOffer(Cup!))),
+        ["show_spin_and_play"] = (static () => MerryWheel is not null, static () => CupOffers.Show(MerryWheel!)),
         ["show_bj"] = (static () => Tables.GetTournamentsByType(TournamentType.Blackjack).Any(static table => !table.Locked), static () => PopupManager.Instance.Show(new BlackjackChoice())),
         ["show_lucky_dice"] = Small("dice"),
         ["show_tower_game"] = Small("tower"),
+        ["tower_game"] = Small("tower"),
+        ["show_scratch_card_upsell"] = (static () => ScratchCardManager.IsAvailable, static () => PopupManager.Instance.Show<ScratchCardShopPopup>()),
+        ["show_paid_roll_upsell"] = (static () => PaidRollIntroduction.IsFarEnough, static () => _ = DiceOffer.Open(ItemIds.JADE_DICE)),
         ["show_boardwalk"] = (static () => BoardwalkManager.Instance.BoardwalkData is not null, static () => PopupManager.Instance.Show<BoardwalkPopup>()),
         ["show_event_calendar"] = (static () => EventCalendarManager.Instance.EventCalendarData is not null, static () => PopupManager.Instance.Show<EventCalendarPopup>()),
         ["show_vault"] = (static () => VaultManager.Instance.VaultData is not null, static () => PopupManager.Instance.Show<VaultPopup>()),
@@ -42,6 +49,8 @@ public static class Ways
 
     /// <summary>The dearest that the player may play and can pay.</summary>
     private static Tournament? Cup => Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo).LastOrDefault(static table => table.MinBuyin <= Wallet.Instance.Chips);
+
+    private static Tournament? MerryWheel => Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).FirstOrDefault(static table => !table.Locked);
 
     /// <summary>For a feature that brings a place of its own.</summary>
     public static void Add(string name, Action go) => m_Ways[name] = (Always, go);

@@ -1,4 +1,3 @@
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
@@ -14,6 +13,6 @@ public sealed class SideGameUnlocks : PlayerManager<SideGameUnlocks>
     private static void Announce(int level, int before)
     {
         foreach (var game in SideGame.All.Values.Where(game => game.IsAvailable() && game.Level() > before && game.Level() <= level))
-            PopupManager.Instance.EnqueuePopup(new Reward(new RewardType(game.Picture) { IsThing = true, Name = game.Name }, Text.Key("X_UNLOCKED", ("ITEM", game.Name.ToString())), 1));
+            PopupManager.Instance.EnqueuePopup(Reward.Unlocked(game.Picture, game.Name));
     }
 }

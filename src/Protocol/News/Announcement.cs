@@ -10,6 +10,9 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to a table.</summary>
     public const string PLAY_NOW = "PLAY_NOW";
 
+    /// <summary>The action that leads to the wheel of a token.</summary>
+    public const string SPINNING_WHEEL = "spinning_wheel";
+
     public long Id;
 
     /// <summary>Server seconds. It is over when the end has come.</summary>

@@ -110,9 +110,9 @@ public sealed class CommunityTests : GameTest
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         User.Level = 6;
-        // The board tells what it has for this level, and would lie over the clubs.
+        // The board and the clubs tell what they have for this level, which would lie over the lobby.
         Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
-        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PutNewsAway();
         Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
     }
 }

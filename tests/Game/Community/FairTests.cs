@@ -21,7 +21,7 @@ public sealed class FairTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         User.Level = 6;
         Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
-        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PutNewsAway();
         Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
         Click("ClubButton");
         Click("SearchClubsButton");
@@ -67,6 +67,11 @@ public sealed class FairTests : GameTest
         Until(() => Manager.LastChallengeResult is { IsChestClaimable: false }, "word that it is open", 20);
         Wait(2);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>());
+
+        // It can be looked at again.
+        Click("ClubButton");
+        Click("LastFairButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);
     }
 
     private void Earn(int points) => Server.Switch($$"""{"switch":"clubPoints","userId":{{User.UserID}},"points":{{points}}}""");

@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
@@ -20,7 +21,9 @@ internal sealed class ChatOptions : Frame
         if (friend is not null)
         {
             var isMuted = MuteList.Instance.IsPlayerMuted(friend.UserId);
+            rows.Add(Row("icons/person", Text.Key("PROFILE"), () => PopupManager.Instance.Show(new PlayerToSee(friend.UserId))));
             rows.Add(Row("icons/mute", Text.Key(isMuted ? "UNMUTE" : "MUTE"), () => MuteList.Instance.AskToChange(friend.UserId, friend.Name)));
+            rows.Add(Row("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(ProfileOf(friend), ""))));
         }
         rows.Add(Row("icons/door", Text.Key("HOUSE_RULES"), OpenHouseRules));
         Size = new Vector2(WIDTH + 32, rows.PreferredSize.Y);
@@ -29,6 +32,8 @@ internal sealed class ChatOptions : Frame
     }
 
     public static void OpenHouseRules() => ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString("URL_HOUSE_RULES"));
+
+    private static PlayerProfile ProfileOf(Speaker friend) => new() { UserId = friend.UserId, Name = friend.Name, Level = friend.Level, Avatar = friend.Picture };
 
     private BalloonLine Row(string icon, Text text, Action press) => new(icon, text, WIDTH, () =>
     {
