@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -15,6 +16,9 @@ namespace Quillfern.Game.Wheels;
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
     private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
+
+    /// <summary>Beginners look round the village first.</summary>
+    private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
     private IReadOnlyList<SpinningWheelConfigData> m_Configurations = [];
     private long m_LastSpinAt, m_NextSpinAt;
@@ -72,13 +76,22 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         return (reply.Kind, spin);
     }
 
+    /// <summary>The player may have turned it himself meanwhile.</summary>
+    private void OpenWhenFree()
+    {
+        if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem!);
+    }
+
+    /// <summary>At each start the free turn comes first, before all other news.</summary>
     private async void Load()
     {
+        using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);
         var tokens = ItemManager.Instance.ItemList.Where(static item => item.Type == ItemTypes.SPIN_TOKEN).Select(static item => item.SpinningWheelConfigId);
         var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
         var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
         if (IsDestroyed) return;
         if (info.IsResult(out var told)) Take(told);
+        if (UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF) PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
         if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Configurations = wheels.Configurations;
     }
 }

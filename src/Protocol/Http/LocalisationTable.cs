@@ -36,6 +36,9 @@ public sealed class LocalisationTable
         return string.IsNullOrEmpty(text) ? texts[0] : text;
     }
 
+    /// <summary>Whether the text is there in this very language.</summary>
+    public bool Has(string key, string language) => !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
+
     public bool HasTexts(string language) => m_Offered.Contains(language);
 
     private void Add(string[] row)

@@ -78,6 +78,24 @@ public sealed partial class LocalisationTests : StageTest
         await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {length}\r\nConnection: close\r\n\r\n{answer}"));
     }
 
+    /// <summary>Whoever adds a text writes it in all languages.</summary>
+    [Fact]
+    public void Each_text_is_there_in_every_language_with_the_same_placeholders_and_tags()
+    {
+        var texts = LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
+        foreach (var key in texts.Keys)
+        {
+            var english = texts.Find(key, "English")!;
+            foreach (var language in Language.All.Skip(1))
+            {
+                Assert.True(texts.Has(key, language.Name), $"{key} has no text in {language.Name}.");
+                Assert.Equal((key, Signs(english)), (key, Signs(texts.Find(key, language.Name)!)));
+            }
+        }
+
+        static string Signs(string text) => string.Join(' ', Sign().Matches(text).Select(static found => found.Value).Order(StringComparer.Ordinal));
+    }
+
     [Fact]
     public void Code_and_table_name_the_same_keys()
     {
@@ -102,6 +120,9 @@ public sealed partial class LocalisationTests : StageTest
 
     [GeneratedRegex("""(?:Text\.Key|GetTranslation|GetTranslationToUpper)\("([^"]+)"[,)]""")]
     private static partial Regex Translated();
+
+    [GeneratedRegex(@"\{\[\w+\]\}|<[^>]*>")]
+    private static partial Regex Sign();
 
     [GeneratedRegex("[\"`]([A-Za-z0-9_]+)[\"`]")]
     private static partial Regex Literal();

@@ -117,6 +117,22 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Reachable("SpinButton") is not null, "the next turn", 20);
     }
 
+    [Fact]
+    public void The_free_turn_opens_the_day_and_is_not_offered_again()
+    {
+        Begin(slice: 1);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), "the wheel", 40);
+        Click("SpinButton");
+        Until(() => Shows("+1,000"), "the prize", 20);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
+        Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>());
+    }
+
     private void Begin(int slice)
     {
         StartGame();
