@@ -51,6 +51,7 @@ public sealed class DealPassTests : GameTest
         StartGame();
         UntilLobby();
         LoadEvents.OnGameDataRead -= AddKinds;
+        CloseWheel();
     }
 
     private static void AddKinds(GameData data)

@@ -20,6 +20,7 @@ public sealed class DealTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
         StartGame();
         UntilLobby();
+        CloseWheel();
         // The clock of a test runs ahead of the server's by seconds.
         Assert.InRange(DealManager.Instance.Bargains.Single().EndsAt, end - 60, end + 60);
 
@@ -44,6 +45,7 @@ public sealed class DealTests : GameTest
         Until(() => PromotionMessageManager.Instance.CountOf(1) == 149, "one fewer", 20);
         StartGame();
         UntilLobby();
+        CloseWheel();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
     }
 
@@ -71,5 +73,6 @@ public sealed class DealTests : GameTest
         Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();
         UntilLobby();
+        CloseWheel();
     }
 }

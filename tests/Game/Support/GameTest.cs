@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -91,6 +92,13 @@ public abstract class GameTest : StageTest
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
 
         void See() => isSeen = true;
+    }
+
+    /// <summary>Who is no beginner any more and hasn't turned the daily wheel yet finds it open, before all news.</summary>
+    protected void CloseWheel()
+    {
+        Until(() => PopupManager.Instance.Top is SpinningWheelPopup, "the daily wheel", 20);
+        PopupManager.Instance.Top!.Dismiss();
     }
 
     /// <summary>News and offers come to whoever is back, one after the other.</summary>
