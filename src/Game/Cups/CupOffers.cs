@@ -8,12 +8,13 @@ namespace Quillfern.Game.Cups;
 /// <summary>The way to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
-    /// <summary>A friend keeps a seat at his table.</summary>
-    public static void Join(Tournament table, string gameId, long buyIn)
+    /// <summary>A friend keeps a seat at his table. Without its buy-in, the player chooses one.</summary>
+    public static void Join(Tournament table, string gameId, long buyIn = 0)
     {
         if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { GameId = gameId });
         else if (table.Template.SpinAndPlayConfigs.Index().FirstOrDefault(level => level.Item.Buyin == buyIn) is { Item: not null } level)
             PopupManager.Instance.Show(new SpinOffer(table, level.Index) { GameId = gameId });
+        else Show(table);
     }
 
     /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
@@ -153,7 +154,8 @@ internal sealed class DiceScreen : Node
             Run(Show(roll, isFree));
             return;
         }
-        m_Message.Say(Text.Key(roll is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(roll.message, "DICE_FAILED")));
+        if (roll?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, bets.Sum(static bet => bet.Total))))
+            m_Message.Say(Text.Key(roll is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(roll.message, "DICE_FAILED")));
         m_AutoLeft = 0;
         Rest();
     }

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Tower.Floors;
 using Quillfern.Game.Ui;
@@ -122,7 +123,8 @@ internal sealed class TowerScreen : Node
         if (m_HasLeft) return;
         m_Board.Strip.IsLocked = false;
         if (refusal is null) Rebuild();
-        else m_Message.Say(Text.Key(refusal == TowerAnswer.NOT_ENOUGH_BET_CHIPS ? "TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS" : "TOWER_OF_CHANCE_FAILED"));
+        else if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected))) m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 
     private async Task CashOut()

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -82,6 +83,11 @@ internal sealed class TableCall : Node
         else
         {
             CommunityPopups.HideAll();
+            if (table.IsKnockout)
+            {
+                CupOffers.Join(table, game);
+                return;
+            }
             PopupManager.Instance.Show(new FriendInvitation(new() { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 }, table, game));
         }
     }
