@@ -29,7 +29,11 @@ public sealed class NewsTests : GameTest
         Wait(1);
         Assert.False(Shows("Neighbours"));
         Click("CloseButton");
-        Until(() => Shows("Neighbours"), "the letter", 20);
+        Until(() =>
+        {
+            PopupManager.Instance.Top?.Dismiss();
+            return Shows("Neighbours");
+        }, "the letter", 20);
         Assert.False(AnnouncementManager.Instance.IsRead(Neighbours));
 
         PopupManager.Instance.Show(new Paper());
