@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -6,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boosters;
 
-/// <summary>Under a bar that fills with points: how many times they count, and for how long. Not there while they count once.</summary>
+/// <summary>Beside what fills with points: how many times they count, and for how long. Not there while they count once.</summary>
 public sealed class BoosterClock : Node
 {
     private const int HOUR = 3600;
@@ -15,14 +16,21 @@ public sealed class BoosterClock : Node
     private readonly Node m_Shown;
     private readonly Func<BoostersManager, (int Times, long TimeLeft)> m_Read;
 
-    private BoosterClock(string picture, Func<BoostersManager, (int Times, long TimeLeft)> read)
+    private BoosterClock(string picture, Func<BoostersManager, (int Times, long TimeLeft)> read, Node? plate = null)
     {
         m_Read = read;
-        Add(m_Shown = new Node { Active = false, Content = { new Image(picture, 40), m_Time } });
+        m_Shown = plate ?? new Node();
+        m_Shown.Active = false;
+        m_Shown.Add(new Node { X = -m_Shown.Size.X / 3, Content = { new Image(picture, 40), m_Time } });
+        Add(m_Shown);
     }
 
     public static BoosterClock OfExperience() => new("items/booster_xp", static boosters => (boosters.ExperienceMultiplier, boosters.ExperienceMultiplierTimeLeft));
     public static BoosterClock OfLeague() => new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
+
+    /// <summary>In the open, so it has a plate of its own.</summary>
+    public static BoosterClock OfClub() =>
+        new("items/booster_club", static boosters => (boosters.CommunityPointsMultiplier, boosters.CommunityMultiplierTimeLeft), new Frame("ui/label") { Size = new Vector2(190, 44) });
 
     protected override void OnEnable()
     {

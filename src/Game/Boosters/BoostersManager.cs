@@ -33,7 +33,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     /// <summary>In seconds; 0 when none runs.</summary>
     public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);
 
-    public bool CommunityMultiplierActive => CommunityMultiplierTimeLeft > 0;
+    public int CommunityPointsMultiplier => CommunityMultiplierTimeLeft > 0 ? m_Community.Multiplier : 1;
     public long CommunityMultiplierTimeLeft => TimeLeft(m_Community);
 
     public int LeaguePointsMultiplier => LeagueMultiplierTimeLeft > 0 ? m_League.Multiplier : 1;

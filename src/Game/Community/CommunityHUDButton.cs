@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
@@ -21,7 +22,9 @@ public sealed class CommunityHUDButton : FootButton
     {
         (m_Banner, Name) = (banner, "ClubButton");
         Add(m_TipBalloon);
-        Add(new ClubBoosterClock { Position = new(24, 76) });
+        var booster = BoosterClock.OfClub();
+        booster.Position = new(24, 76);
+        Add(booster);
     }
 
     /// <summary>Also while it is hidden: it comes with the level.</summary>
