@@ -6,6 +6,7 @@ namespace Quillfern.Players;
 /// <summary>The server as the game starts it: a process of its own, which can be killed.</summary>
 public sealed class ServerProcess : IDisposable
 {
+    private static int m_LastAddress = Random.Shared.Next(254 * 254);
     private Process? m_Process;
     private string m_Door = "";
     private string m_Key = "";
@@ -19,8 +20,12 @@ public sealed class ServerProcess : IDisposable
 
     public Process Process => m_Process ?? throw new InvalidOperationException("The server has not been started.");
 
-    /// <summary>Of this machine, and hardly used by another server that runs at the same time.</summary>
-    public static string NewAddress() => $"127.1.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(1, 255)}";
+    /// <summary>Of this machine. No other server of this process has it, and hardly one of another process.</summary>
+    public static string NewAddress()
+    {
+        var number = (uint)Interlocked.Increment(ref m_LastAddress) % (254 * 254);
+        return $"127.1.{(number / 254) + 1}.{(number % 254) + 1}";
+    }
 
     public async Task Start()
     {
