@@ -11,9 +11,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Packs;
 
 /// <summary>One pack shows card after card; several burst at once, and all their cards are laid out.</summary>
-internal sealed class PackShow : Node
+internal sealed class PackShow : OpeningShow
 {
-    private const float FADE_SECONDS = 0.33f, BURST_SECONDS = 0.7f;
+    private const float BURST_SECONDS = 0.7f;
     private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f;
     private const float BETWEEN_CARDS = 0.05f;
 
@@ -23,57 +23,31 @@ internal sealed class PackShow : Node
     private static readonly Vector2 m_Button = new(440, 116);
 
     private readonly OpenedPacks m_Opened;
-    private readonly Action m_Close;
-    private readonly Node m_Table = new();
     private readonly Label m_Left = new("", TextLook.Gold, 32);
-    private bool m_IsPressed, m_IsOver;
 
-    public PackShow(OpenedPacks opened, Action close)
-    {
-        (m_Opened, m_Close, Stretch, Alpha) = (opened, close, 0, 0);
-        Add(new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover });
-        Add(new Shade("#0B1526D8", "#0B152690") { Stretch = 0 });
-        Add(new Blocker(0, GoOn) { Name = "PackShow" });
-        Add(m_Table);
-    }
+    public PackShow(OpenedPacks opened, Action close) : base(close) => m_Opened = opened;
 
-    /// <summary>What a press does, wherever it hits.</summary>
-    public void GoOn()
-    {
-        if (m_IsOver) m_Close();
-        else m_IsPressed = true;
-    }
-
-    protected override void OnStart()
-    {
-        this.TweenAlpha(1, FADE_SECONDS);
-        Run(Play());
-    }
-
-    protected override bool Arranges => true;
-    protected override void Arrange() => m_Table.Scale = new Vector2(Math.Min(WindowShape.Grown, Extent.X / 1640));
-
-    private IEnumerator Play()
+    protected override IEnumerator Play()
     {
         yield return Burst();
         if (m_Opened.Count == 1) yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
-        m_Table.Clear();
+        Middle.Clear();
         SoundManager.Instance.PlaySound(SoundNames.RECEIVED_CHEST_OVERVIEW);
-        m_Table.Add(new PackOverview(m_Opened));
+        Middle.Add(new PackOverview(m_Opened));
         AddButtons();
-        m_IsOver = true;
+        IsOver = true;
     }
 
     private IEnumerator Burst()
     {
         var pack = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Y = 60 };
-        m_Table.Add(pack);
+        Middle.Add(pack);
         pack.TweenScale(1, 0.3f, Ease.OutBack);
         yield return Pause(0.5f);
         pack.TweenShake(8, 0, BURST_SECONDS - 0.1f, 7);
         yield return Pause(BURST_SECONDS);
         SoundManager.Instance.PlaySound(SoundNames.CHEST_OPEN);
-        m_Table.Add(Celebration.Burst(new Vector2(300, 200)));
+        Middle.Add(Celebration.Burst(new Vector2(300, 200)));
         pack.TweenScale(1.5f, 0.16f, Ease.OutQuad);
         pack.TweenAlpha(0, 0.16f, Ease.Linear).OnComplete(pack.Destroy);
         yield return new Seconds(0.2f);
@@ -85,13 +59,13 @@ internal sealed class PackShow : Node
         for (var i = 0; i < cards.Count; i++)
         {
             var back = new Image("streets/back", 330) { Position = new Vector2(3 * i, 700 + 3 * i), Rotation = 3 * (i % 3 - 1) };
-            m_Table.Add(back);
+            Middle.Add(back);
             stack.Add(back);
             back.TweenY(60 + 3 * i, 0.25f, Ease.OutQuad);
             SoundManager.Instance.PlaySound(SoundNames.CARD_DEAL, oneShot: true);
             yield return new Seconds(BETWEEN_CARDS);
         }
-        m_Table.Add(new Frame("ui/label") { Size = new Vector2(196, 54), Y = -462, Content = { m_Left } });
+        Middle.Add(new Frame("ui/label") { Size = new Vector2(196, 54), Y = -462, Content = { m_Left } });
         yield return Pause(0.5f);
         for (var i = cards.Count - 1; i >= 0; i--)
         {
@@ -109,7 +83,7 @@ internal sealed class PackShow : Node
         back.Destroy();
         SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.REWARD_REVEAL_ITEM : SoundNames.SHOW_HIDE_CARDS, oneShot: true);
         var card = new StreetCard(drawn.Card, 330, drawn.Card.Owned - drawn.Card.Amount + drawn.Copy) { Y = 60, Scale = new Vector2(0, 1.06f) };
-        m_Table.Add(card);
+        Middle.Add(card);
         card.TweenScale(1, TURN_SECONDS, Ease.OutBack);
         yield return Pause(CARD_STAYS);
         card.TweenX(-1100, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
@@ -117,7 +91,7 @@ internal sealed class PackShow : Node
 
     private void AddButtons()
     {
-        Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112) { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
+        AddCross();
         var canBuild = m_Opened.Cards.Any(static card => card.CanBuild);
         var next = CardPacks.Owned.FirstOrDefault();
         var aside = canBuild && next is not null ? ASIDE : 0;
@@ -131,14 +105,7 @@ internal sealed class PackShow : Node
 
     private void BuildHouses()
     {
-        m_Close();
+        Close();
         BoardwalkPopup.Open();
-    }
-
-    /// <summary>Ends with the next press.</summary>
-    private IEnumerator Pause(float seconds)
-    {
-        m_IsPressed = false;
-        yield return new WaitForSecondsOrUntil(seconds, () => m_IsPressed);
     }
 }

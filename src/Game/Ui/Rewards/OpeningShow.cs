@@ -1,0 +1,63 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Something is opened in the garden at night. A press ends the wait that is on, and never two; when all has been seen, it leaves.</summary>
+internal abstract class OpeningShow : Node
+{
+    private const float FADE_SECONDS = 0.33f;
+
+    private readonly Action m_Close;
+    private bool m_IsPressed;
+
+    protected OpeningShow(Action close)
+    {
+        (m_Close, Stretch, Alpha) = (close, 0, 0);
+        Add(new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover });
+        Add(new Shade("#0B1526D8", "#0B152690") { Stretch = 0 });
+        Add(new Blocker(0, GoOn) { Name = GetType().Name });
+        Add(Middle);
+    }
+
+    /// <summary>As large as the window has room for.</summary>
+    protected Node Middle { get; } = new();
+
+    protected bool IsOver { get; set; }
+
+    protected override bool Arranges => true;
+
+    /// <summary>What a press does, wherever it hits.</summary>
+    public void GoOn()
+    {
+        if (IsOver) Close();
+        else m_IsPressed = true;
+    }
+
+    protected abstract IEnumerator Play();
+
+    protected override void OnStart()
+    {
+        this.TweenAlpha(1, FADE_SECONDS);
+        Run(Play());
+    }
+
+    protected override void Arrange() => Middle.Scale = new Vector2(Math.Min(WindowShape.Grown, Extent.X / 1640));
+
+    protected void Close() => m_Close();
+
+    protected void AddCross() => Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112)
+    { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
+
+    /// <summary>Ends with the next press.</summary>
+    protected IEnumerator Pause(float seconds)
+    {
+        m_IsPressed = false;
+        yield return new WaitForSecondsOrUntil(seconds, () => m_IsPressed);
+        m_IsPressed = false;
+    }
+}
