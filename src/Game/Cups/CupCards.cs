@@ -22,7 +22,7 @@ internal static class CupCards
 
     public static HubPanel Make(Tournament table)
     {
-        var isLocked = table is { Locked: true, State: TournamentState.Locked };
+        var isLocked = table is { Locked: true, State: TournamentState.Locked } && CupTickets.For(table, table.MinBuyin) is null;
         var cover = isLocked ? new TableLock(table.Template.Level) { Y = 78 } : null;
         var panel = new HubPanel(table.Type == TournamentType.SpinAndPlay ? m_Spin : m_SitNGo, TableFacts.NameOf(table), MakeButton(table, () =>
         {
@@ -37,7 +37,9 @@ internal static class CupCards
         }
         else
         {
-            AddFacts(panel, table);
+            // Of several tickets the one that suits the player.
+            var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
+            foreach (var (name, value) in FactsOf(table, buyIn)) panel.AddFact(name, value);
             panel.Add(Seats(table.Template.SeatCount));
             if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring)
             {
@@ -49,20 +51,14 @@ internal static class CupCards
         return panel;
     }
 
-    private static void AddFacts(HubPanel panel, Tournament table)
-    {
-        if (table.Type != TournamentType.SpinAndPlay)
-        {
-            panel.AddFact(Text.Key("FIRST_PRIZE"), Short(table.Template.PrizeDistribution.FirstOrDefault()));
-            panel.AddFact(Text.Key("BUY_IN"), Short(table.MinBuyin));
-        }
-        // Of the tickets the one that suits his chips.
-        else if (table.Template.SpinAndPlayConfigs.ElementAtOrDefault(TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table)) is { } level)
-        {
-            panel.AddFact(Text.Key("MOST_TO_WIN"), Short(level.MaxPrize));
-            panel.AddFact(Text.Key("BUY_IN"), Short(level.Buyin));
-        }
-    }
+    /// <summary>What can be won for so much, and what it costs.</summary>
+    public static IReadOnlyList<(Text Name, Text Value)> FactsOf(Tournament table, long buyIn) =>
+    [
+        table.Template.SpinAndPlayConfigs.FirstOrDefault(level => level.Buyin == buyIn) is { } level
+            ? (Text.Key("MOST_TO_WIN"), Short(level.MaxPrize))
+            : (Text.Key("FIRST_PRIZE"), Short(table.Template.PrizeDistribution.FirstOrDefault())),
+        (Text.Key("BUY_IN"), CupTickets.For(table, buyIn) is null ? Short(buyIn) : Text.Key("ONE_TICKET")),
+    ];
 
     private static Button MakeButton(Tournament table, Action press)
     {
@@ -71,6 +67,7 @@ internal static class CupCards
         {
             { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } => Deaf("COMING_SOON"),
             { State: TournamentState.Maintenance } => Deaf("MAINTENANCE"),
+            _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },
             { Locked: true, Template.UnlockPrice: > 0 and var price } => new("ui/btn_green", Short(price), press, 42) { Name = name, Icon = "icons/board_money" },
             { Locked: true } => new("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")), press, 38) { Name = name },
             _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), press, 38) { Name = name },

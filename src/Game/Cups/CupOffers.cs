@@ -8,8 +8,9 @@ namespace Quillfern.Game.Cups;
 /// <summary>The way to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
-    /// <summary>A friend keeps a seat at his table. Without its buy-in, the player chooses one.</summary>
-    public static void Join(Tournament table, string gameId, long buyIn = 0)
+    /// <summary>A seat for exactly so much. Without its buy-in, the player chooses one.</summary>
+    /// <param name="gameId">The table at which a friend keeps it; empty for any.</param>
+    public static void Join(Tournament table, string gameId = "", long buyIn = 0)
     {
         if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { GameId = gameId });
         else if (table.Template.SpinAndPlayConfigs.Index().FirstOrDefault(level => level.Item.Buyin == buyIn) is { Item: not null } level)
@@ -28,7 +29,10 @@ public static class CupOffers
         }
         var levels = table.Template.SpinAndPlayConfigs;
         var before = levels.Index().FirstOrDefault(level => level.Item.Buyin == last?.BuyIn, (-1, null!)).Index;
-        PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table), last));
+        PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : LevelFor(table), last));
         TipManager.Instance.ShowTip(TipId.SpinAndPlayIntro);
     }
+
+    /// <summary>The number of the buy-in that suits the player: first of all one that costs him nothing.</summary>
+    public static int LevelFor(Tournament table) => CupTickets.For(table, table.MinBuyin) is null ? TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table) : 0;
 }

@@ -60,7 +60,7 @@ public static class CupsExhibits
 
     private static long[] Drawn(long buyIn) => [.. ((long[])[2, 3, 5, 10, 120, 240, 1_000]).Select(multiple => multiple * buyIn)];
 
-    private static Tournament Wheel() => new()
+    internal static Tournament Wheel() => new()
     {
         Uid = "wheel",
         SaloonId = 3001,
@@ -85,7 +85,7 @@ public static class CupsExhibits
         },
     };
 
-    private static Tournament Table(int level = 0) => new()
+    internal static Tournament Table(int level = 0) => new()
     {
         Uid = "cup",
         SaloonId = 2001,

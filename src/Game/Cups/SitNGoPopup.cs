@@ -14,6 +14,7 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
@@ -39,10 +40,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private Tournament Table => Arguments.Tournament;
 
-    private bool HasTicket => Table.Template.FeeItemId >= 0 && InventoryManager.Instance.GetInventoryAmount(Table.Template.FeeItemId) > 0;
+    private ItemData? Ticket => CupTickets.For(Table, Table.MinBuyin);
 
     /// <summary>Too early for his level, but not for his purse.</summary>
-    private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && !HasTicket;
+    private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && Ticket is null;
 
     protected override Node Build()
     {
@@ -127,7 +128,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private Node Fee()
     {
-        var hasTicket = HasTicket;
+        var ticket = Ticket;
         if (IsForSale) return new Label(Text.Key("OPENS_AT_LEVEL_OR_NOW", ("LEVEL", Written(Table.Template.Level))), TextLook.Faint, 26) { Position = new Vector2(472, -226 + Lift), MaxWidth = 396, Wraps = true };
         return new Node
         {
@@ -142,8 +143,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
                     Spacing = 10,
                     Content =
                     {
-                        new Image(hasTicket ? "items/ticket_sitngo" : "icons/chips") { Size = new Vector2(48) },
-                        new Label(hasTicket ? Text.Key("ONE_TICKET") : Written(Table.MinBuyin), TextLook.DarkBold, 34) { Name = "BuyIn" },
+                        new Image(ticket?.Drawing ?? "icons/chips") { Size = new Vector2(48) },
+                        new Label(ticket is null ? Written(Table.MinBuyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 34) { Name = "BuyIn" },
                     },
                 },
             },
@@ -158,7 +159,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
-            _ when HasTicket => ("ui/btn_orange", Text.Key("USE_TICKET")),
+            _ when Ticket is not null => ("ui/btn_orange", Text.Key("USE_TICKET")),
             { Locked: true } => ("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", Written(Table.Template.Level)))),
             _ => ("ui/btn_orange", Text.Key("TAKE_A_SEAT")),
         };
@@ -195,7 +196,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private void Play()
     {
-        if (HasTicket) SitDown(Table.MinBuyin);
+        if (Ticket is not null) SitDown(Table.MinBuyin);
         else SeatChecks.SitDown(Table, new BuyInRange(Table.MinBuyin, Table.MinBuyin, 1), Table.MinBuyin, SitDown);
     }
 

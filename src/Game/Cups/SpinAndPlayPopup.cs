@@ -42,10 +42,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private IReadOnlyList<SpinAndPlayConfig> Levels => Table.Template.SpinAndPlayConfigs;
 
+    /// <summary>What is chosen costs no chips.</summary>
+    private bool HasTicket => CupTickets.For(Table, Levels[m_Chosen].Buyin) is not null;
+
     protected override Node Build()
     {
         m_Tickets.Clear();
-        foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, i, () => Choose(i)) { X = (i - 0.5f) * STEP });
+        foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
         foreach (var ticket in m_Tickets) m_Strip.Add(ticket);
         m_Left = Arrow(-1);
@@ -102,7 +105,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
         if (m_Chosen >= 0) SoundManager.Instance.PlaySound(SoundNames.SELECT);
         m_Chosen = number;
         foreach (var (i, ticket) in m_Tickets.Index()) ticket.IsChosen = i == number;
-        m_Play?.Text = Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
+        m_Play?.Text = HasTicket ? Text.Key("USE_TICKET") : Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(Levels[number].Buyin)));
         ShowPrizes(Levels[number]);
     }
 
@@ -119,7 +122,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
     private void Play()
     {
         var buyIn = Levels[m_Chosen].Buyin;
-        SeatChecks.SitDown(Table, new BuyInRange(buyIn, buyIn, 1), buyIn, SitDown);
+        if (HasTicket) SitDown(buyIn);
+        else SeatChecks.SitDown(Table, new BuyInRange(buyIn, buyIn, 1), buyIn, SitDown);
     }
 
     private void SitDown(long buyIn)

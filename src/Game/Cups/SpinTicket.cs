@@ -2,8 +2,10 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
@@ -19,16 +21,17 @@ internal sealed class SpinTicket : Pressable
     private readonly Frame m_Light = new("ui/frame_lit") { Size = new Vector2(672, 424), Y = 2 };
     private readonly Image m_Tick = new("ui/tick_on", 84) { Position = new Vector2(-300, 170) };
 
-    public SpinTicket(SpinAndPlayConfig level, int number, Action choose)
+    /// <param name="fee">The thing that pays for it, if the player has one.</param>
+    public SpinTicket(SpinAndPlayConfig level, ItemData? fee, int number, Action choose)
     {
         m_Choose = choose;
         Name = $"Ticket_{level.Buyin}";
         Size = new Vector2(660, 400);
         Add(m_Light);
         Add(new Image($"cups/ticket_{number % COLOURS + 1}", 660));
-        Add(new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) });
+        Add(fee is null ? new Image($"lobby/pile_{Math.Min(number + 1, PILES)}", 276) { Position = new Vector2(-122, 14) } : new Image(fee.Drawing, 240) { Position = new Vector2(-136, 14) });
         Add(Line(Text.Key("BUY_IN"), TextLook.Faint, 26, 112));
-        Add(Line(Written(level.Buyin), TextLook.DarkBold, 66, 60));
+        Add(Line(fee is null ? Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
         Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));
         Add(Line(Written(level.MaxPrize), m_GoldOnPaper, 42, -42));
         Add(new Row

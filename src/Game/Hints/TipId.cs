@@ -12,6 +12,7 @@ public enum TipId
     CashGameTable = 8,
     SitNGo = 9,
     SpinAndPlay = 10,
+    MultiTable = 32,
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
     BlackjackExplanation = 44,

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -22,7 +23,7 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// <summary>The kinds, with their days and the locations whose places they take.</summary>
     private static readonly (TableKind Table, int Day, int Original)[] m_Tables =
     [
-        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9 }, SATURDAY, 2001),
+        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET }, SATURDAY, 2001),
         (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal }, SUNDAY, 1003),
         (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true) }, WEDNESDAY, 1002),
     ];

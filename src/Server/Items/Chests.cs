@@ -16,8 +16,8 @@ internal static class Chests
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
-        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10), Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30), Prize.Item(ItemIds.SIT_N_GO_TICKET)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
         Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(20_000), Prize.BoardMoney(60), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
         Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER)], ItemTags.GOLDEN_CHEST),
         Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(100_000), Prize.BoardMoney(140), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Accounts;
@@ -26,7 +27,7 @@ public sealed class TournamentFeature(Services services) : Feature
 
     public override void Begin()
     {
-        services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind()]);
+        services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET }]);
         if (services.Get<MissionsFeature>() is not { } missions) return;
         foreach (var kind in SitNGoKind.All) missions.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
     }

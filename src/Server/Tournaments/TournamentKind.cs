@@ -28,7 +28,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>Board money that opens the table to players whose level is too low; 0 when it can't be bought.</summary>
     public int UnlockPrice { get; init; }
 
-    /// <summary>The thing that pays for a seat in place of chips, if there is one.</summary>
+    /// <summary>The thing that pays for the cheapest seat in place of chips, if there is one.</summary>
     public int? Ticket { get; init; }
 
     /// <summary>The ring that ten cups bring here, if there is one.</summary>
@@ -36,9 +36,6 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     /// <summary>By which the way to it is known.</summary>
     public int RingAchievement => 400 + Number;
-
-    /// <summary>What the ticket is good for.</summary>
-    public virtual long TicketBuyIn => MinBuyIn;
 
     /// <summary>By which the statistics count its winners.</summary>
     public abstract string WinName { get; }
@@ -56,7 +53,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
         base.IsOpenTo(player, services) || services.Features.Get<TournamentFeature>()?.UnlockedBy(player.Id).Contains(SaloonId) == true;
 
     public override bool IsPaidFor(int player, long buyIn, TableServices services) =>
-        Ticket is { } ticket && buyIn == TicketBuyIn && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > 0;
+        Ticket is { } ticket && buyIn == MinBuyIn && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > 0;
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 

@@ -51,14 +51,35 @@ public sealed class BuyInTests
     [Theory]
     [InlineData(100_000, 1, 2)]
     [InlineData(10_000, 1, 2)]
-    [InlineData(9_999, 0, 1, 2)]
+    [InlineData(9_999, 0, 1)]
     [InlineData(99, 1, 2)]
     public void Among_the_tables_offered_is_one_that_can_be_paid(long chips, params int[] offered)
     {
-        Tournament[] tables = [Table(100, 1_000), Table(10_000, 100_000), Table(100_000, 1_000_000)];
-        Assert.Equal(offered.Select(i => tables[i]), MultiTableSuggestions.Offer(tables, 50_000, table => table.MinBuyin <= chips));
+        MultiTableTournament[] seats = [new(Table(100, 1_000)), new(Table(10_000, 100_000)), new(Table(100_000, 1_000_000))];
+        Assert.Equal(offered.Select(i => seats[i]), MultiTableSuggestions.Offer(seats, seats[1..], seat => seat.BuyIn <= chips));
     }
 
-    private static Tournament Table(long least, long most) =>
-        new() { Uid = "", SaloonId = 1, Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most } };
+    [Theory]
+    [InlineData(500, 0, 1)]
+    [InlineData(5_000, 1, 2)]
+    [InlineData(9_999, 1, 2)]
+    [InlineData(10_000, 1, 2)]
+    [InlineData(1_000_000, 1, 2)]
+    public void One_more_cup_costs_about_as_much_as_the_table_at_hand(long buyIn, params int[] suggested)
+    {
+        MultiTableTournament[] seats = [.. ((long[])[1_000, 5_000, 10_000]).Select(static buyIn => new MultiTableTournament(Table(buyIn, buyIn)))];
+        Assert.Equal(suggested.Select(i => seats[i]), MultiTableSuggestions.Around(seats, buyIn));
+        Assert.Equal(seats[..1], MultiTableSuggestions.Around(seats[..1], buyIn));
+    }
+
+    [Fact]
+    public void A_cup_for_a_time_stands_for_those_that_cost_the_same_unless_one_plays_there()
+    {
+        Tournament cheap = Table(100, 100, "cheap"), usual = Table(500, 500, "usual"), rare = Table(500, 500, "rare", isLimited: true);
+        Assert.Equal([cheap, rare], MultiTableSuggestions.WithoutDoubles([cheap, usual, rare], cheap));
+        Assert.Equal([cheap, usual], MultiTableSuggestions.WithoutDoubles([cheap, usual, rare], usual));
+    }
+
+    private static Tournament Table(long least, long most, string uid = "", bool isLimited = false) =>
+        new() { Uid = uid, SaloonId = 1, LimitedTime = isLimited, Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most } };
 }

@@ -14,19 +14,25 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
 
     public TablePlayer Line { get; private set; } = line;
 
-    public static async Task<CupTable> Begin(ServerFixture server, int saloon = 2001, long buyIn = 10_000)
+    public static async Task<CupTable> Begin(ServerFixture server, int saloon = 2001, long buyIn = 10_000, int? ticket = null)
     {
-        var table = await Sit(server, saloon, buyIn);
+        var table = await Sit(server, saloon, buyIn, ticket);
         await table.Line.Wait(TournamentCommands.ON_ENTRY_FEE);
         return table;
     }
 
-    public static async Task<CupTable> Sit(ServerFixture server, int saloon = 2001, long buyIn = 10_000)
+    /// <param name="ticket">He has this in place of all chips.</param>
+    public static async Task<CupTable> Sit(ServerFixture server, int saloon = 2001, long buyIn = 10_000, int? ticket = null)
     {
         await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
         var player = await server.NewGuest();
         // Far from the next level, which would pay chips as well.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
+        if (ticket is not null)
+        {
+            await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+            await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ticket}}}""");
+        }
         await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":0}""");
         var table = new CupTable(server, player, new(server.Address, player));
         await table.Line.Sit(await table.Ask(new() { ["locationId"] = saloon, ["buyin"] = buyIn }));

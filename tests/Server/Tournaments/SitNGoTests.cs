@@ -28,6 +28,19 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
     }
 
+    [Theory]
+    [InlineData(2001, 10_000, ItemIds.SIT_N_GO_TICKET, 32_000)]
+    [InlineData(3001, 2_000, ItemIds.SPIN_AND_PLAY_TICKET, 4_000)]
+    public async Task A_ticket_pays_for_one_seat_in_place_of_chips(int saloon, long buyIn, int ticket, long prize)
+    {
+        await server.Switch("""{"switch":"prize","saloonId":3001,"multi":2}""");
+        using var table = await CupTable.Begin(server, saloon, buyIn, ticket);
+        Assert.Equal(801, (await table.Player.Ask("poker/play-game", new() { ["locationId"] = saloon, ["buyin"] = buyIn })).Int("messageCode"));
+
+        await table.PlayOneHand(saloon == 2001 ? [7_100, 100, 100, 100, 100] : [1_300, 100, 100], wins: true);
+        Assert.Equal((prize, prize), ((await table.PlayToTheEnd()).bank?.Chips, await table.Chips()));
+    }
+
     [Fact]
     public async Task The_tenth_cup_brings_one_ring_and_no_second()
     {

@@ -1,16 +1,55 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Which tables suit a player who wants one more: those around the buy-in of the one at hand.</summary>
+/// <summary>A seat at one more table.</summary>
+/// <param name="BuyIn">The least that it costs. Tickets for the wheel are sold at several prices, each of which is a seat of its own.</param>
+public sealed record MultiTableTournament(Tournament Tournament, long BuyIn)
+{
+    public MultiTableTournament(Tournament tournament) : this(tournament, tournament.MinBuyin) { }
+
+    /// <summary>What keeps the player from it. Null when nothing does.</summary>
+    public Text? Missing => CupTickets.For(Tournament, BuyIn) is null ? SeatChecks.MissingFor(Tournament, BuyIn) : null;
+}
+
+/// <summary>Which tables suit a player who wants one more: of each kind those around the buy-in of the one at hand.</summary>
 public static class MultiTableSuggestions
 {
-    /// <summary>The same, and when none of them is open to the player, first the dearest table that is.</summary>
-    public static IReadOnlyList<Tournament> Offer(IReadOnlyList<Tournament> tables, long buyIn, Func<Tournament, bool> isOpen)
+    private static TournamentManager Tables => TournamentManager.Instance;
+
+    /// <summary>First cups, then cash tables, then the wheel.</summary>
+    public static IReadOnlyList<MultiTableTournament> GetMultiTableRecommendedTournaments(long buyIn)
     {
-        var suited = GetMultiTableCashGameRecommendedTournaments(tables, buyIn);
-        return suited.Any(isOpen) || tables.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited];
+        Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
+        MultiTableTournament[] cups = [.. WithoutDoubles(Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo), GamesController.Instance.Active?.Tournament).Select(AsSeat)];
+        MultiTableTournament[] spins =
+            [.. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).Take(1).SelectMany(static wheel => wheel.Template.SpinAndPlayConfigs.Select(level => new MultiTableTournament(wheel, level.Buyin)))];
+        return
+        [
+            .. Offer(cups, Around(cups, buyIn), IsOpen),
+            .. Offer([.. cash.Select(AsSeat)], [.. GetMultiTableCashGameRecommendedTournaments(cash, buyIn).Select(AsSeat)], IsOpen),
+            .. Offer(spins, Around(spins, buyIn), IsOpen),
+        ];
+
+        static MultiTableTournament AsSeat(Tournament table) => new(table);
+        static bool IsOpen(MultiTableTournament seat) => seat.Missing is null;
     }
+
+    /// <summary>Those that suit, and when none of them is open to the player, first the dearest that is.</summary>
+    public static IReadOnlyList<MultiTableTournament> Offer(IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
+        suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
+
+    /// <summary>The dearest that costs no more than what he has brought, and the next one up.</summary>
+    /// <param name="seats">Cheapest first.</param>
+    public static IReadOnlyList<MultiTableTournament> Around(IReadOnlyList<MultiTableTournament> seats, long buyIn) =>
+        [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
+
+    /// <summary>Of tables that cost the same, one that is there for a time only stands for all; or the one at which he plays.</summary>
+    public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>
+        tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited] : same.AsEnumerable());
 
     /// <param name="tables">All cash tables, cheapest first.</param>
     /// <param name="buyIn">What the player has brought to his table.</param>

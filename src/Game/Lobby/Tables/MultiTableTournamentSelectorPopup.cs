@@ -2,84 +2,107 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <param name="BuyIn">What the player has brought to the table on the screen.</param>
 public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTournamentSelectorPopup>
 {
-    /// <summary>All cash tables unless given.</summary>
-    public IReadOnlyList<Tournament> Tables { get; init; } = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame)];
+    /// <summary>What suits him unless given.</summary>
+    public IReadOnlyList<MultiTableTournament> Seats { get; init; } = MultiTableSuggestions.GetMultiTableRecommendedTournaments(BuyIn);
 }
 
 /// <summary>Offers one more table to somebody who plays already.</summary>
 public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoice>
 {
-    private const float SPACING = 32;
+    private const float SPACING = 14, FEWEST = 3;
 
-    private static readonly Vector2 m_Card = new(460, 560);
+    private static readonly Vector2 m_Card = new(280, 560);
 
     public override bool CloseOnPokerGameDeactivated => true;
 
     protected override Node Build()
     {
         var cards = new Row { Spacing = SPACING };
-        var offered = MultiTableSuggestions.Offer(Arguments.Tables, Arguments.BuyIn, static table => SeatChecks.MissingFor(table) is null);
-        foreach (var table in offered) cards.Add(Card(table));
+        foreach (var seat in Arguments.Seats) cards.Add(Card(seat));
         return new PopupPanel(Text.Key("ONE_MORE_TABLE"), Hide)
         {
-            Size = new Vector2(Math.Max(2, offered.Count) * (m_Card.X + SPACING) + 116, 0),
-            Content = { new Column { Padding = new Edges(48, 88, 48, 64), Content = { cards } } },
+            Size = new Vector2(Math.Max(FEWEST, Arguments.Seats.Count) * (m_Card.X + SPACING) + 76, 0),
+            Content =
+            {
+                new Column { Padding = new Edges(44, 88, 44, 56), Content = { cards } },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.MultiTable, force: true), 96)
+                {
+                    Name = "HelpButton",
+                    Anchor = Anchors.TopLeft,
+                    Pivot = Anchors.Centre,
+                    Position = new Vector2(26, -26),
+                },
+            },
         };
     }
 
-    private Frame Card(Tournament table)
+    protected override void OnEnable() => GameEventsEvents.OnGameEventUpdated += Renew;
+
+    protected override void OnDisable() => GameEventsEvents.OnGameEventUpdated -= Renew;
+
+    /// <summary>Another table may have taken the place of one of these.</summary>
+    private void Renew(GameEvent changed)
     {
-        var missing = SeatChecks.MissingFor(table);
+        if (GameEventKinds.OfTables.Contains(changed.Kind)) ParentPopupManager.Show(new MultiTableChoice(Arguments.BuyIn));
+    }
+
+    private Frame Card(MultiTableTournament seat)
+    {
+        var (table, missing) = (seat.Tournament, seat.Missing);
         var isOpen = missing is null;
-        var isCurrent = GamesController.Instance.Active?.Tournament.Uid == table.Uid;
+        var isCurrent = GamesController.Instance.Active is { } active && active.Tournament.Uid == table.Uid && (table.Type != TournamentType.SpinAndPlay || active.BuyIn == seat.BuyIn);
+        var (kind, thing, width) = table.Type switch
+        {
+            TournamentType.SitNGo => ("SIT_AND_GO_HUB", "lobby/feature_sitngo", 168),
+            TournamentType.SpinAndPlay => ("SPIN_AND_PLAY_HUB", "lobby/feature_spin", 168),
+            _ => ("CASH_GAME_HUB", TableFacts.PileOf(table), 190),
+        };
         var card = new Frame(isCurrent ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = m_Card,
             Content =
             {
-                new Frame("ui/frame_felt")
+                new Frame("ui/frame_felt") { Size = new Vector2(252, 204), Y = 158, Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } } },
+                new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 34, MaxWidth = 248 },
+                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32) { Y = -2, MaxWidth = 248 },
+                new Button(isOpen ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
-                    Size = new Vector2(412, 220),
-                    Y = 146,
-                    Content = { new Image(TableFacts.PileOf(table), 240) { Y = 6, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
+                    Name = $"Play {table.Uid} {seat.BuyIn}",
+                    Interactable = isOpen,
+                    Size = new Vector2(248, 92),
+                    Y = -216,
                 },
-                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 34) { MaxWidth = 412 },
-                Fact(Text.Key("BLINDS"), TableFacts.Blinds(table), -56),
-                Fact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)), -100),
-                Action(table, missing),
             },
         };
-        if (isCurrent) card.Add(new Label(Text.Key("YOU_PLAY_HERE"), TextLook.Light, 22) { Y = 232 });
+        foreach (var (i, (name, value)) in FactsOf(seat).Index())
+        {
+            card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = 248 });
+            card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = 248 });
+        }
         return card;
     }
 
-    private static Node Fact(Text name, Text value, float y) => new()
-    {
-        Size = new Vector2(396, 40),
-        Y = y,
-        Content = { new Label(name, TextLook.Faint, 24) { Anchor = Anchors.Left }, new Label(value, TextLook.DarkBold, 26) { Anchor = Anchors.Right, MaxWidth = 260 } },
-    };
+    private static IReadOnlyList<(Text Name, Text Value)> FactsOf(MultiTableTournament seat) => seat.Tournament is { IsKnockout: true } cup
+        ? CupCards.FactsOf(cup, seat.BuyIn)
+        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(seat.Tournament)))];
 
-    private Button Action(Tournament table, Text? missing) => new(missing is null ? "ui/btn_green" : "ui/btn_orange", missing ?? Text.Key("PLAY"), () => Choose(table), 38)
-    {
-        Name = "Play " + table.Uid,
-        Interactable = missing is null,
-        Size = new Vector2(340, 100),
-        Y = -200,
-    };
-
-    private void Choose(Tournament table)
+    private void Choose(MultiTableTournament seat)
     {
         Hide();
-        ParentPopupManager.Show(new CashGameBuyIn(table));
+        if (seat.Tournament.IsKnockout) CupOffers.Join(seat.Tournament, buyIn: seat.BuyIn);
+        else ParentPopupManager.Show(new CashGameBuyIn(seat.Tournament));
     }
 }

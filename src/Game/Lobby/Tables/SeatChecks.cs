@@ -13,10 +13,10 @@ public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>What keeps the player from every seat at such a table: a level or chips. Null when nothing does.</summary>
-    public static Text? MissingFor(Tournament table) =>
+    /// <summary>What keeps the player from a seat for so much: a level or chips. Null when nothing does.</summary>
+    public static Text? MissingFor(Tournament table, long buyIn) =>
         table.Locked ? Text.Key("LEVEL_X", ("LEVEL", Written(table.Template.Level)))
-        : Wallet.Instance.Chips < table.MinBuyin ? Text.Key("X_CHIPS", ("AMOUNT", Written(table.MinBuyin)))
+        : Wallet.Instance.Chips < buyIn ? Text.Key("X_CHIPS", ("AMOUNT", Written(buyIn)))
         : (Text?)null;
 
     /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>

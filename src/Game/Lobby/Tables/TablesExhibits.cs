@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
@@ -17,6 +18,11 @@ public static class TablesExhibits
     [
         Sample("CASH_TABLE_1", 0, 50, 5, 1), Sample("CASH_TABLE_2", 0, 200, 9, 1), Sample("CASH_TABLE_3", 0, 500, 6, 2),
         Sample("CASH_TABLE_4", 7, 2_000, 9, 3), Sample("CASH_TABLE_5", 20, 5_000, 3, 3), Sample("CASH_TABLE_5", 30, 25_000, 3, 4),
+    ];
+
+    private static readonly MultiTableTournament[] m_Seats =
+    [
+        new(CupsExhibits.Table()), new(CupsExhibits.Table(level: 9)), new(m_Samples[2]), new(m_Samples[3]), new(CupsExhibits.Wheel(), 10_000), new(CupsExhibits.Wheel(), 250_000),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -39,8 +45,8 @@ public static class TablesExhibits
                 popups.Show(new CashGameBuyIn(m_Samples[2]));
                 popups.Find<Button>().Single(static button => button.Name == "PlayButton").IsWaiting = true;
             })),
-        Over("MultiTableTournamentSelectorPopup", State("Two", static popups => popups.Show(new MultiTableChoice(100_000) { Tables = m_Samples })),
-            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Tables = m_Samples }), level: 6)),
+        Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. m_Seats.Take(3)] })),
+            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = m_Seats }), level: 6)),
         Over("LevelUpPopup", State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
         Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
     ];

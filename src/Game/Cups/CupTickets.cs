@@ -1,0 +1,33 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Things that pay for the cheapest seat at a table in place of chips, and open it to everybody.</summary>
+internal static class CupTickets
+{
+    public static ItemAction Action { get; } = new(Text.Key("USE"), Use);
+
+    /// <summary>What the player would pay with. Null when it would be chips.</summary>
+    public static ItemData? For(Tournament table, long buyIn) =>
+        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > 0 ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null;
+
+    /// <summary>Leads to the table that takes it.</summary>
+    private static Task Use(ItemData ticket)
+    {
+        var tables = TournamentManager.Instance;
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || tables.Tournaments.FirstOrDefault(table => table.Template.FeeItemId == ticket.ItemId) is not { } found)
+        {
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CANNOT_USE_TICKET_IN_POKER") });
+            return Task.CompletedTask;
+        }
+        PopupManager.Instance.Hide<InventoryPopup>();
+        CupOffers.Show(tables.GetGameEventTournament(found));
+        return Task.CompletedTask;
+    }
+}
