@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -24,13 +25,30 @@ public static class ScratchCardExhibits
             }),
             new ExhibitState("Won", static node => node.AddComponent(new OnceAlive(() => ((ScratchDesk)node).Finish())))),
         new("ScratchCardPreview", static () => new ScratchCardLarge(new ItemData { ImageUrl = "art/scratch/coin_gold", Amount = 500_000 }, static () => { })),
-        new("ScratchCardShopPopup", static () =>
-        {
-            string[] looks = ["classic", "gold", "diamond", "ruby"];
-            ItemManager.Instance.Take(new ItemsTold { ItemList = [.. looks.Select(static (look, i) => new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i, Type = ItemTypes.SCRATCH_COIN, ImageUrl = "art/scratch/coin_" + look, Amount = 100_000 * (long)Math.Pow(5, i) })], Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }] });
-            return new ScratchKiosk(static () => { });
-        }),
+        new("ScratchCardShopPopup", static () => Kiosk("classic", "gold", "diamond", "ruby"),
+            new ExhibitState("Weekend", static node =>
+            {
+                node.Clear();
+                node.Add(Kiosk("classic", "gold", "diamond", "ruby", "moon"));
+            })),
     ];
+
+    /// <summary>The moon's card hangs there for a while only.</summary>
+    private static ScratchKiosk Kiosk(params string[] looks)
+    {
+        ItemManager.Instance.Take(new ItemsTold
+        {
+            ItemList = [.. looks.Select(static (look, i) => new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i, Type = ItemTypes.SCRATCH_COIN, ImageUrl = "art/scratch/coin_" + look, Amount = look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i) })],
+            Inventory = [new() { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, Amount = 2 }],
+        });
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        ScratchCardManager.Instance.Take(new ScratchCardShopData
+        {
+            ShopItems = [.. looks.Select((look, i) => look == "moon" ? new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = now - 1, EndTime = now + 100_000 }
+                : new() { CoinItem = ItemIds.CLASSIC_SCRATCH_COIN + i, OrderIndex = i + 1 })],
+        });
+        return new ScratchKiosk(static () => { });
+    }
 
     private static ScratchDesk Desk()
     {

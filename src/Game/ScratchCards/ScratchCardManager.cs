@@ -1,10 +1,14 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
@@ -16,10 +20,16 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 {
     private const string SCRATCH_CARDS_AVAILABLE = "SCRATCH_CARDS_AVAILABLE";
 
+    private ScratchCardShopData m_Shop = new();
+
     public static bool IsAvailable => DataPairManager.Instance.GetBool(SCRATCH_CARDS_AVAILABLE);
 
-    /// <summary>The coins, from the plainest on.</summary>
-    public static IReadOnlyList<ItemData> Coins => [.. ItemManager.Instance.ItemList.Where(static item => item.Type == ItemTypes.SCRATCH_COIN).OrderBy(static item => item.ItemId)];
+    /// <summary>What hangs in the kiosk just now, from the left.</summary>
+    public IReadOnlyList<ScratchCardShopItemData> ShopItems =>
+        [.. m_Shop.ShopItems.Where(static card => card.IsActive(Now) && ItemManager.Instance.GetItemData(card.CoinItem) is not null).OrderBy(static card => card.OrderIndex)];
+
+    /// <summary>Of all that hang there for a while, the one that goes first; null when there is none.</summary>
+    public ScratchCardShopItemData? ShortestLimited => ShopItems.Where(static card => card.IsLimitedTime).MinBy(static card => card.EndTime);
 
     /// <summary>How a coin and its card look.</summary>
     public static string LookOf(ItemData coin) => coin.ImageUrl[(coin.ImageUrl.LastIndexOf('_') + 1)..];
@@ -34,6 +44,24 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         if (IsDestroyed || !reply.IsResult(out var used)) return;
         if (used.Success && used.ScratchedCards.Count > 0) PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SCRATCH_FAILED_TITLE"), Message = Text.Key("SCRATCH_FAILED_MESSAGE") });
+    }
+
+    /// <summary>Whoever has no coin buys one, and it is spent at once.</summary>
+    public async Task Buy(ItemData coin)
+    {
+        if (ProductOf(coin) is { } product && await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup), isUsedAtOnce: true) && !IsDestroyed) await Use(coin);
+    }
+
+    internal void Take(ScratchCardShopData shop) => m_Shop = shop;
+
+    protected override void OnCreate() => LoadEvents.OnGameDataRead += Read;
+    protected override void OnDestroy() => LoadEvents.OnGameDataRead -= Read;
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    private void Read(GameData data)
+    {
+        if (data.All.Has(ScratchCardShopData.KEY)) Take(HttpRecord.Read<ScratchCardShopData>(data.All.Member(ScratchCardShopData.KEY)));
     }
 
     private static long WonBy(ScratchCoinUsed used) => used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Sum(static lucky => lucky.Prize?.Value ?? 0);

@@ -3,11 +3,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
@@ -24,23 +26,45 @@ internal sealed class ScratchKiosk : Node
 {
     private const float APART = 463, BETWEEN_CARDS = 0.1f;
 
-    /// <summary>How deep each card hangs, and how it leans.</summary>
-    private static readonly (float Y, float Tilt)[] m_Places = [(298, 2.2f), (284, -1.6f), (284, 1.4f), (298, -2)];
+    private static readonly float[] m_Tilts = [2.2f, -1.6f, 1.4f, -2];
 
-    private readonly Node m_Cards = new(), m_Buttons = new();
+    private readonly Node m_Cards = new(), m_Buttons = new(), m_Hung, m_Counter;
+    private readonly ScrollView m_Scroll;
+    private readonly RoundButton m_Back, m_On;
+    private IReadOnlyList<ScratchCardShopItemData> m_Shown = [];
 
     public ScratchKiosk(Action close)
     {
         Stretch = 0;
-        foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, new WashingLine(), m_Cards, m_Buttons,
-            new Frame("ui/title_sign") { Size = new Vector2(640, 92), Y = 468, Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } } },
+        m_Hung = new Node { Content = { new WashingLine(), m_Cards } };
+        m_Counter = new Node { Content = { m_Hung, m_Buttons } };
+        m_Scroll = new ScrollView(isHorizontal: true, isVertical: false) { Stretch = 0, Content = { m_Counter } };
+        m_Scroll.Moved += _ => ShowArrows();
+        m_Back = new RoundButton("ui/btn_round_blue", "icons/back", () => Turn(0), 96) { Name = "FirstCards", Anchor = Anchors.Left, Position = new Vector2(12, -40) };
+        m_On = new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(m_Scroll.Range.X), 96) { Name = "LastCards", Anchor = Anchors.Right, Position = new Vector2(-12, -40) };
+        foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
+            m_Scroll, m_Back, m_On,
+            new Frame("ui/title_sign") { Anchor = Anchors.Top, Size = new Vector2(640, 92), Y = -26, Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } } },
             new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
+    }
+
+    protected override bool Arranges => true;
+
+    /// <summary>What has no room beside the others is reached by moving the line.</summary>
+    protected override void Arrange()
+    {
+        m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 70), Extent.Y);
+        // The counter is a part of the scene, and lower in tall windows.
+        m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
+        m_Hung.Y = (m_Buttons.Y + 346) / 2;
+        ShowArrows();
     }
 
     protected override void OnEnable()
     {
         InventoryEvents.OnInventoryUpdated += Fill;
         ShopEvents.OnAllDataHandledPackagesLoaded += Fill;
+        TimeEvents.OnSecondPassed += FollowClock;
         Fill();
         // Each swings about its pegs until it hangs still.
         foreach (var (i, card) in m_Cards.Children.Index())
@@ -55,55 +79,54 @@ internal sealed class ScratchKiosk : Node
     {
         InventoryEvents.OnInventoryUpdated -= Fill;
         ShopEvents.OnAllDataHandledPackagesLoaded -= Fill;
+        TimeEvents.OnSecondPassed -= FollowClock;
     }
 
     private static Button ButtonFor(ItemData coin, long owned)
     {
         if (owned > 0) return new Button("ui/btn_orange", Text.Key("SCRATCH"), () => ScratchCardManager.Instance.Use(coin), 42);
         var product = ScratchCardManager.ProductOf(coin);
-        return new Button("ui/btn_green", product?.PriceString ?? "–", async () =>
-        {
-            if (product is not null) await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup));
-        }, 40)
+        return new Button("ui/btn_green", product?.PriceString ?? "–", () => ScratchCardManager.Instance.Buy(coin), 40)
         { Interactable = product is not null, Icon = product is null ? null : "icons/play_money" };
+    }
+
+    private void ShowArrows() => (m_Back.Active, m_On.Active) = (m_Scroll.Offset.X > 1, m_Scroll.Offset.X < m_Scroll.Range.X - 1);
+
+    private void Turn(float to)
+    {
+        m_Scroll.Stop();
+        Tween.Between(m_Scroll.Offset.X, to, 0.4f, x => m_Scroll.Offset = new Vector2(x, 0), Ease.OutCubic).Of(m_Scroll);
+    }
+
+    private void FollowClock()
+    {
+        if (!m_Shown.SequenceEqual(ScratchCardManager.Instance.ShopItems)) Fill();
     }
 
     private void Fill()
     {
         m_Cards.Clear();
         m_Buttons.Clear();
-        var coins = ScratchCardManager.Coins;
-        for (var i = 0; i < coins.Count; i++)
+        m_Shown = ScratchCardManager.Instance.ShopItems;
+        for (var i = 0; i < m_Shown.Count; i++)
         {
-            var (coin, place) = (coins[i], m_Places[i % m_Places.Length]);
-            var (owned, look, x) = (InventoryManager.Instance.GetInventoryAmount(coin.ItemId), ScratchCardManager.LookOf(coin), (i - (coins.Count - 1) / 2f) * APART);
+            var coin = ItemManager.Instance.GetItemData(m_Shown[i].CoinItem)!;
+            var (owned, x) = (InventoryManager.Instance.GetInventoryAmount(coin.ItemId), (i - (m_Shown.Count - 1) / 2f) * APART);
             var button = ButtonFor(coin, owned);
-            (button.Name, button.Size, button.Position) = ($"Scratch_{look}", new Vector2(340, 108), new Vector2(x, -346));
+            (button.Name, button.Size, button.Position) = ($"Scratch_{ScratchCardManager.LookOf(coin)}", new Vector2(340, 108), new Vector2(x, 0));
             m_Buttons.Add(button);
-            m_Cards.Add(new Node
-            {
-                Position = new Vector2(x, place.Y),
-                Rotation = place.Tilt,
-                Content =
-                {
-                    new Image($"scratch/card_{look}", 452) { Y = -258 },
-                    new Foil { Y = -292.5f, Scale = new Vector2(0.481f), Tint = ScratchCardView.TintOf(look) },
-                    new Label(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Title, 30) { Y = -86, MaxWidth = 360 },
-                    new Image($"scratch/coin_{look}", 196) { Y = -250 },
-                    new Label(Amounts.StringFormatCurrencyWithoutSymbol(coin.Amount), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 },
-                    new Image("scratch/peg") { Position = new Vector2(-150, -30) },
-                    new Image("scratch/peg") { Position = new Vector2(150, -30) },
-                    new Frame("ui/badge") { Active = owned > 0, Size = new Vector2(62), Position = new Vector2(82, -180), Content = { new Label($"{owned}", TextLook.Plain, 34) { MaxWidth = 50 } } },
-                    new RoundButton("ui/btn_round_blue", "icons/eye", () => PopupManager.Instance.Show(new ScratchCardToSee(coin)), 80) { Name = $"See_{look}", Position = new Vector2(166, -146) },
-                },
-            });
+            m_Cards.Add(new HangingCard(m_Shown[i], coin, owned) { Position = new Vector2(x, WashingLine.HeightAt(x) + 20), Rotation = m_Tilts[i % m_Tilts.Length] });
         }
+        Arrange();
     }
 
     /// <summary>The line on which the cards hang.</summary>
     private sealed class WashingLine : Node
     {
-        private const int PIECES = 48;
+        private const int PIECES = 64;
+        private const float PIECE = 50;
+
+        public static float HeightAt(float x) => 262 + 46 * MathF.Pow(x / 1_200, 2);
 
         protected override void Draw(Painter painter)
         {
@@ -116,7 +139,7 @@ internal sealed class ScratchKiosk : Node
             }
         }
 
-        private static Vector2 At(int i) => new(-1_200 + i * 50, 262 + 46 * MathF.Pow((i - PIECES / 2) / (PIECES / 2f), 2));
+        private static Vector2 At(int i) => (i - PIECES / 2) * PIECE is var x ? new Vector2(x, HeightAt(x)) : default;
         private static Vertex Corner(Vector2 at, float up) => new(at + new Vector2(0, up), default, "#F2D9A8");
     }
 }

@@ -35,7 +35,7 @@ internal sealed class ScratchCardView : Node
     /// <summary>How much of all signs can be seen, from 0 to 1.</summary>
     public float Seen { get; private set; }
 
-    public static Colour TintOf(string look) => look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", _ => "#FFFFFF" };
+    public static Colour TintOf(string look) => look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
 
     /// <summary>Looks which signs can be seen now. Whatever matches is lit.</summary>
     public void Look(bool isAll = false)

@@ -3,7 +3,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>What the player is about to pay for.</summary>
-public sealed record Bill(ShopProduct Product, string PaymentPoint) : IPopupArguments<BillPopup>
+/// <param name="IsUsedAtOnce">Whoever sells it shows what it brings: no thanks come between.</param>
+public sealed record Bill(ShopProduct Product, string PaymentPoint, bool IsUsedAtOnce = false) : IPopupArguments<BillPopup>
 {
     private readonly TaskCompletionSource<bool> m_Ended = new();
 

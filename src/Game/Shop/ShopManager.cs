@@ -64,8 +64,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Lets the player buy something: he gets the bill, and decides.</summary>
     /// <param name="paymentPoint">Where he found it.</param>
+    /// <param name="isUsedAtOnce">The caller goes on with the goods by himself: nobody thanks for them.</param>
     /// <returns>When it is over: whether he has got it.</returns>
-    public async Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "")
+    public async Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false)
     {
         if (PurchaseInProgress) return false;
         if (PaymentBlocked || !await OpenStore() || IsDestroyed)
@@ -77,8 +78,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         PurchaseInProgress = true;
         var isBought = await AskHowToPay(product) switch
         {
-            PaymentMethod.Store => await PayHere(product, paymentPoint),
-            PaymentMethod.Browser => await PayOutside(product, paymentPoint),
+            PaymentMethod.Store => await PayHere(new(product, paymentPoint, isUsedAtOnce)),
+            PaymentMethod.Browser => await PayOutside(new(product, paymentPoint, isUsedAtOnce)),
             _ => false,
         };
         PurchaseInProgress = false;
@@ -101,9 +102,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         bill.End(result.Delivery is not null);
         putAway();
         if (IsDestroyed) return;
-        ShopEvents.OnPurseChanged.Raise();
-        if (result.Delivery is { } delivery) Take(delivery);
-        else PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(bill.Product, bill.PaymentPoint));
+        Tell(bill, result);
     }
 
     /// <summary>Asks the store for its prices, and for the player's play money of today.</summary>
@@ -149,24 +148,29 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return await choice.Chosen;
     }
 
-    private static async Task<bool> PayHere(ShopProduct product, string paymentPoint)
+    private static async Task<bool> PayHere(Bill bill)
     {
-        var bill = new Bill(product, paymentPoint);
         PopupManager.Instance.Show(bill);
         return await bill.Ended;
     }
 
-    private async Task<bool> PayOutside(ShopProduct product, string paymentPoint)
+    private async Task<bool> PayOutside(Bill bill)
     {
         using var waiting = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
         PopupManager.Instance.Show(new PaymentInfo(waiting.Cancel));
-        var result = await PurchaseAndVerificationManager.Instance.PayOutside(product.Package, waiting.Token);
+        var result = await PurchaseAndVerificationManager.Instance.PayOutside(bill.Product.Package, waiting.Token);
         PopupManager.Instance.Hide<PaymentInfoPopup>();
         if (IsDestroyed) return false;
-        ShopEvents.OnPurseChanged.Raise();
-        if (result.Delivery is { } delivery) Take(delivery);
-        else PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(product, paymentPoint));
+        Tell(bill, result);
         return result.Delivery is not null;
+    }
+
+    private void Tell(Bill bill, PurchaseResult result)
+    {
+        ShopEvents.OnPurseChanged.Raise();
+        if (result.Delivery is not { } delivery) PurchaseFailures.Tell(result.Reason, () => _ = PurchaseProduct(bill.Product, bill.PaymentPoint));
+        else if (bill.IsUsedAtOnce) Note(delivery);
+        else Take(delivery);
     }
 
     protected override void OnCreate()
@@ -206,9 +210,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Shows what has been handed over. A payment of an earlier start may come at any moment.</summary>
     private void Take(PaymentLogged delivery)
     {
+        Note(delivery);
+        if (delivery.Rewards.Count > 0) PopupManager.Instance.Show(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
+    }
+
+    private void Note(PaymentLogged delivery)
+    {
         ComfortPrice = new PackageData { DollarPrice = delivery.ComfortPrice }.PriceInCents;
         ShopEvents.OnTransactionCompleted.Raise(delivery);
-        if (delivery.Rewards.Count > 0) PopupManager.Instance.Show(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
     }
 
     private void Begin() => _ = Refresh();

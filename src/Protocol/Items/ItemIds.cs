@@ -53,6 +53,7 @@ public static class ItemIds
     public const int GOLD_SCRATCH_COIN = 3202;
     public const int DIAMOND_SCRATCH_COIN = 3203;
     public const int RUBY_SCRATCH_COIN = 3204;
+    public const int MOON_SCRATCH_COIN = 3205;
 
     public const int SPIN_TOKEN = 3301;
 

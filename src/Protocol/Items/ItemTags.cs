@@ -42,6 +42,7 @@ public static class ItemTags
     public const string GOLD_SCRATCH_COIN = "gold_scratch_coin";
     public const string DIAMOND_SCRATCH_COIN = "diamond_scratch_coin";
     public const string RUBY_SCRATCH_COIN = "ruby_scratch_coin";
+    public const string MOON_SCRATCH_COIN = "moon_scratch_coin";
 
     public const string TICKET = "tournament_ticket";
     public const string COMMUNITY_POINTS_TOKEN = "team_points_token";

@@ -35,6 +35,7 @@ internal static class Things
         Coin(ItemIds.GOLD_SCRATCH_COIN, "gold", ItemTags.GOLD_SCRATCH_COIN),
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
         Coin(ItemIds.RUBY_SCRATCH_COIN, "ruby", ItemTags.RUBY_SCRATCH_COIN),
+        Coin(ItemIds.MOON_SCRATCH_COIN, "moon", ItemTags.MOON_SCRATCH_COIN),
         Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", Wheels.WheelPlan.Token),
         Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
         Consumable(ItemIds.HOUSE_KEY, "HOUSE_KEY", "house_key"),
@@ -88,7 +89,7 @@ internal static class Things
         Description = "INFO_SCRATCH_COIN",
         ImageUrl = $"art/scratch/coin_{look}",
         Amount = ScratchCards.ScratchPlan.JackpotOf(id).Value,
-        AlwaysInInventory = true,
+        AlwaysInInventory = id != ItemIds.MOON_SCRATCH_COIN,
         TagNames = [tag],
     };
 

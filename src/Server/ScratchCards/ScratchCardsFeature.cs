@@ -21,7 +21,9 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     /// <summary>A coin comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_COINS = 3;
 
-    private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99"];
+    private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99", "1.99"];
+
+    private readonly ScratchKiosk m_Kiosk = new(services.Clock, services.IsTest);
 
     /// <summary>What tests want, by player: the luck of his next card.</summary>
     private readonly Dictionary<int, Random> m_Chosen = [];
@@ -42,7 +44,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
                 Sku = string.Create(CultureInfo.InvariantCulture, $"com.orvanesoft.quillfern.scratchcoin{i + 1:00}"),
                 DollarPrice = m_Prices[i],
                 Items = [new() { ItemId = coin }],
-            }));
+            })
+            { IsFor = _ => m_Kiosk.IsSold(coin) });
         }
     }
 
@@ -52,6 +55,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override void Tell(Account player, JsonObject gameData)
     {
+        gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards }.ToJson();
         var today = services.Days.Today(player.Id);
         if (services.Database.Number($"SELECT day FROM scratch_coin_day WHERE account = {player.Id}") >= today) return;
         services.Database.Execute($"INSERT OR REPLACE INTO scratch_coin_day (account, day) VALUES ({player.Id}, {today})");
@@ -61,7 +65,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "scratch") return null;
-        m_Chosen[order.Int("userId")] = new Random(order.Int("seed"));
+        if (order.Has("moonSeconds")) m_Kiosk.Stage(order.Long("moonSeconds"));
+        else m_Chosen[order.Int("userId")] = new Random(order.Int("seed"));
         return [];
     }
 

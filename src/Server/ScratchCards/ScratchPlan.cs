@@ -24,6 +24,7 @@ public static class ScratchPlan
         [ItemIds.GOLD_SCRATCH_COIN] = 5_000,
         [ItemIds.DIAMOND_SCRATCH_COIN] = 25_000,
         [ItemIds.RUBY_SCRATCH_COIN] = 100_000,
+        [ItemIds.MOON_SCRATCH_COIN] = 10_000,
     };
 
     public static Prize JackpotOf(int coin) => Prize.Chips(m_Wins[^1].Fields[0] * BasePrizes[coin]);

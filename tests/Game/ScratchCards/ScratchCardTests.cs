@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.ScratchCards;
@@ -36,6 +37,28 @@ public sealed class ScratchCardTests : GameTest
         Click("ScratchForMe");
         Click("CloseScratchCard");
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips && Wallet.Instance.Chips > won, "the prize on the counter", 30);
+    }
+
+    [Fact]
+    public void A_card_for_the_weekend_is_bought_and_scratched_at_once_and_then_it_is_gone()
+    {
+        StartGame();
+        Server.Switch("""{"switch":"scratch","moonSeconds":7200}""");
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Until(() => Reachable("Scratch_moon") is not null, "five cards", 20);
+        Click("LastCards");
+        Click("Scratch_ruby");
+        Click("LeaveItButton");
+        Click("FirstCards");
+        Click("Scratch_moon");
+        Click("PayButton");
+        Click("ScratchForMe");
+        Click("CloseScratchCard");
+        Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 100);
     }
 
     [Fact]
