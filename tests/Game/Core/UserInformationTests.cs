@@ -44,6 +44,26 @@ public sealed class UserInformationTests : StageTest
         Assert.Equal(9_007_199_254_740_993, SaveAndLoadProxy.Instance.LoadLong("won"));
     }
 
+    [Fact]
+    public void The_time_on_a_level_is_each_players_own_and_goes_on_when_he_comes_back()
+    {
+        Play(player: 7, seconds: 5, before: 0);
+        Play(player: 8, seconds: 3, before: 0);
+        Play(player: 7, seconds: 2, before: 5);
+        Play(player: 8, seconds: 0, before: 3);
+        UserManager.Instance.Information.Level++;
+        Assert.Equal(0, UserManager.Instance.PlayTimeUntilLevelUp);
+
+        void Play(int player, int seconds, int before)
+        {
+            UserManager.Instance.Forget();
+            UserManager.Instance.Information = new UserInformation { UserID = player, Level = 1 };
+            Assert.Equal(before, UserManager.Instance.PlayTimeUntilLevelUp);
+            Wait(seconds + 0.2f);
+            Assert.Equal(before + seconds, UserManager.Instance.PlayTimeUntilLevelUp);
+        }
+    }
+
     public override void Dispose()
     {
         UserEvents.OnLevelChanged -= NoteLevel;

@@ -37,8 +37,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         Restarting = true;
         StopRoutines();
         ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
-        UserManager.Instance.Information = new UserInformation();
-        UserManager.Instance.UserMultiPlayerRoomInfoList = [];
+        UserManager.Instance.Forget();
         Wallet.Instance.Reset();
         GameEvents.OnRestart.Raise();
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);

@@ -1,5 +1,8 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Core.Player;
@@ -10,6 +13,10 @@ public sealed record RunningTable(long GameId, string LocationUid);
 /// <summary>Where the rest of the game finds the signed-in player.</summary>
 public sealed class UserManager : Singleton<UserManager>
 {
+    private const string PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY = "playTimeUntilLevelUp";
+
+    private double m_CountLevelTimeFrom;
+
     public UserInformation Information { get; set; } = new();
     public UserStatistics Statistics { get; set; } = new();
 
@@ -18,11 +25,47 @@ public sealed class UserManager : Singleton<UserManager>
 
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
+    /// <summary>Whole seconds that the player has spent on his present level, in all runs of the game.</summary>
+    public int PlayTimeUntilLevelUp => SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
+
+    /// <summary>Nobody is signed in any more.</summary>
+    public void Forget()
+    {
+        KeepPlayTime();
+        Information = new UserInformation();
+        UserMultiPlayerRoomInfoList = [];
+    }
+
     public bool CheckTournamentUnlockStatus(int requiredLevel, int locationId) =>
         Information.Level >= requiredLevel || Information.UnlockedTournaments.Contains(locationId);
 
-    protected override void OnCreate() => UserEvents.OnLevelChanged += Report;
-    protected override void OnDestroy() => UserEvents.OnLevelChanged -= Report;
+    protected override void OnCreate()
+    {
+        UserEvents.OnLevelChanged += FollowLevel;
+        Stage.Current.Quitting += KeepPlayTime;
+    }
 
-    private static void Report(int level, int before) => APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, level, before);
+    protected override void OnDestroy()
+    {
+        UserEvents.OnLevelChanged -= FollowLevel;
+        Stage.Current.Quitting -= KeepPlayTime;
+    }
+
+    private void FollowLevel(int level, int before)
+    {
+        Log.Info($"Level {level} after {PlayTimeUntilLevelUp} seconds of play.");
+        APIManager.Instance.ReportAPIAction(APIActionList.LEVEL_CHANGED, level, before);
+        CountFrom(0);
+    }
+
+    private void KeepPlayTime()
+    {
+        if (Information.UserID > 0) CountFrom(PlayTimeUntilLevelUp);
+    }
+
+    private void CountFrom(int seconds)
+    {
+        SaveAndLoadProxy.Instance.SaveInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY, seconds);
+        m_CountLevelTimeFrom = Stage.Current.Time.Scaled;
+    }
 }
