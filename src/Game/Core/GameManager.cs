@@ -102,6 +102,9 @@ public sealed class GameManager : Singleton<GameManager>
         Stage.Current.Scenes.Loaded -= PlayTheme;
     }
 
+    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
+    public static string? Country { get; private set; }
+
     /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
     private static void PlayTheme(string scene)
     {
@@ -113,6 +116,7 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>What the game prints and reads without naming a culture means the same on every machine.</summary>
     private static void SetCulture()
     {
+        Country ??= RegionInfo.CurrentRegion.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not "IV" and var name ? name.ToLowerInvariant() : "";
         var culture = CultureInfo.GetCultureInfo("en-US");
         (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture) = (culture, culture);
         (CultureInfo.DefaultThreadCurrentCulture, CultureInfo.DefaultThreadCurrentUICulture) = (culture, culture);

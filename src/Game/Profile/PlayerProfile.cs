@@ -20,6 +20,9 @@ public sealed record PlayerProfile
     public string Avatar { get; init; } = "";
     public long CreationDate { get; init; }
 
+    /// <summary>The address of the picture of his country's flag; empty where nobody knows.</summary>
+    public string Flag { get; init; } = "";
+
     /// <summary>Null where there are no leagues.</summary>
     public LeaguePlace? League { get; init; }
     public UserStatistics Statistics { get; init; } = new();
@@ -41,6 +44,7 @@ public sealed record PlayerProfile
             Chips = user.Chips,
             Avatar = user.Avatar,
             CreationDate = user.CreatedAt,
+            Flag = user.CountryFlag,
             League = standing.Has("league") && standing.Has("unranked")
                 ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
                 : null,

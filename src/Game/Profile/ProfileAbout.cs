@@ -17,10 +17,11 @@ namespace Quillfern.Game.Profile;
 /// <summary>The sheet on the left of each profile: face, name and chips. What stands under them depends on whose profile it is.</summary>
 internal sealed class ProfileAbout : Frame
 {
-    private const float WIDTH = 360;
+    private const float WIDTH = 360, FACE = 264;
     private static readonly Vector2 m_Hand = new(-104, 138);
 
     private readonly Label m_Name;
+    private readonly CountryFlag m_Flag;
     private readonly bool m_IsOwn;
 
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
@@ -29,8 +30,10 @@ internal sealed class ProfileAbout : Frame
         var chips = new Vector2(12, -48);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
-        Add(isOwn ? new OwnFaceButton(264) { Y = 218 } : new Face(profile.UserId, profile.Avatar, 264) { Y = 218 });
+        var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
+        Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE) { Y = 218, Content = { border } });
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
+        Add(m_Flag = new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
         Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
         Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
         Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38) { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
@@ -40,6 +43,9 @@ internal sealed class ProfileAbout : Frame
         Add(end);
         Add(new ChipStatusBadge(profile.Chips) { Position = chips + new Vector2(152, 4) });
     }
+
+    /// <summary>The game doesn't know its own player's flag until the server has told.</summary>
+    public void ShowFlag(PlayerProfile told) => m_Flag.Hoist(told.Flag);
 
     protected override void OnCreate() => UserEvents.OnNameChanged += FollowName;
     protected override void OnDestroy() => UserEvents.OnNameChanged -= FollowName;

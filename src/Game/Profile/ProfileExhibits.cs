@@ -1,5 +1,7 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leaderboards.Trophies;
@@ -24,6 +26,7 @@ public static class ProfileExhibits
         Name = "Дмитрий",
         Avatar = "avatar_06_raj",
         Level = 19,
+        Flag = "art/flags/ru",
         Chips = 640_000,
         CreationDate = 1_791_000_000,
         League = new(1, 0),
@@ -49,7 +52,19 @@ public static class ProfileExhibits
                 PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), m_Stranger, new(m_Stranger.UserId));
             }),
             Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
+        new("CountryFlag", static () => new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(980, 760),
+            Content = { Flags() },
+        }),
     ];
+
+    private static Grid Flags()
+    {
+        var grid = new Grid(9, new(84, 62)) { Spacing = new(18) };
+        foreach (var flag in Stage.Current.Host.Pictures.In("flags").Order()) grid.Add(new CountryFlag(84, "art/" + flag));
+        return grid;
+    }
 
     private static void HandOutCups() =>
         TrophyManager.Instance.HandleTrophyData(new[] { TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND }

@@ -14,6 +14,7 @@ namespace Quillfern.Game.Profile;
 /// <summary>The signed-in player: who he is, how far he has come, and how he has fared at the tables.</summary>
 public sealed class ProfilePopup : BasePopup
 {
+    private ProfileAbout? m_About;
     private ProfilePages? m_Pages;
 
     private static UserInformation User => UserManager.Instance.Information;
@@ -22,11 +23,12 @@ public sealed class ProfilePopup : BasePopup
     {
         var profile = PlayerProfile.OfUser();
         m_Pages = new ProfilePages(profile) { Position = new Vector2(218, -3) };
+        m_About = new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) };
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1440, 860),
             Y = -12,
-            Content = { new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) }, m_Pages },
+            Content = { m_About, m_Pages },
         };
     }
 
@@ -34,9 +36,12 @@ public sealed class ProfilePopup : BasePopup
     protected override async void OnShown()
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
-        var pages = m_Pages;
+        var (about, pages) = (m_About!, m_Pages);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
-        if (pages is { IsDestroyed: false } && reply.IsResult(out var told)) pages.Show(PlayerProfile.Of(told.Profile!));
+        if (pages is not { IsDestroyed: false } || !reply.IsResult(out var told)) return;
+        var profile = PlayerProfile.Of(told.Profile!);
+        about.ShowFlag(profile);
+        pages.Show(profile);
     }
 
     private static Node End()

@@ -22,6 +22,9 @@ public sealed class LogIn : HttpRequest<LoggedIn>
 
     /// <summary>His friends there, who play too. Null for providers without friends.</summary>
     public IReadOnlyList<ProviderFriend>? Friends;
+
+    /// <summary>Where he lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
+    public string Country = "";
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
@@ -38,6 +41,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
         Provider = keys.Text("provider", Provider);
         BindAccount = keys.Bool("bindAccount", BindAccount);
         Language = keys.Text("gameLanguage", Language);
+        Country = keys.Text("country", Country, unless: "");
         SystemVersion = keys.Text("osVersion", SystemVersion);
         GameVersion = keys.Text("appVersion", GameVersion);
         keys.Text("deviceType", "desktop");

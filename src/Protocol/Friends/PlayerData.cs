@@ -16,8 +16,13 @@ public sealed class PlayerData : HttpRecord
     public int AvatarId = -1;
     public LeaguePlace League = LeaguePlace.Unranked;
 
-    /// <summary>Server seconds; told of whom a profile is about.</summary>
+    // What follows is told of whom a profile is about.
+
+    /// <summary>Server seconds.</summary>
     public long CreatedAt;
+
+    /// <summary>A drawing of the client; empty for somebody of whom nobody knows where he comes from.</summary>
+    public string CountryFlag = "";
 
     protected override void Fields(JsonKeys keys)
     {
@@ -27,6 +32,7 @@ public sealed class PlayerData : HttpRecord
         Chips = keys.Long("chips", Chips);
         Avatar = keys.Text("avatar", Avatar);
         CreatedAt = keys.Long("createdAt", CreatedAt, unless: 0);
+        CountryFlag = keys.Text("countryFlagUrl", CountryFlag, unless: "");
         keys.Inside("looks", looks => AvatarId = looks.Int("avatarId", AvatarId));
         League = LeaguePlace.Of(keys, League);
     }

@@ -42,6 +42,11 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void KeepConsent(int id, string consent) => database.Execute($"UPDATE account SET consent = {consent} WHERE id = {id}");
 
+    /// <summary>Where he comes from, as two letters; empty where nobody knows.</summary>
+    public string CountryOf(int id) => database.Query($"SELECT country FROM account WHERE id = {id}", static row => row.GetString(0)).SingleOrDefault("");
+
+    public void KeepCountry(int id, string country) => database.Execute($"UPDATE account SET country = {country} WHERE id = {id}");
+
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
     /// <summary>Removes him and every row of every feature that names him.</summary>

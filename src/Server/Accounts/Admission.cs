@@ -12,6 +12,7 @@ public sealed class Admission(AccountStore accounts, PlayerDays days, FeatureSet
     {
         var token = accounts.Open(player);
         if (request.Consent is { } consent) accounts.KeepConsent(player, JsonText.Print(consent.ToJson()));
+        if (request.Country is [>= 'a' and <= 'z', >= 'a' and <= 'z']) accounts.KeepCountry(player, request.Country);
         days.Begin(player, request.UtcOffset);
         var result = Result.Of(new LoggedIn { UserId = player, Token = token, IsNew = isNew, Providers = [] });
         features.Each(feature => feature.Admit(player, result.Fields));

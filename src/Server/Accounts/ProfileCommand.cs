@@ -19,7 +19,9 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
     {
         var asked = HttpRecord.Read<GetProfile>(call.Body).UserId;
         var person = m_People.Find(asked == 0 ? call.Player.Id : asked) ?? throw Refusal.NoProfile();
-        var life = Villager.Find(person.Id) is { } villager ? VillagerLife.Of(villager, clock.Seconds) : null;
+        var villager = Villager.Find(person.Id);
+        var country = villager?.Country ?? accounts.CountryOf(person.Id);
+        var life = villager is not null ? VillagerLife.Of(villager, clock.Seconds) : null;
         var told = Result.Of(new ProfileTold
         {
             Profile = new()
@@ -33,6 +35,7 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
                     Avatar = person.Picture,
                     AvatarId = person.Avatar,
                     CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt,
+                    CountryFlag = country.Length == 0 ? "" : "art/flags/" + country,
                 },
                 Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life),
             },

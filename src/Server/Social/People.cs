@@ -17,12 +17,9 @@ public sealed class People(AccountStore accounts)
     /// <summary>Null when there is nobody by that number.</summary>
     public Person? Find(int id)
     {
-        if (Villager.Find(id) is { } villager) return new(id, villager.Name, villager.Level, ChipsOf(villager), villager.Picture, villager.Avatar);
+        if (Villager.Find(id) is { } villager) return new(id, villager.Name, villager.Level, villager.Chips, villager.Picture, villager.Avatar);
         if (accounts.Find(id) is not { } player) return null;
         var face = FaceOf?.Invoke(id);
         return new(id, player.Nickname, player.Level, player.Chips, face?.ImageUrl ?? "", face?.ItemId ?? -1);
     }
-
-    /// <summary>Villagers are as rich as their level, and no two alike.</summary>
-    private static long ChipsOf(Villager villager) => 2_000L * villager.Level * villager.Level + 1_730L * (villager.Id % 1_000);
 }

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 3;
+    private const long VERSION = 4;
 
     public static void Prepare(Database database)
     {
@@ -14,6 +14,7 @@ internal static class Schema
         if (version == 0) database.Atomically(() => Create(database));
         if (version < 2) database.Atomically(() => AddEvents(database));
         if (version < 3) database.Atomically(() => AddFeatures(database));
+        if (version < 4) database.Atomically(() => AddCountry(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -23,6 +24,12 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddCountry(Database database)
+    {
+        database.Execute($"ALTER TABLE account ADD COLUMN country TEXT NOT NULL DEFAULT ''");
+        database.Execute($"PRAGMA user_version = 4");
     }
 
     private static void AddFeatures(Database database)

@@ -16,8 +16,8 @@ public class TableBank(Table table, TableServices services)
 
     protected TableServices Services => services;
 
-    /// <summary>The bank that everybody sees. Bots have no more than they show.</summary>
-    public long Of(Seat seat) => seat.IsBot ? seat.Stack : BalanceOf(seat).Chips;
+    /// <summary>The bank that everybody sees.</summary>
+    public long Of(Seat seat) => seat.Villager?.Chips ?? BalanceOf(seat).Chips;
 
     public Balance BalanceOf(Seat seat) => m_Purse.Of(seat.PlayerId);
 

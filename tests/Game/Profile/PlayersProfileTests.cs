@@ -33,6 +33,10 @@ public sealed class PlayersProfileTests : GameTest
     }
 
     [Fact]
+    public void The_flags_of_all_villagers_are_drawn() =>
+        Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager => Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
+
+    [Fact]
     public void A_player_is_reported_once_an_evening()
     {
         PopupManager.Instance.Show(new PlayerToSee(Villager.All[0].Id));

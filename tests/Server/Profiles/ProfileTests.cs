@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
@@ -33,6 +34,18 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         var after = await ProfileOf(guest, villager.Id);
         Assert.True(after.Member("pokerStatistics").Long("totalHandsPlayed") > before.Member("pokerStatistics").Long("totalHandsPlayed"));
         Assert.Equal(before.Member("user").Long("createdAt"), after.Member("user").Long("createdAt"));
+    }
+
+    [Fact]
+    public async Task Everybody_has_the_flag_of_the_country_where_he_last_logged_in()
+    {
+        using var guest = await server.NewGuest();
+        using var other = await server.NewGuest();
+        Assert.False((await ProfileOf(other, guest.Id)).Member("user").Has("countryFlagUrl"));
+        // What is no country changes nothing.
+        foreach (var country in (string[])["se", "nl", "../x", ""])
+            await guest.Ask(new LogIn { ProviderToken = guest.Secret, Provider = "microsoft_store", Country = country });
+        Assert.Equal("art/flags/nl", (await ProfileOf(other, guest.Id)).Member("user").Text("countryFlagUrl"));
     }
 
     [Theory]

@@ -11,7 +11,8 @@ public sealed class OwnFaceButton : Pressable
 {
     private readonly Node m_Face;
 
-    public OwnFaceButton(float size)
+    /// <param name="onRing">What adorns the ring round the face.</param>
+    public OwnFaceButton(float size, Node onRing)
     {
         var user = UserManager.Instance.Information;
         Size = new Vector2(size);
@@ -21,6 +22,7 @@ public sealed class OwnFaceButton : Pressable
             {
                 new Portrait(user.UserID, user.Avatar, size * 0.74f),
                 new Image("ui/avatar_frame", size),
+                onRing,
                 new Image("ui/btn_round_blue", size * 0.25f) { Position = new Vector2(-0.33f, 0.3f) * size, Content = { new Image("icons/pencil", size * 0.13f) { Y = 3 } } },
             },
         });

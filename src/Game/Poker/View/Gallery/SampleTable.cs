@@ -102,6 +102,7 @@ internal sealed class SampleTable : Component, IUpdate
         UserName = person.Name,
         UserAvatarURL = person.Picture,
         UserChips = chips,
+        UserChipsOnBank = chips * (1 + seat * 7),
         League = new(seat * 5 % 8, seat % 3, IsUnranked: seat == 7),
     };
 }

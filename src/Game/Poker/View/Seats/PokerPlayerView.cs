@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profile;
@@ -17,8 +18,9 @@ namespace Quillfern.Game.Poker.View;
 public class PokerPlayerView : Node
 {
     private const float PANEL_Y = -79, PANEL_DROP = 12;
+    private const float PURSE_X = 94;
     private const float RISE = 50;
-    private const float FACE = 130;
+    private const float FACE = 130, FRAME = 154;
 
     private static readonly Colour m_FoldedPanel = "#B4BAC4";
 
@@ -27,8 +29,9 @@ public class PokerPlayerView : Node
 
     /// <summary>On his shoulders, over the panel. They follow the face.</summary>
     private readonly Node m_Marks = new();
-    private readonly Image m_Frame = new("ui/avatar_frame", 154);
+    private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
+    private readonly Image m_Purse = new() { Name = "ChipStatus", Size = new Vector2(40, 0), Position = new Vector2(-PURSE_X, -18) };
     private readonly Label m_Name;
     private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(166, 30), Y = -18 };
 
@@ -36,9 +39,12 @@ public class PokerPlayerView : Node
     {
         Player = player;
         m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
-        m_Face = new Node { new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
+        var purse = PurseOf(player);
+        m_Face = new Node { new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame, new ChipStatusBorder(purse, FRAME) };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
+        m_Panel.Add(m_Purse);
+        if (purse is not null) m_Purse.Show(purse.Badge);
         Shield.SetLeague(player.League);
         m_Marks.Add(Shield);
         m_Marks.Add(RingOf(player));
@@ -59,6 +65,10 @@ public class PokerPlayerView : Node
         ring.Show(player.UserRingID, player.UserRingCount);
         return ring;
     }
+
+    /// <summary>The own purse is weighed away from tables, where chips come and go.</summary>
+    private static ChipStatusTier? PurseOf(PokerPlayerData player) =>
+        player.IsClientUser && ChipStatusManager.Instance.CurrentClientChipStatus is { } own ? own : ChipStatusTier.Of(player.UserChipsOnBank);
 
     public PokerPlayerData Player { get; }
     public TurnRing Ring { get; } = new();
@@ -84,12 +94,14 @@ public class PokerPlayerView : Node
     {
         Ring.Start(seconds);
         m_Panel.TweenY(PANEL_Y - PANEL_DROP, 0.33f, Ease.OutBack).Replacing();
+        m_Purse.TweenAlpha(0, 0.2f, Ease.Linear).Replacing();
     }
 
     public void EndTurn(bool instant)
     {
         Ring.Stop(instant);
         m_Panel.TweenY(PANEL_Y, instant ? 0 : 0.33f, Ease.OutBack).Replacing();
+        m_Purse.TweenAlpha(1, instant ? 0 : 0.2f, Ease.Linear).Replacing();
     }
 
     /// <summary>Out of the hand: smaller, and without colour.</summary>
@@ -101,10 +113,14 @@ public class PokerPlayerView : Node
             part.TweenScale(folded ? 0.9f : 1, seconds, Ease.InOutSine).Replacing();
             Tween.To(part, static face => face.Grey, static (face, grey) => face.Grey = grey, folded ? 0.7f : 0, seconds).Replacing();
         }
+        m_Purse.Grey = folded ? 0.7f : 0;
         m_Frame.Tint = m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
+
+    /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
+    public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 
     /// <summary>Who is that?</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));
