@@ -51,7 +51,7 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
             Said.Add(words);
             m_Said[words] = Stopwatch.GetTimestamp();
             var rest = Task.Delay(time / lines / 2);
-            await line.Ask(CommunityCommands.SAY, new SendCommunityMessage { Message = new(words, MessageType.Free) });
+            await line.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
             await rest;
             // Who is silent for long is taken for gone.
             await line.Ask(TableRequest.PING_PONG, new PingRequest());
@@ -63,7 +63,7 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
     {
         while (Heard.Count < lines)
         {
-            if ((await line.Wait<CommunityMessage>(CommunityCommands.SAID)).Message is not { Type: MessageType.Free } message) continue;
+            if ((await line.Wait<HeardMessage>(CommunityCommands.SAID)).Message is not { Type: MessageType.Free } message) continue;
             Heard.Add(message.Value);
             Times.Add(Stopwatch.GetElapsedTime(m_Said[message.Value]).TotalMilliseconds);
         }

@@ -47,6 +47,8 @@ internal static class ExhibitPicture
             foreach (var state in exhibit.States)
                 if ($"{exhibit.Name}/{state.Name}" == name) return (exhibit, state);
         }
+        if (exhibits.FirstOrDefault(exhibit => name.StartsWith(exhibit.Name + "/", StringComparison.Ordinal)) is { } known)
+            throw new StartFault($"{known.Name} has these states: {string.Join(", ", known.States.Select(static state => state.Name))}.");
         throw new StartFault($"There is no exhibit {name}. There are: {string.Join(", ", exhibits.Select(exhibit => exhibit.Name))}.");
     }
 }

@@ -22,7 +22,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     protected override void OnCreate()
     {
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
-        GamesController.Instance.Listen<TableMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
+        GamesController.Instance.Listen<HeardMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
         GamesControllerEvents.OnGameStarted += Begin;
         GamesControllerEvents.OnGameRemoved += Forget;
     }
@@ -36,7 +36,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     private static bool Send(long table, Message message)
     {
         if (GamesController.Instance.Find($"{table}") is not { Table.IsReady: true } game) return false;
-        game.Server.SendRequest(new SendTableMessage { Message = message }.ToSocketObject(), TableChatCommands.SEND);
+        game.Server.SendRequest(new SpokenMessage { Message = message }.ToSocketObject(), TableChatCommands.SEND);
         return true;
     }
 
@@ -45,7 +45,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.GetChat(id, Channel.Table);
     }
 
-    private void Receive(BaseGame game, TableMessage told)
+    private void Receive(BaseGame game, HeardMessage told)
     {
         if (told.Message is not { } message)
         {

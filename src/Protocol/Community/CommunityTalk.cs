@@ -1,4 +1,3 @@
-using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
@@ -20,30 +19,6 @@ public static class TalkArguments
     /// <summary>The metal or the size that has been reached.</summary>
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
-}
-
-public sealed class SendCommunityMessage : SocketRecord
-{
-    public Message Message = new();
-
-    protected override void Fields(SocketKeys keys) => Message = keys.Record("message", Message) ?? new();
-}
-
-/// <summary>A line to all members, or to its writer why it wasn't taken.</summary>
-public sealed class CommunityMessage : SocketRecord
-{
-    public Message? Message;
-
-    /// <summary>One of the words of <see cref="ChatRefusal"/>.</summary>
-    public string Reason = "";
-    public long ChatBanUntil;
-
-    protected override void Fields(SocketKeys keys)
-    {
-        Message = keys.Record("message", Message);
-        Reason = keys.Text("error", Reason, unless: "");
-        ChatBanUntil = keys.Long("chatBanUntil", ChatBanUntil, unless: 0);
-    }
 }
 
 public sealed class CommunityLineRemoved : SocketRecord

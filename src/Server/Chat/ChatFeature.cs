@@ -58,10 +58,10 @@ public sealed class ChatFeature : Feature
     public override bool Take(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;
-        var message = Rules.Take(seat.PlayerId, SocketRecord.Read<SendTableMessage>(payload).Message, out var why);
-        if (message is not null) table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new TableMessage { Message = message });
+        var message = Rules.Take(seat.PlayerId, SocketRecord.Read<SpokenMessage>(payload).Message, out var why);
+        if (message is not null) table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
         else if (why.Length > 0)
-            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new TableMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 

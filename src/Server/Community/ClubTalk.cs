@@ -34,11 +34,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY id", Read);
 
     /// <summary>A member says something. He sees it when it comes back.</summary>
-    public void Take(int player, SendCommunityMessage request)
+    public void Take(int player, SpokenMessage request)
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Take(player, request.Message, out var why) is { } message) Say(own.Club, message);
-        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new CommunityMessage { Reason = why, ChatBanUntil = rules.BanOf(player) });
+        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new HeardMessage { Reason = why, ChatBanUntil = rules.BanOf(player) });
     }
 
     /// <summary>Calls everybody to a table; the last such call of his is over then.</summary>
@@ -80,7 +80,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             """);
         services.Database.Execute($"DELETE FROM club_line WHERE club = {club} AND id <= (SELECT id FROM club_line WHERE club = {club} ORDER BY id DESC LIMIT 1 OFFSET {KEPT})");
         message.Args[TalkArguments.ID] = $"{id}";
-        line.Tell(MembersOf(club), CommunityCommands.SAID, new CommunityMessage { Message = message });
+        line.Tell(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
     }
 
     /// <summary>What somebody has asked for is settled.</summary>

@@ -80,7 +80,7 @@ public sealed class ChatTests : GameTest
         Wait(1);
         Assert.False(Shows("Do you hear me?"));
 
-        void Hear(string words) => Neighbour.Finish(() => bo.Table!.Ask(TableChatCommands.SEND, new SendTableMessage { Message = new(words, MessageType.Free) }));
+        void Hear(string words) => Neighbour.Finish(() => bo.Table!.Ask(TableChatCommands.SEND, new SpokenMessage { Message = new(words, MessageType.Free) }));
     }
 
     private static int Unread => MessagingManager.Instance.GetUnreadMessagesByChannel(Channel.Private);

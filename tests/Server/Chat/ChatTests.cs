@@ -67,9 +67,9 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await bo.Wait(TableChatCommands.RECEIVED);
         await bo.Wait(TableChatCommands.RECEIVED);
         Assert.Equal([$"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"], bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
-            .Select(message => SocketRecord.Read<TableMessage>(message.Payload).Message!.Value));
+            .Select(message => SocketRecord.Read<HeardMessage>(message.Payload).Message!.Value));
 
-        Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SendTableMessage { Message = message });
+        Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SpokenMessage { Message = message });
     }
 
     private static Task Write(SocialPlayer from, SocialPlayer to, Message message) =>

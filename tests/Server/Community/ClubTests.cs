@@ -174,8 +174,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var kept = (await Ask<CommunityInitData>(bo, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
         Assert.Equal([MessageType.PlayerAccepted, MessageType.Free], kept.Select(line => line.Type));
 
-        static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SendCommunityMessage { Message = new(words, MessageType.Free) });
-        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<CommunityMessage>(CommunityCommands.SAID)).Message!;
+        static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
+        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<HeardMessage>(CommunityCommands.SAID)).Message!;
     }
 
     [Fact]

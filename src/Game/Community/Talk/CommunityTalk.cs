@@ -40,10 +40,10 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     protected override void OnCreate()
     {
         var messaging = MessagingManager.Instance;
-        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Send(CommunityCommands.SAY, new SendCommunityMessage { Message = message });
+        messaging.Carriers[Channel.Community] = static (_, message) => SocialLayerManager.Instance.Send(CommunityCommands.SAY, new SpokenMessage { Message = message });
         messaging.OnChatRead += KeepRead;
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Take);
-        SocialLayerManager.Instance.Listen<CommunityMessage>(CommunityCommands.SAID, Receive);
+        SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         CommunityEvents.OnCommunityUpdated += ForgetOthers;
     }
@@ -58,7 +58,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         if (chat.Channel == Channel.Community) SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
     }
 
-    private static void Receive(CommunityMessage told)
+    private static void Receive(HeardMessage told)
     {
         if (Chat is not { } chat) return;
         if (told.Message is not { } message)
