@@ -30,6 +30,9 @@ public abstract class Feature
     /// <summary>The same for a game that has only a button in the lobby.</summary>
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
 
+    /// <summary>What it puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
+    public virtual IEnumerable<Node> OnTable(Tournament table) => [];
+
     /// <summary>Its lines in the menu.</summary>
     public virtual IEnumerable<HamburgerEntry> InMenu => [];
 

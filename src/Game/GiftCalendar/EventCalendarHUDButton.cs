@@ -11,12 +11,14 @@ namespace Quillfern.Game.GiftCalendar;
 /// <summary>A door on the knoll, with today's colour and number; golden when there is no day.</summary>
 public sealed class EventCalendarHUDButton : VillageButton
 {
+    private const float WIDTH = 300;
+
     private readonly Node m_Door;
 
     /// <param name="scale">Smaller beside a table.</param>
     public EventCalendarHUDButton(float scale) : this(new Node { Scale = new Vector2(scale) }) { }
 
-    private EventCalendarHUDButton(Node door) : base(door, static () => PopupManager.Instance.Show<EventCalendarPopup>())
+    private EventCalendarHUDButton(Node door) : base(door, static () => PopupManager.Instance.Show<EventCalendarPopup>(), figureSize: WIDTH * door.Scale.X)
     {
         (m_Door, Name) = (door, "CalendarButton");
         // Also while it is hidden: the first calendar comes with a level.
@@ -36,11 +38,11 @@ public sealed class EventCalendarHUDButton : VillageButton
         Show();
         var today = calendar.Today;
         m_Door.Clear();
-        m_Door.Add(new Image(today < 0 ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156 });
-        m_Door.Add(new Image(today < 0 ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = today < 0 ? Colour.White : DayDoor.ColourOf(today) });
+        m_Door.Add(new Image(today < 0 ? "calendar/doorway_gold" : "calendar/doorway", WIDTH) { Y = 156 });
+        m_Door.Add(new Image(today < 0 ? "calendar/golden" : "calendar/leaf", WIDTH) { Y = 156, Tint = today < 0 ? Colour.White : DayDoor.ColourOf(today) });
         if (today >= 0)
         {
-            m_Door.Add(new Image("calendar/leaf_brass", 300) { Y = 156 });
+            m_Door.Add(new Image("calendar/leaf_brass", WIDTH) { Y = 156 });
             m_Door.Add(new Label((today + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 90) { Y = 190 });
         }
         var hasGift = calendar.HasClaimableDay || calendar.IsBonusReady;

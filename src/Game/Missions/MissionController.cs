@@ -24,6 +24,9 @@ public abstract class MissionController(string type)
     /// <summary>Whether it has a side on the board now.</summary>
     public virtual bool IsShown => true;
 
+    /// <summary>What it is about, where that is one game.</summary>
+    public virtual MissionGroupType? Game => null;
+
     public virtual string PointsIcon => "icons/acorn";
 
     /// <summary>How many are done and paid.</summary>

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -44,12 +45,13 @@ internal static class MissionLook
         _ => RewardType.Of(reward).Picture,
     };
 
-    /// <summary>Leads to the game in which missions advance.</summary>
+    /// <summary>Leads to the game in which missions advance. Who sits there stays.</summary>
     /// <param name="way">Its name, as the server calls it.</param>
     public static void Play(string way)
     {
         PopupManager.Instance.Hide<MissionCollectionPopup>();
-        if (way == MissionGroup.SHOW_CASH_GAME && GamesController.Instance.IsPlaying) return;
+        var saloon = MissionGroupType.All.FirstOrDefault(game => game.Way == way)?.Saloon;
+        if (saloon is not null && GamesController.Instance.Active is { } table && table.Tournament.Type == Tournament.Convert(saloon)) return;
         if (Ways.To(way) is { } go) go();
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_FOUND"), Message = Text.Key("TOURNAMENT_NOT_FOUND") });
     }

@@ -34,22 +34,17 @@ public static class MissionsExhibits
                 foreach (var mission in hunt.Missions) mission.IsClaimed = true;
                 return hunt;
             })),
-        new("MissionNote", static () =>
+        new("MissionsAtTable", static () =>
         {
-            var table = PlacesExhibits.All.Single(static exhibit => exhibit.Name == "TablePlaces").Build();
-            table.AddComponent(new OnceAlive(() =>
-            {
-                Fill();
-                table.Add(new MissionNote(Lists.Daily.Missions[1], 16));
-            }));
-            return table;
-        }),
+            Fill();
+            return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
+        }, new ExhibitState("A note", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16)))))),
         new("MissionsInLobby", static () =>
         {
             Fill();
             var now = TimeManager.Instance.GetLongServerTimeSeconds();
             DataPairManager.Instance.Init([new("HUB_MANIA_DISCO_BALL_EFFECT_CONFIG", new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString())]);
-            return LobbyExhibits.With([new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
+            return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
         }),
         new(
             "MansionHuntRewardOverviewPopup",
@@ -77,7 +72,8 @@ public static class MissionsExhibits
         GameEventsManager.Instance.Take(Hunt(now));
         ManiaMissions.Instance.Take(new ManiaMissionsTold
         {
-            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroup.SHOW_CASH_GAME }],
+            Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
+            MissionGroups = [new() { GroupId = 1, LanguageKey = "MANIA_CASH_GAME", ActionText = "MANIA_PLAY_NOW", ActionFunction = MissionGroupType.CashGame.Way }],
             Missions = [Gift(1, "WIN_HANDS", 5, 5, now, isClaimed: true), Gift(2, "WIN_BIG_BLINDS", 64, 100, now), Gift(3, "WIN_FLUSH", 0, 1, now), Gift(4, "WIN_ALL_IN", 1, 3, now)],
         });
         Lists.Take(Lists.Daily, new DailyMissionsTold
@@ -123,11 +119,11 @@ public static class MissionsExhibits
     }
 
     private static Mission Paws(int id, string title, long progress, long target, int points) =>
-        One(id, title, "", progress, target, false, new Prize(MissionRewards.HUNT_POINTS, points));
+        One(id, title, MissionKeywords.WIN_HANDS, progress, target, false, new Prize(MissionRewards.HUNT_POINTS, points));
 
     private static Mission Gift(int id, string title, long progress, long target, long now, bool isClaimed = false)
     {
-        var mission = One(id, title, "", progress, target, isClaimed, Prize.Item(2301));
+        var mission = One(id, title, MissionKeywords.WIN_HANDS, progress, target, isClaimed, Prize.Item(2301));
         (mission.GroupId, mission.StartTime, mission.EndTime) = (1, now - 60, now + 101_000);
         return mission;
     }

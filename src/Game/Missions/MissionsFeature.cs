@@ -29,8 +29,8 @@ public sealed class MissionsFeature : Feature
         });
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton(172) { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
-    public override IEnumerable<BaseHUDButton> AtTables => [new MissionsHUDButton(122) { Place = HudPlace.Notices }];
+    public override IEnumerable<BaseHUDButton> InLobby => [new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }];
+    public override IEnumerable<BaseHUDButton> AtTables => [new MissionsHUDButton(isAtTable: true) { Place = HudPlace.Notices }, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog }];
 
     public override IEnumerable<Node> OnCard(TournamentType game)
     {
@@ -39,6 +39,8 @@ public sealed class MissionsFeature : Feature
     }
 
     public override IEnumerable<Node> OnButton(TournamentType game) => [new MissionUIHandler(game) { Position = new Vector2(142, 44), Scale = new Vector2(0.62f) }];
+
+    public override IEnumerable<Node> OnTable(Tournament table) => [new MissionUIHandler(table)];
 
     public override IReadOnlyList<Exhibit> Exhibits => MissionsExhibits.All;
 

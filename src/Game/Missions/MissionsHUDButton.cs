@@ -10,13 +10,13 @@ public sealed class MissionsHUDButton : VillageButton
 {
     private const int LEVEL_FOR_REMINDER = 2;
 
-    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 170, Layer = UiLayers.Hud };
+    private readonly TipBalloon m_TipBalloon;
 
-    /// <param name="width">Smaller beside a table.</param>
-    public MissionsHUDButton(float width) : base(Thing("notices", width), Open)
+    /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
+    public MissionsHUDButton(bool isAtTable = false) : base(Thing("notices", isAtTable ? 122 : 172), Open)
     {
         Name = "MissionsButton";
-        Add(m_TipBalloon);
+        Add(m_TipBalloon = new(leansLeft: !isAtTable) { Y = isAtTable ? 120 : 170, Layer = UiLayers.Hud });
     }
 
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;

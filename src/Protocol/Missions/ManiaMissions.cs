@@ -12,13 +12,29 @@ public sealed class ManiaMissionsTold : MissionsTold
 {
     public IReadOnlyList<MissionGroup> MissionGroups = [];
 
+    /// <summary>Where something counts, for the missions of hunts as well.</summary>
+    public IReadOnlyList<MissionKeywordData> Keywords = [];
+
     public override string Name => "MissionGetList";
 
     protected override void Fields(JsonKeys keys)
     {
         base.Fields(keys);
         MissionGroups = keys.List("missionGroups", MissionGroups);
+        Keywords = keys.List("keywords", Keywords);
     }
+}
+
+/// <summary>The types of the tables at which something counts.</summary>
+public sealed class MissionKeywordData : HttpRecord
+{
+    /// <summary>One of <see cref="MissionKeywords"/>.</summary>
+    public string Keyword = "";
+
+    /// <summary>Such as "CASHGAME_SALOON".</summary>
+    public IReadOnlyList<string> SaloonTypes = [];
+
+    protected override void Fields(JsonKeys keys) => (Keyword, SaloonTypes) = (keys.Text("keyword", Keyword), keys.Texts("saloonTypes", SaloonTypes));
 }
 
 /// <summary>A mania, by the number that its missions name.</summary>
@@ -26,8 +42,6 @@ public sealed class MissionGroup : HttpRecord
 {
     /// <summary>An action of groups that aren't shown.</summary>
     public const string SHOW_NONE = "show_none";
-    public const string SHOW_CASH_GAME = "show_cash_game";
-    public const string SHOW_BLACKJACK = "show_bj";
 
     public int GroupId;
     public string LanguageKey = "";

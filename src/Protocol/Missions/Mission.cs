@@ -25,6 +25,9 @@ public sealed class Mission : HttpRecord
     /// <summary>What counts for it: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
     public bool IsClaimed;
+
+    /// <summary>The kinds of tables at which it counts, where its keyword would count at others, too.</summary>
+    public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 
     /// <summary>Server seconds.</summary>
@@ -48,6 +51,7 @@ public sealed class Mission : HttpRecord
         Target = keys.Long("target", Target);
         Keyword = keys.Text("keyword", Keyword);
         IsClaimed = keys.Bool("isClaimed", IsClaimed);
+        TemplateIds = keys.Ints("templateIds", TemplateIds);
         DisplayOrder = keys.Int("displayOrder", DisplayOrder);
         StartTime = keys.Long("startTime", StartTime);
         EndTime = keys.Long("endTime", EndTime);

@@ -32,6 +32,10 @@ public static class MissionKeywords
     public const string WIN_FULL_HOUSE = "winFullHouse";
     public const string WIN_ALL_IN = "winAllIn";
 
+    /// <summary>These where a cup is played for.</summary>
+    public const string PLAY_CUPS = "playCups";
+    public const string WIN_CUPS = "winCups";
+
     /// <summary>These at blackjack.</summary>
     public const string PLAY_BLACKJACK = "playBlackjack";
     public const string WIN_BLACKJACK = "winBlackjack";

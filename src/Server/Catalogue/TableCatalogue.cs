@@ -14,6 +14,9 @@ public sealed class TableCatalogue
 
     public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
 
+    /// <summary>The kinds of tables of one type.</summary>
+    public IReadOnlyList<int> TemplatesOf(string saloon) => [.. m_Kinds.Where(kind => kind.Saloon == saloon).Select(static kind => kind.Template)];
+
     /// <summary>Adds the tables of another game. They outlive a restart, and are offered once.</summary>
     public void Offer(IEnumerable<TableKind> kinds) => m_Kinds.AddRange(kinds.Where(kind => Find(kind.SaloonId) is null));
 

@@ -7,9 +7,36 @@ namespace Quillfern.Server.Missions;
 /// <summary>What a hand counts for, and how much.</summary>
 internal static class Deeds
 {
-    private const string BLACKJACK = "BLACKJACK_SALOON";
+    private static readonly string[] m_Cups = [MissionGroupType.SitNGo.Saloon, MissionGroupType.SpinAndPlay.Saloon];
+    private static readonly string[] m_Poker = [MissionGroupType.CashGame.Saloon, .. m_Cups];
+    private static readonly string[] m_Blackjack = [MissionGroupType.Blackjack.Saloon];
 
-    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => hand.Saloon == BLACKJACK ? AtBlackjack(player) : new Dictionary<string, long>
+    /// <summary>The types of the tables at which something counts.</summary>
+    public static IReadOnlyDictionary<string, IReadOnlyList<string>> Saloons { get; } = new Dictionary<string, IReadOnlyList<string>>
+    {
+        [MissionKeywords.PLAY_HANDS] = m_Poker,
+        [MissionKeywords.SEE_FLOPS] = m_Poker,
+        [MissionKeywords.WIN_HANDS] = m_Poker,
+        [MissionKeywords.WIN_BIG_BLINDS] = m_Poker,
+        [MissionKeywords.WIN_TWO_PAIRS] = m_Poker,
+        [MissionKeywords.WIN_ALL_IN] = m_Poker,
+        [MissionKeywords.WIN_STRAIGHT] = m_Poker,
+        [MissionKeywords.WIN_FLUSH] = m_Poker,
+        [MissionKeywords.WIN_FULL_HOUSE] = m_Poker,
+        [MissionKeywords.PLAY_CUPS] = m_Cups,
+        [MissionKeywords.WIN_CUPS] = m_Cups,
+        [MissionKeywords.PLAY_BLACKJACK] = m_Blackjack,
+        [MissionKeywords.WIN_BLACKJACK] = m_Blackjack,
+        [MissionKeywords.GET_BLACKJACK] = m_Blackjack,
+    };
+
+    public static IReadOnlyDictionary<string, long> OfCup(bool hasWon) => new Dictionary<string, long>
+    {
+        [MissionKeywords.PLAY_CUPS] = 1,
+        [MissionKeywords.WIN_CUPS] = hasWon ? 1 : 0,
+    };
+
+    public static IReadOnlyDictionary<string, long> Of(PlayedHand hand, PlayerHand player) => m_Blackjack.Contains(hand.Saloon) ? AtBlackjack(player) : new Dictionary<string, long>
     {
         [MissionKeywords.PLAY_HANDS] = 1,
         [MissionKeywords.SEE_FLOPS] = player.SawFlop ? 1 : 0,

@@ -38,7 +38,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
         return new();
     }
 
-    private IEnumerable<MissionSheet> Hunts(int player) => book.Sheets(player).Where(static sheet => sheet.Plan == MissionPlan.Hunt);
+    private IEnumerable<MissionSheet> Hunts(int player) => book.Sheets(player).Where(static sheet => sheet.Plan.Type == MissionTypes.HUNT);
 
     private MissionSheet? Find(int player, int gameEvent) => Hunts(player).FirstOrDefault(hunt => hunt.Period == gameEvent);
 
@@ -60,7 +60,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
             GameEventID = (int)hunt.Period,
             StartDate = hunt.StartTime,
             EndDate = hunt.EndTime,
-            EventTitleLanguageKey = "CASH_GAME",
+            EventTitleLanguageKey = hunt.Plan.Game!.Title,
             ThemeColor = hunt.Colour,
             IsReplayable = true,
             TimeLeftToReplay = TIME_LEFT_TO_REPLAY,

@@ -30,12 +30,13 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public SheetScore ScoreOf(int player, MissionSheet sheet) => m_Store.Score(player, sheet);
 
     /// <summary>Adds what a player has done, by keywords, and tells which missions have advanced by it.</summary>
-    public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds)
+    /// <param name="saloon">The type of the table; empty when it was done elsewhere.</param>
+    public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon = "")
     {
         var steps = new List<MissionStep>();
         var sheets = Sheets(player);
         var states = m_Store.Missions(player);
-        foreach (var sheet in sheets.Where(IsRunning))
+        foreach (var sheet in sheets.Where(sheet => IsRunning(sheet) && (sheet.Plan.Game is not { } game || game.Saloon == saloon)))
         {
             for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
             {
@@ -74,7 +75,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public int? TakeChest(int player, MissionSheet sheet)
     {
         var score = ScoreOf(player, sheet);
-        if (sheet.Plan == MissionPlan.Hunt) return TakeOnlyChest(player, sheet, score);
+        if (sheet.Plan.Type == MissionTypes.HUNT) return TakeOnlyChest(player, sheet, score);
         if (score.Chests >= sheet.Plan.Chests.Count || score.Points < sheet.Plan.Chests[score.Chests].Target) return null;
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0, chests: 1);
         return sheet.Plan.Chests[score.Chests].Item;
@@ -99,6 +100,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
                 Target = task.Target,
                 Keyword = task.Keyword,
                 IsClaimed = state.IsClaimed,
+                TemplateIds = TablesOf(sheet.Plan, task),
                 DisplayOrder = i + 1,
                 StartTime = sheet.StartTime,
                 EndTime = sheet.EndTime,
@@ -112,6 +114,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeagueFeature>()?.LoginPointsOf(player) is > 0 and var points
             ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
             : task.Rewards;
+
+    /// <summary>None when the keyword says enough.</summary>
+    private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>
+        plan.Game is { } game && Deeds.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 } ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
 
     /// <summary>A hunt that goes on gives its chest at the mansion, one that is over at the last checkpoint that was reached.</summary>
     private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)

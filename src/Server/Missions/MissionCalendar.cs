@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Missions;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Missions;
@@ -16,6 +17,9 @@ internal sealed class MissionCalendar(ServerClock clock)
 
     private const int FIRST_STAGED = 100_000;
 
+    /// <summary>After so many each game has had its turn.</summary>
+    private const int TURNS = 8;
+
     private static readonly string[] m_Colours = ["PINK", "BLUE", "GREEN", "YELLOW", "RED"];
 
     private readonly List<MissionSheet> m_Staged = [];
@@ -28,25 +32,27 @@ internal sealed class MissionCalendar(ServerClock clock)
             var now = clock.Seconds;
             var week = PlayerDays.WeekOf(now / DAY);
             return m_Staged.Concat([Hunt(week - 1), Hunt(week), Hunt(week + 1), Mania(week), Mania(week + 1)])
-                .Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + (sheet.Plan == MissionPlan.Hunt ? KEPT_AFTER : 0) > now);
+                .Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + (sheet.Plan.Type == MissionTypes.HUNT ? KEPT_AFTER : 0) > now);
         }
     }
 
     /// <summary>For tests: one that begins whenever they like.</summary>
-    public MissionSheet Stage(string type, long startsIn, long seconds, string colour)
+    /// <param name="game">Its title; whose turn it is when that is empty.</param>
+    public MissionSheet Stage(string type, long startsIn, long seconds, string colour, string game)
     {
-        var period = FIRST_STAGED + m_Staged.Count;
+        var next = m_Staged.Count == 0 ? FIRST_STAGED : (int)m_Staged[^1].Period + 1;
+        var period = Enumerable.Range(next, TURNS).First(period => game.Length == 0 || MissionPlan.Of(type, period).Game?.Title == game);
         var sheet = new MissionSheet(MissionPlan.Of(type, period), period, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds) { Colour = colour.ToUpperInvariant() };
         m_Staged.Add(sheet);
         return sheet;
     }
 
     private static MissionSheet Mania(long week) =>
-        new(MissionPlan.ManiaOf(week), week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
+        new(EventPlans.ManiaOf(week), week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
 
     private static MissionSheet Hunt(long week)
     {
         var monday = PlayerDays.FirstOf(week);
-        return new(MissionPlan.Hunt, week, (monday + FRIDAY) * DAY, (monday + 7) * DAY) { Colour = m_Colours[week % m_Colours.Length] };
+        return new(EventPlans.HuntOf(week), week, (monday + FRIDAY) * DAY, (monday + 7) * DAY) { Colour = m_Colours[week % m_Colours.Length] };
     }
 }

@@ -35,10 +35,11 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
             MissionGroups = [.. manias.Select(static mania => new MissionGroup
             {
                 GroupId = (int)mania.Period,
-                LanguageKey = mania.Plan == MissionPlan.Mania ? "MANIA_CASH" : "MANIA_BLACKJACK",
+                LanguageKey = "MANIA_" + mania.Plan.Game!.Title,
                 ActionText = "MANIA_PLAY_NOW",
-                ActionFunction = mania.Plan == MissionPlan.Mania ? MissionGroup.SHOW_CASH_GAME : MissionGroup.SHOW_BLACKJACK,
+                ActionFunction = mania.Plan.Game.Way,
             })],
+            Keywords = [.. Deeds.Saloons.Select(static entry => new MissionKeywordData { Keyword = entry.Key, SaloonTypes = entry.Value })],
         };
     }
 

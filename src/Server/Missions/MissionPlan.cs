@@ -14,8 +14,6 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     internal static MissionTask Daily(string keyword, long target, int points, int xp) =>
         new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(xp));
 
-    internal static MissionTask OfHunt(string keyword, long target, int points) => new(keyword, target, new Prize(MissionRewards.HUNT_POINTS, points));
-
     internal static MissionTask Weekly(string keyword, long target) => new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, 40));
 }
 
@@ -51,46 +49,15 @@ public sealed record MissionPlan(
         ],
         (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
 
-    /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
-    public static MissionPlan Hunt { get; } = new(MissionTypes.HUNT, 30_000_000, 0,
-        [
-            MissionTask.OfHunt(MissionKeywords.WIN_HANDS, 10, 100),
-            MissionTask.OfHunt(MissionKeywords.SEE_FLOPS, 30, 80),
-            MissionTask.OfHunt(MissionKeywords.WIN_BIG_BLINDS, 150, 150),
-            MissionTask.OfHunt(MissionKeywords.WIN_STRAIGHT, 1, 120),
-            MissionTask.OfHunt(MissionKeywords.WIN_ALL_IN, 3, 150),
-            MissionTask.OfHunt(MissionKeywords.PLAY_HANDS, 80, 100),
-            MissionTask.OfHunt(MissionKeywords.WIN_HANDS, 25, 150),
-            MissionTask.OfHunt(MissionKeywords.WIN_FULL_HOUSE, 1, 150),
-        ],
-        (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3));
-
-    /// <summary>Each mission has a gift of its own.</summary>
-    public static MissionPlan Mania { get; } = new(MissionTypes.MANIA, 20_000_000, 0,
-    [
-        new(MissionKeywords.WIN_HANDS, 5, Prize.Item(ItemIds.MANIA_GIFTS)),
-        new(MissionKeywords.WIN_BIG_BLINDS, 100, Prize.Item(ItemIds.MANIA_GIFTS + 1)),
-        new(MissionKeywords.WIN_FLUSH, 1, Prize.Item(ItemIds.MANIA_GIFTS + 2)),
-        new(MissionKeywords.WIN_ALL_IN, 3, Prize.Item(ItemIds.MANIA_GIFTS + 3)),
-    ]);
-
-    public static MissionPlan BlackjackMania { get; } = new(MissionTypes.MANIA, 20_000_000, 0,
-    [
-        new(MissionKeywords.PLAY_BLACKJACK, 15, Prize.Item(ItemIds.MANIA_GIFTS)),
-        new(MissionKeywords.WIN_BLACKJACK, 10, Prize.Item(ItemIds.MANIA_GIFTS + 1)),
-        new(MissionKeywords.GET_BLACKJACK, 1, Prize.Item(ItemIds.MANIA_GIFTS + 2)),
-        new(MissionKeywords.WIN_BLACKJACK, 30, Prize.Item(ItemIds.MANIA_GIFTS + 3)),
-    ]);
-
-    /// <summary>Both games take turns.</summary>
-    public static MissionPlan ManiaOf(long period) => period % 2 == 0 ? Mania : BlackjackMania;
+    /// <summary>Counts at its tables alone. Null for what can be done anywhere.</summary>
+    public MissionGroupType? Game { get; init; }
 
     public static MissionPlan Of(string type, long period) => type switch
     {
         MissionTypes.DAILY => Daily,
         MissionTypes.WEEKLY => Weekly,
-        MissionTypes.MANIA => ManiaOf(period),
-        _ => Hunt,
+        MissionTypes.MANIA => EventPlans.ManiaOf(period),
+        _ => EventPlans.HuntOf(period),
     };
 }
 

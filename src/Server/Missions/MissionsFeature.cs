@@ -41,6 +41,12 @@ public sealed class MissionsFeature : Feature
     /// <summary>A player has done something that missions may be about.</summary>
     public void Count(CommandCall call, string keyword) => m_Desk.Count(call, new Dictionary<string, long> { [keyword] = 1 });
 
+    /// <summary>A player's cup has ended.</summary>
+    public void CountCup(int player, string saloon, bool hasWon)
+    {
+        foreach (var step in m_Book.Count(player, Deeds.OfCup(hasWon), saloon)) Tell(player, step);
+    }
+
     public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
 
     /// <summary>The lobby shows the mania that goes on, or else the next one.</summary>
@@ -64,7 +70,7 @@ public sealed class MissionsFeature : Feature
     public override void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)
-            foreach (var step in m_Book.Count(player.Player, Deeds.Of(hand, player)))
+            foreach (var step in m_Book.Count(player.Player, Deeds.Of(hand, player), hand.Saloon))
                 hand.Tell(player.Player, NameOf(step), RecordOf(step));
     }
 
@@ -77,16 +83,18 @@ public sealed class MissionsFeature : Feature
     };
 
     private JsonObject Stage(string type, JsonElement order) =>
-        new() { ["gameEventId"] = m_Calendar.Stage(type, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor")).Period };
+        new() { ["gameEventId"] = m_Calendar.Stage(type, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor"), order.Text("game")).Period };
 
     private JsonObject Advance(JsonElement order)
     {
         var (player, id) = (order.Int("userId"), order.Int("missionId"));
         var sheet = m_Book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(id) >= 0) ?? throw new FormatException("There is no such mission.");
         var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));
-        m_Services.Get<SocialFeature>()?.Line.Tell(player, NameOf(step), RecordOf(step));
+        Tell(player, step);
         return [];
     }
+
+    private void Tell(int player, MissionStep step) => m_Services.Get<SocialFeature>()?.Line.Tell(player, NameOf(step), RecordOf(step));
 
     private static string NameOf(MissionStep step) => step.Type switch
     {

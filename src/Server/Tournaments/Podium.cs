@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Tournaments;
@@ -34,6 +35,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             if (seat.IsBot) return;
             m_Results[seat.PlayerId] = new(result) { Gain = table.Bank.Reward(seat, placing) };
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
+            services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
     }
 

@@ -20,6 +20,7 @@ public sealed class PlacesTests : StageTest
     [InlineData("HudPlaces", 2560, 1080)]
     [InlineData("TablePlaces", 1280, 720)]
     [InlineData("TablePlaces", 1024, 768)]
+    [InlineData("MissionsAtTable", 1280, 720)]
     public void Each_place_can_be_pressed_by_its_picture_and_its_plate(string exhibit, int width, int height)
     {
         Stage.Resize(width, height);

@@ -72,7 +72,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         }
     }
 
-    private static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
+    internal static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
         HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT].FirstOrDefault(hunt => hunt.GameEventID == id);
 
     private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) => player.Ask("achievement/claim-blitz-achievement", new() { ["gameEventId"] = id });

@@ -71,6 +71,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
             },
         };
         if (isClosed) card.Add(new Image("icons/lock", 120) { Y = 140 });
+        else card.Add(new TableMarks(table) { Position = new Vector2(142, 244) });
         return card;
     }
 

@@ -35,13 +35,14 @@ public static class PlacesExhibits
         })),
     ];
 
-    private static Node AtTable(bool isUsersTurn)
+    /// <param name="more">Beside what is always there.</param>
+    internal static Node AtTable(bool isUsersTurn, params IEnumerable<BaseHUDButton> more)
     {
         UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 819_000, HalvestraMoney = 4_620 };
         return new Node
         {
             Stretch = 0,
-            Content = { TableHudExhibits.ThreeTables(), new TablePlaces(Table(), () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
+            Content = { TableHudExhibits.ThreeTables(), new TablePlaces([.. Table(), .. more], () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
         };
     }
 

@@ -12,6 +12,12 @@ public sealed class TablePlaces : Node, IUpdate
     /// <summary>Right of the menu, one after the other.</summary>
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
 
+    /// <summary>At the edge, where a guest of some days finds his place taken.</summary>
+    private const float COLUMN_STEP = 152;
+
+    /// <summary>More would hide the dealer.</summary>
+    private const int MOST_IN_ROW = 3;
+
     /// <summary>In tall windows the answers take the whole lower edge.</summary>
     private const float OVER_ANSWERS = 128;
 
@@ -29,9 +35,9 @@ public sealed class TablePlaces : Node, IUpdate
         (Stretch, m_IsUsersTurn) = (0, isUsersTurn);
         Add(m_Edge);
         Add(m_Corner);
-        foreach (var place in places.OrderBy(static place => place.Place))
+        foreach (var place in places.Where(static place => HudSpot.AtTable.ContainsKey(place.Place)).OrderByDescending(static place => HudSpot.AtTable[place.Place].Near.Y))
         {
-            if (!HudSpot.AtTable.TryGetValue(place.Place, out var spot)) continue;
+            var spot = HudSpot.AtTable[place.Place];
             var isTalk = spot.Anchor == Anchors.BottomLeft;
             (isTalk ? m_Talk : m_Village).Add(place);
             (isTalk ? m_Corner : m_Edge).Add(place);
@@ -65,11 +71,16 @@ public sealed class TablePlaces : Node, IUpdate
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
         foreach (var place in m_Talk) place.Position = HudSpot.AtTable[place.Place].Near;
-        var x = ROW_X;
+        var (row, free) = (0, float.PositiveInfinity);
         foreach (var place in m_Village)
         {
-            place.Position = isTall ? new Vector2(x, ROW_Y) : HudSpot.AtTable[place.Place].Near;
-            if (place.Active) x += ROW_STEP;
+            var spot = HudSpot.AtTable[place.Place].Near;
+            place.Position = isTall ? new Vector2(ROW_X + row * ROW_STEP, ROW_Y) : spot with { Y = Math.Min(spot.Y, free) };
+            place.Interactable = !isTall || row < MOST_IN_ROW;
+            place.Alpha = place.Interactable ? 1 : 0;
+            if (!place.Active) continue;
+            row++;
+            free = place.Position.Y - COLUMN_STEP;
         }
     }
 }

@@ -17,6 +17,7 @@ public class VillageButton : BaseHUDButton
     private const float MOST_WORDS = 128;
 
     private readonly Node m_Thing;
+    private readonly float m_FigureSize;
     private readonly Action m_Open;
     private readonly CallingLight m_Light = new(new Vector2(330)) { Y = 74 };
     private readonly Frame m_Plate = new("ui/label") { Y = -8, Active = false };
@@ -25,9 +26,10 @@ public class VillageButton : BaseHUDButton
     private bool m_ShowsPlate = true;
 
     /// <param name="badge">Where its badge is, from the foot. Unless given, at the upper right of its picture.</param>
-    public VillageButton(Node thing, Action open, Vector2? badge = null)
+    /// <param name="figureSize">What a figure takes, which has no size of its own.</param>
+    public VillageButton(Node thing, Action open, Vector2? badge = null, float figureSize = 168)
     {
-        (m_Thing, m_Open) = (thing, open);
+        (m_Thing, m_Open, m_FigureSize) = (thing, open, figureSize);
         var corner = badge ?? Room * new Vector2(0.39f, 0.76f);
         (m_Waiting, m_People) = (HudBadge.Waiting(corner), HudBadge.Talk(corner));
         m_Plate.Add(m_Words);
@@ -70,8 +72,8 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>What the thing takes, from its foot up. Figures have no size of their own.</summary>
-    private Vector2 Room => m_Thing is Image picture ? picture.PreferredSize : new Vector2(168);
+    /// <summary>What the thing takes, from its foot up.</summary>
+    private Vector2 Room => m_Thing is Image picture ? picture.PreferredSize : new Vector2(m_FigureSize);
 
     /// <summary>A drawing of the village, which stands on y = 222 of 240.</summary>
     public static Node Thing(string picture, float width = 168) => new Image("village/" + picture, width) { Pivot = new Vector2(0.5f, 18 / 240f) };

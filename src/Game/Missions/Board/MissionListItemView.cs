@@ -34,7 +34,7 @@ internal sealed class MissionListItemView : Node
         Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
-        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), static () => MissionLook.Play(MissionGroup.SHOW_CASH_GAME), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
+        if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
         foreach (var part in (Node[])[m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);

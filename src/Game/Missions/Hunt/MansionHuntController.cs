@@ -23,6 +23,8 @@ public sealed class MansionHuntController : MissionController
     public GameEvent GameEvent { get; }
     public override string Name => $"{Type}{GameEvent.Data.GameEventID}";
 
+    public override MissionGroupType? Game => MissionGroupType.All.FirstOrDefault(game => game.Title == GameEvent.Data.EventTitleLanguageKey);
+
     public override bool HasEnded => GameEvent.State == GameEventState.Inactive;
     public override long SecondsLeft => GameEvent.SecondsLeft;
 

@@ -9,12 +9,13 @@ namespace Quillfern.Game.Missions;
 /// <summary>The dog beside the notice board, while there is a hunt.</summary>
 public sealed class MansionHuntHUDButton : VillageButton
 {
-    private readonly TipBalloon m_TipBalloon = new(leansLeft: true) { Y = 128, Layer = UiLayers.Hud };
+    private readonly TipBalloon m_TipBalloon;
 
-    public MansionHuntHUDButton() : base(Dog(), Open, new Vector2(56, 96))
+    /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
+    public MansionHuntHUDButton(bool isAtTable = false) : base(Dog(isAtTable ? 0.38f : 0.46f), Open, new Vector2(56, 96), isAtTable ? 110 : 168)
     {
         Name = "HuntDogButton";
-        Add(m_TipBalloon);
+        Add(m_TipBalloon = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128, Layer = UiLayers.Hud });
     }
 
     /// <summary>The notice board speaks first.</summary>
@@ -54,9 +55,9 @@ public sealed class MansionHuntHUDButton : VillageButton
         Waiting = hunt.ClaimableCount + (hunt.HasReward ? 1 : 0);
     }
 
-    private static PuppetView Dog()
+    private static PuppetView Dog(float scale)
     {
-        var dog = new PuppetView("dog") { Y = 8, Scale = new Vector2(0.46f) };
+        var dog = new PuppetView("dog") { Y = 8, Scale = new Vector2(scale) };
         dog.Puppet.Play("sit_idle");
         dog.Puppet.Play("blink");
         return dog;

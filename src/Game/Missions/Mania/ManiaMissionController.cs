@@ -15,6 +15,8 @@ public sealed class ManiaMissionController : MissionController
     public MissionGroup Group { get; }
     public override string Name => $"{Type}{Group.GroupId}";
 
+    public override MissionGroupType? Game => MissionGroupType.All.FirstOrDefault(game => game.Way == Group.ActionFunction);
+
     public override bool HasEnded => SecondsLeft == 0;
 
     /// <summary>It ends with the first of its missions.</summary>

@@ -9,9 +9,13 @@ namespace Quillfern.Game.Missions;
 /// <summary>The manias that the server has told of. They are asked for again with each new day, and begin and end by the clock.</summary>
 public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 {
+    private IReadOnlyList<MissionKeywordData> m_Keywords = [];
     private int m_Shown;
 
     public IReadOnlyList<ManiaMissionController> Controllers { get; private set; } = [];
+
+    /// <summary>The types of tables at which something counts.</summary>
+    public IReadOnlyList<string> SaloonsOf(string keyword) => m_Keywords.FirstOrDefault(one => one.Keyword == keyword)?.SaloonTypes ?? [];
 
     /// <summary>False when the server can't be reached.</summary>
     public async Task<bool> Refresh()
@@ -23,6 +27,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 
     internal void Take(ManiaMissionsTold told)
     {
+        m_Keywords = told.Keywords;
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
         Controllers =
         [

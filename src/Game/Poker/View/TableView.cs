@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Tables;
 
@@ -29,6 +30,7 @@ public abstract class TableView : Node, IUpdate
         Layout = new TableLayout(m_SeatCount, default);
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
+        BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);

@@ -1,0 +1,13 @@
+using Quillfern.Engine;
+using Quillfern.Game.Lobby.Catalogue;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>What features tell of a table by a mark.</summary>
+public sealed class TableMarks : Node
+{
+    public TableMarks(Tournament table)
+    {
+        foreach (var mark in Features.Bring(feature => feature.OnTable(table))) Add(mark);
+    }
+}

@@ -1,0 +1,48 @@
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Server.Missions;
+
+/// <summary>The hunts and manias, which take turns. In no week both are about the same game.</summary>
+internal static class EventPlans
+{
+    private static readonly MissionPlan[] m_Hunts =
+    [
+        Hunt(MissionGroupType.CashGame,
+            (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 30, 80), (MissionKeywords.WIN_BIG_BLINDS, 150, 150), (MissionKeywords.WIN_STRAIGHT, 1, 120),
+            (MissionKeywords.WIN_ALL_IN, 3, 150), (MissionKeywords.PLAY_HANDS, 80, 100), (MissionKeywords.WIN_HANDS, 25, 150), (MissionKeywords.WIN_FULL_HOUSE, 1, 150)),
+        Hunt(MissionGroupType.SitNGo,
+            (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 25, 80), (MissionKeywords.PLAY_CUPS, 3, 120), (MissionKeywords.WIN_ALL_IN, 3, 150),
+            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 60, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 2, 200)),
+        Hunt(MissionGroupType.Blackjack,
+            (MissionKeywords.PLAY_BLACKJACK, 20, 80), (MissionKeywords.WIN_BLACKJACK, 10, 100), (MissionKeywords.GET_BLACKJACK, 1, 120), (MissionKeywords.PLAY_BLACKJACK, 60, 120),
+            (MissionKeywords.WIN_BLACKJACK, 25, 180), (MissionKeywords.PLAY_BLACKJACK, 100, 180), (MissionKeywords.WIN_BLACKJACK, 45, 220)),
+        Hunt(MissionGroupType.SpinAndPlay,
+            (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 20, 80), (MissionKeywords.PLAY_CUPS, 5, 120), (MissionKeywords.WIN_ALL_IN, 5, 150),
+            (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 50, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 3, 200)),
+    ];
+
+    private static readonly MissionPlan[] m_Manias =
+    [
+        Mania(MissionGroupType.SpinAndPlay, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
+        Mania(MissionGroupType.Blackjack, (MissionKeywords.PLAY_BLACKJACK, 15), (MissionKeywords.WIN_BLACKJACK, 10), (MissionKeywords.GET_BLACKJACK, 1), (MissionKeywords.WIN_BLACKJACK, 30)),
+        Mania(MissionGroupType.CashGame, (MissionKeywords.WIN_HANDS, 5), (MissionKeywords.WIN_BIG_BLINDS, 100), (MissionKeywords.WIN_FLUSH, 1), (MissionKeywords.WIN_ALL_IN, 3)),
+        Mania(MissionGroupType.SitNGo, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
+    ];
+
+    public static MissionPlan HuntOf(long period) => m_Hunts[period % m_Hunts.Length];
+
+    public static MissionPlan ManiaOf(long period) => m_Manias[period % m_Manias.Length];
+
+    /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
+    private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
+        MissionTypes.HUNT, 30_000_000, 0, [.. tasks.Select(static task => new MissionTask(task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))],
+        (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3))
+    { Game = game };
+
+    /// <summary>Each mission has a gift of its own.</summary>
+    private static MissionPlan Mania(MissionGroupType game, params IEnumerable<(string Keyword, long Target)> tasks) => new(
+        MissionTypes.MANIA, 20_000_000, 0, [.. tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))])
+    { Game = game };
+}
