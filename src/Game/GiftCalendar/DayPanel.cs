@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
 
@@ -25,11 +26,12 @@ internal sealed class DayPanel : Node
 
     /// <param name="day">From 0 on.</param>
     /// <param name="open">Opens the door.</param>
+    /// <param name="buy">Buys a key, and opens it with that.</param>
     /// <param name="play">Leads to the tables.</param>
-    public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Action play)
+    public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action play)
     {
         var panel = new DayPanel();
-        var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", isToday ? Text.Key("CALENDAR_TODAY") : Text.Key("CALENDAR_DAY", ("DAY", $"{day + 1}")));
+        var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", DayNames.Of(data, day, isToday));
         var task = Text.Key(data.Title, ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(data.Target)));
         switch (EventCalendarManager.StateOf(data))
         {
@@ -50,9 +52,10 @@ internal sealed class DayPanel : Node
                 });
                 break;
             case DayState.Missed:
-                var keys = EventCalendarManager.Instance.Keys;
-                panel.Tell("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
+                var (keys, key) = (EventCalendarManager.Instance.Keys, EventCalendarManager.Instance.KeyForSale);
+                panel.Tell("calendar/note", name, Text.Key("CALENDAR_MISSED"), Text.Key(keys > 0 || key is not null ? "CALENDAR_USE_KEY_INFO" : "CALENDAR_NO_KEY"));
                 if (keys > 0) panel.Offer(Text.Key("CALENDAR_USE_KEY"), open).Sub = Text.Key("CALENDAR_KEYS_LEFT", ("AMOUNT", $"{keys}"));
+                else panel.Sell(key, buy);
                 break;
             case DayState.Locked:
                 panel.Tell(gift, name, task);
@@ -103,6 +106,14 @@ internal sealed class DayPanel : Node
         var button = new Button("ui/btn_orange", words, action, 42) { Name = "CalendarMain", Size = new Vector2(330, 112), X = 430 };
         m_Panel.Add(button);
         return button;
+    }
+
+    private void Sell(ShopProduct? key, Func<Task> buy)
+    {
+        var button = Offer(key?.PriceString ?? "–", buy);
+        button.Paint("ui/btn_blue");
+        (button.Interactable, button.Icon) = (key is not null, key is null ? null : "icons/play_money");
+        Add(new Label(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 18) { Active = key is not null, Y = -88, MaxWidth = 1200 });
     }
 
     private void CountDown(long until, float x)

@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
@@ -40,7 +41,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private const float TOAST_SECONDS = 4;
 
     private int m_Today = -1;
-    private bool m_IsAsking;
+    private bool m_IsAsking, m_IsClaiming;
 
     /// <summary>Null for who has none yet.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
@@ -55,11 +56,14 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>The last day is over, and enough doors are open for the golden ones.</summary>
     public bool IsBonusReady => EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime && ClaimedDayCount >= data.Rewards.FirstOrDefault();
 
-    /// <summary>With the gifts that still stand at doors, and with the player's keys, another star would shine over the golden doors.</summary>
+    /// <summary>With the gifts that still stand at doors, and with keys for the others, another star would shine over the golden doors.</summary>
     public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
-        && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), Keys) >= next;
+        && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
 
     public long Keys => EventCalendarData is { } data ? InventoryManager.Instance.GetInventoryAmount(data.ItemId) : 0;
+
+    /// <summary>Null when the merchant has none.</summary>
+    public ShopProduct? KeyForSale => EventCalendarData is { } data ? ShopManager.Instance.GetProductByPackageId(data.PackageId) : null;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
@@ -69,8 +73,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>What was behind the door; null when it stayed shut. The player has been told why by then.</summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
     {
+        if (m_IsClaiming) return null;
+        m_IsClaiming = true;
         var reply = await ExternalCommunicationManager.Instance.Ask(
             new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 });
+        m_IsClaiming = false;
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         day.IsClaimed |= claimed.Success;
         if (day.IsClaimed) NotificationManager.Instance.RemoveNotification(NameOf(day));
@@ -78,15 +85,24 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         return Show(claimed.Success, claimed.Rewards);
     }
 
+    /// <summary>Buys a key for a day that was missed, and opens its door with it.</summary>
+    /// <inheritdoc cref="ClaimCalendarDay"/>
+    public async Task<IReadOnlyList<Reward>?> PurchaseSkippedDay(EventCalendarEvent day) =>
+        KeyForSale is { } key && await ShopManager.Instance.PurchaseProduct(key, nameof(EventCalendarPopup), isUsedAtOnce: true) && !IsDestroyed ? await ClaimCalendarDay(day) : null;
+
     /// <inheritdoc cref="ClaimCalendarDay"/>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()
     {
+        if (m_IsClaiming) return null;
+        m_IsClaiming = true;
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimGiftCalendarBonus());
+        m_IsClaiming = false;
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         if (EventCalendarData is { } data)
         {
             data.BonusClaimed |= claimed.Success;
-            if (data.BonusClaimed) NotificationManager.Instance.RemoveNotification(NameOf(data));
+            if (data.BonusClaimed)
+                foreach (var name in data.Events.Select(NameOf).Append(NameOf(data))) NotificationManager.Instance.RemoveNotification(name);
         }
         return Show(claimed.Success, claimed.Rewards);
     }

@@ -21,6 +21,13 @@ public static class GiftCalendarExhibits
     [
         new("EventCalendarPopup", static () => Lane(14, 8, 20),
             new ExhibitState("Today", static node => Replace(node, Lane(14, 8, 12))),
+            new ExhibitState("Missed, no key", static node =>
+            {
+                var lane = Lane(14, 8, 12);
+                InventoryManager.Instance.Take(new ItemsTold { Inventory = [] });
+                lane.Choose(3);
+                Replace(node, lane);
+            }),
             new ExhibitState("Five days", static node => Replace(node, Lane(5, 2, 0))),
             new ExhibitState("Four weeks", static node => Replace(node, Lane(28, 17, 0))),
             new ExhibitState("Over", static node => Replace(node, Lane(14, 15, 0))),

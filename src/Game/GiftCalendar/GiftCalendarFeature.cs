@@ -1,11 +1,23 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.GiftCalendar;
 
 public sealed class GiftCalendarFeature : Feature
 {
-    public override void Begin() => _ = EventCalendarManager.Instance;
+    public override void Begin()
+    {
+        _ = EventCalendarManager.Instance;
+        ItemAction.Uses[ItemTags.HOUSE_KEY] = new(Text.Key("USE"), static _ =>
+        {
+            if (EventCalendarManager.Instance.EventCalendarData is not null) PopupManager.Instance.Show<EventCalendarPopup>();
+            return Task.CompletedTask;
+        });
+    }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }];
     public override IEnumerable<BaseHUDButton> AtTables => [new EventCalendarHUDButton(0.42f) { Place = HudPlace.Door }];

@@ -4,7 +4,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
 
@@ -39,8 +41,19 @@ internal sealed class GiftLane : Node
     private static EventCalendarManager Calendar => EventCalendarManager.Instance;
     private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
 
-    protected override void OnEnable() => EventCalendarEvents.OnCalendarChanged += Refresh;
-    protected override void OnDisable() => EventCalendarEvents.OnCalendarChanged -= Refresh;
+    protected override void OnEnable()
+    {
+        EventCalendarEvents.OnCalendarChanged += Refresh;
+        InventoryEvents.OnInventoryUpdated += Refresh;
+        ShopEvents.OnAllDataHandledPackagesLoaded += Refresh;
+    }
+
+    protected override void OnDisable()
+    {
+        EventCalendarEvents.OnCalendarChanged -= Refresh;
+        InventoryEvents.OnInventoryUpdated -= Refresh;
+        ShopEvents.OnAllDataHandledPackagesLoaded -= Refresh;
+    }
 
     protected override bool Arranges => true;
 
@@ -80,7 +93,7 @@ internal sealed class GiftLane : Node
         m_Panels.Clear();
         m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
             ? DayPanel.OfBonus(data, opened, Calendar.IsBonusReady, OpenBonus)
-            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen), Play));
+            : DayPanel.Of(data.Events[m_Chosen], m_Chosen, m_Chosen == today, () => Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), Play));
         var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
         bar.SetProgress(opened, Math.Max(1, data.Events.Count));
         var left = data.Events.Count == 0 ? 0 : data.Events[^1].EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
@@ -99,7 +112,8 @@ internal sealed class GiftLane : Node
         });
     }
 
-    private void Choose(int day)
+    /// <param name="day">From 0 on; -1 for the golden doors.</param>
+    internal void Choose(int day)
     {
         m_Chosen = day;
         Refresh();
@@ -112,17 +126,17 @@ internal sealed class GiftLane : Node
         Refresh();
     }
 
-    private async Task Open(int day)
+    private async Task Open(int day, Func<EventCalendarEvent, Task<IReadOnlyList<Reward>?>> claim)
     {
         var data = Data.Events[day];
-        if (await Calendar.ClaimCalendarDay(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
+        if (await claim(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
     }
 
     /// <summary>They open once, so nobody gives a star away without being asked.</summary>
     private Task OpenBonus()
     {
         if (!Calendar.CanLightStar) return ClaimBonus();
-        PopupManager.Instance.Show(new DecisionPopupParams { Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_SURE"), YesAction = () => _ = ClaimBonus() });
+        PopupManager.Instance.Show(new DecisionPopupParams { Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key(Calendar.HasClaimableDay ? "GOLDEN_DOORS_SURE" : "GOLDEN_DOORS_SURE_KEY"), YesAction = () => _ = ClaimBonus() });
         return Task.CompletedTask;
     }
 

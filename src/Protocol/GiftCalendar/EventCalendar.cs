@@ -41,6 +41,9 @@ public sealed class EventCalendarData : HttpRecord
     /// <summary>The thing that opens the door of a day that was missed.</summary>
     public int ItemId;
 
+    /// <summary>In which the merchant sells one of them.</summary>
+    public int PackageId;
+
     /// <summary>From so many opened doors on the last gift is larger.</summary>
     public IReadOnlyList<int> Rewards = [];
 
@@ -52,6 +55,7 @@ public sealed class EventCalendarData : HttpRecord
         GiftCalendarId = keys.Int("giftCalendarId", GiftCalendarId);
         BonusClaimed = keys.Bool("bonusClaimed", BonusClaimed);
         ItemId = keys.Int("itemId", ItemId);
+        PackageId = keys.Int("packageId", PackageId);
         Rewards = keys.Ints("rewards", Rewards);
         Events = keys.List("events", Events);
     }

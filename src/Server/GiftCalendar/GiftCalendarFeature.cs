@@ -4,8 +4,10 @@ using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Shop;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.GiftCalendar;
@@ -14,18 +16,37 @@ namespace Quillfern.Server.GiftCalendar;
 public sealed class GiftCalendarFeature(Services services) : Feature
 {
     private const int LEVEL = 3;
-    private const int DAYS = 14, WEEK = 7;
+    private const int DAYS = 14, WEEK = 7, KEY_PACKAGE = 1401;
 
     /// <summary>After the last day the golden doors wait so long before the next lane is built.</summary>
     private const int DAYS_FOR_BONUS = 3;
 
     private static readonly int[] m_Steps = [5, 9, 13];
 
+    private static readonly PublicHoliday[] m_Holidays =
+    [
+        new() { Day = 1, Month = 1, Holiday = "HOLIDAY_NEW_YEAR" },
+        new() { Day = 14, Month = 2, Holiday = "HOLIDAY_VALENTINE" },
+        new() { Day = 31, Month = 10, Holiday = "HOLIDAY_HALLOWEEN" },
+        new() { Day = 24, Month = 12, Holiday = "HOLIDAY_CHRISTMAS_EVE" },
+        new() { Day = 25, Month = 12, Holiday = "HOLIDAY_CHRISTMAS" },
+        new() { Day = 31, Month = 12, Holiday = "HOLIDAY_NEW_YEARS_EVE" },
+    ];
+
     private readonly DoorStore m_Store = new(services.Database);
 
     public override string Name => "giftCalendar";
 
     public override IReadOnlyList<string> Storage => DoorStore.Storage;
+
+    public override void Begin() => services.Get<ShopFeature>()?.Sell(new(new PackageData
+    {
+        PackageId = KEY_PACKAGE,
+        Name = "HOUSE_KEY",
+        Sku = "com.orvanesoft.quillfern.calendar01",
+        DollarPrice = "0.99",
+        Items = [new() { ItemId = ItemIds.HOUSE_KEY }],
+    }));
 
     public override void AddTo(Commands commands)
     {
@@ -49,6 +70,9 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             hand.Tell(player.Player, GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = door.Day, value = further.Progress });
         }
     }
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
+        dataPairs[PublicHoliday.KEY] = new JsonArray([.. m_Holidays.Select(static holiday => holiday.ToJson())]).ToJsonString();
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -78,6 +102,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             GiftCalendarId = lane.FirstDay,
             BonusClaimed = lane.IsBonusClaimed,
             ItemId = ItemIds.HOUSE_KEY,
+            PackageId = KEY_PACKAGE,
             Rewards = m_Steps,
             Events = [.. m_Store.Doors(player.Id).Select(door => new EventCalendarEvent
             {

@@ -38,7 +38,7 @@ internal static class Things
         Coin(ItemIds.MOON_SCRATCH_COIN, "moon", ItemTags.MOON_SCRATCH_COIN),
         Token(ItemIds.SPIN_TOKEN, "SPIN_TOKEN", Wheels.WheelPlan.Token),
         Token(ItemIds.GOLDEN_SPIN_TOKEN, "GOLDEN_SPIN_TOKEN", Wheels.WheelPlan.Conversion),
-        Consumable(ItemIds.HOUSE_KEY, "HOUSE_KEY", "house_key"),
+        Consumable(ItemIds.HOUSE_KEY, "HOUSE_KEY", "house_key", ItemTags.HOUSE_KEY),
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
         Consumable(ItemIds.SPIN_AND_PLAY_TICKET, "TICKET_SPIN", "ticket_spin", ItemTags.TICKET),

@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -40,6 +41,29 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
+    public void Who_has_no_key_for_a_missed_day_buys_one_and_the_door_opens()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":3,"progress":{} }""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("CalendarButton");
+        Click("CalendarDay1");
+        Click("CalendarMain");
+        Until(() => StateOf(0) == DayState.Claimed && EventCalendarManager.Instance.Keys == 0, "the door for the only key", 20);
+        Click("CalendarDay2");
+        Click("CalendarMain");
+        Click("LeaveItButton");
+        Assert.Equal(DayState.Missed, StateOf(1));
+        Click("CalendarMain");
+        Click("PayButton");
+        Until(() => Shows("Board money"), "what was behind the door", 30);
+        Assert.Equal((DayState.Claimed, 0, false), (StateOf(1), EventCalendarManager.Instance.Keys, PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>()));
+    }
+
+    [Fact]
     public void The_lane_opens_by_itself_once_from_the_third_level_on()
     {
         StartGame();
@@ -67,8 +91,11 @@ public sealed class GiftCalendarPopupTests : GameTest
         var calendar = EventCalendarManager.Instance;
         Until(() => calendar.EventCalendarData is not null, "the calendar", 60);
         // Nine gifts are to be had: five are enough for the doors, all of them for a second star.
-        foreach (var day in calendar.EventCalendarData!.Events.Take(5)) _ = calendar.ClaimCalendarDay(day);
-        Until(() => calendar.ClaimedDayCount == 5, "five open doors", 60);
+        foreach (var day in calendar.EventCalendarData!.Events.Take(5))
+        {
+            _ = calendar.ClaimCalendarDay(day);
+            Until(() => day.IsClaimed, "an open door", 60);
+        }
         Click("CalendarButton");
         Click("GoldenDoors");
         Click("CalendarMain");
