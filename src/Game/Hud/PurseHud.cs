@@ -45,14 +45,14 @@ public sealed class PurseHud : Node
     /// <summary>The counter grows when the first piece lands; the wallet knew before any of them flew.</summary>
     private void Receive(Reward reward)
     {
-        SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
+        if (reward.Sound is null) SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
         var counter = reward.Type == RewardType.Chips ? m_Chips : reward.Type == RewardType.HalvestraMoney ? m_Money : null;
         if ((counter?.Icon ?? reward.Type.Target?.Invoke()) is not { } target)
         {
             reward.Held?.Dispose();
             return;
         }
-        SoundManager.Instance.PlaySound(SoundNames.CHIPS_FLY);
+        SoundManager.Instance.PlaySound(reward.Sound ?? SoundNames.CHIPS_FLY);
         m_PuttingBack?.Stop();
         counter?.Await();
         Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>

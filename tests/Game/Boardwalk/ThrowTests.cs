@@ -3,6 +3,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -12,6 +13,12 @@ namespace Quillfern.Game.Tests.Boardwalk;
 
 public sealed class ThrowTests : GameTest
 {
+    private static readonly string[] m_NightSounds =
+    [
+        SoundNames.PAID_ROLL_DICE_ROLLED_ABOVE_SIX, SoundNames.PAID_ROLL_CLAPPING, SoundNames.PAID_ROLL_YOU_WON_1, SoundNames.PAID_ROLL_COUNT_UP_1,
+        SoundNames.PAID_ROLL_YOU_WON_2, SoundNames.PAID_ROLL_COUNT_UP_2, SoundNames.PAID_ROLL_CHIPS_FLY,
+    ];
+
     private static BoardwalkManager Board => BoardwalkManager.Instance;
 
     [Fact]
@@ -113,15 +120,17 @@ public sealed class ThrowTests : GameTest
         Click("Deluxe_jade");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
         var before = Wallet.Instance.Chips;
-        var seen = new HashSet<string>();
+        var (seen, heard) = (new HashSet<string>(), new HashSet<string>());
         Click("DeluxeRollButton");
         Until(() => Board.DoingDiceRoll, "the throw", 30);
         Until(() =>
         {
             foreach (var won in Stage.Root.Find<Label>().Where(static label => label.Name == "DeluxeWin")) seen.Add(won.Shown);
+            foreach (var sound in m_NightSounds.Where(SoundManager.Instance.IsPlaying)) heard.Add(sound);
             return !Board.DoingDiceRoll;
         }, "its end", 120);
         Assert.Superset(new HashSet<string> { "1,000", "2,000", "6,000", "42,000" }, seen);
+        Assert.Equal(m_NightSounds.ToHashSet(), heard);
         Assert.Equal(before + 2_000 + 6_000 + 42_000, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the last chips", 30);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);

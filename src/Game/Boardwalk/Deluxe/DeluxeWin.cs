@@ -23,12 +23,14 @@ internal sealed class DeluxeWin : Node
     private readonly float m_Pace;
     private readonly WinSize m_Size;
     private readonly Label m_Amount;
+    private readonly bool m_IsFirst;
 
     /// <param name="before">Without the factor.</param>
     /// <param name="pace">By how much faster than usual all goes.</param>
-    public DeluxeWin(Reward reward, long before, WinSize size, float pace)
+    /// <param name="isFirst">Of its throw. Those after it sound a little higher.</param>
+    public DeluxeWin(Reward reward, long before, WinSize size, float pace, bool isFirst)
     {
-        (m_Reward, m_Before, m_Size, m_Pace, Y) = (reward, before, size, pace, 150);
+        (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst, Y) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst, 150);
         m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(before), TextLook.Hero, 190) { Name = "DeluxeWin", MaxWidth = 1100 };
         Add(new BigWinEffect(size));
         Add(m_Amount);
@@ -36,10 +38,12 @@ internal sealed class DeluxeWin : Node
 
     public IEnumerator Play()
     {
+        SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_CLAPPING, oneShot: true);
+        SoundManager.Instance.PlaySound(m_IsFirst ? SoundNames.PAID_ROLL_YOU_WON_1 : SoundNames.PAID_ROLL_YOU_WON_2, oneShot: true);
         Scale = new Vector2(0.2f);
         this.TweenScale(1, IN_SECONDS / m_Pace, Ease.OutBack);
         yield return new Seconds(IN_SECONDS / m_Pace);
-        if (m_Reward.Amount > m_Before) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_COUNT_UP, oneShot: true);
+        if (m_Reward.Amount > m_Before) SoundManager.Instance.PlaySound(m_IsFirst ? SoundNames.PAID_ROLL_COUNT_UP_1 : SoundNames.PAID_ROLL_COUNT_UP_2, oneShot: true);
         m_Amount.TweenScale(m_Scales[(int)m_Size], COUNT_SECONDS / m_Pace, Ease.OutBack);
         m_Amount.CurrencyCountTo(m_Before, m_Reward.Amount, COUNT_SECONDS / m_Pace);
         yield return new Seconds(COUNT_SECONDS / m_Pace);

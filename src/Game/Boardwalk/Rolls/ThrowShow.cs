@@ -34,6 +34,7 @@ internal sealed class ThrowShow : Node
     private readonly Node m_OnStreet;
     private readonly ExtraRoll m_Extra;
     private int m_Place;
+    private bool m_HasWon;
 
     /// <param name="onStreet">Comes nearer with the street.</param>
     public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet, DeluxeThrow? deluxe = null)
@@ -79,13 +80,19 @@ internal sealed class ThrowShow : Node
         var dice = new DiceThrow(roll.RollResult, Dice);
         m_OnStreet.Add(dice);
         yield return new Seconds(BAND_AFTER);
-        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_RESULT);
+        SoundResult(roll.RollResult.Sum());
         var band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
         Add(band);
         band.Play();
         if (roll.CanCountDoubleRoll) m_Extra.Earn();
         yield return new Seconds(m_Deluxe is { } deluxe ? (DELUXE_DICE_SECONDS - BAND_AFTER) / deluxe.Pace : DICE_SECONDS - BAND_AFTER);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
+    }
+
+    private void SoundResult(int sum)
+    {
+        SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE_RESULT : sum < 7 ? SoundNames.PAID_ROLL_DICE_ROLLED_BELOW_SIX : SoundNames.PAID_ROLL_DICE_ROLLED_ABOVE_SIX);
+        if (m_Deluxe is not null && sum > 11) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_CLAPPING, oneShot: true);
     }
 
     private IEnumerator Walk(int steps)
@@ -159,7 +166,8 @@ internal sealed class ThrowShow : Node
             m_Street.LookOf(m_Place).Name,
             Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
-            ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))));
+            ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
+            isByNight: m_Deluxe is not null);
         Add(card);
         yield return card.Play();
     }
@@ -169,7 +177,8 @@ internal sealed class ThrowShow : Node
     private IEnumerator ShowWin(DeluxeThrow deluxe, Reward reward, BoardwalkThrowDiceActionData action)
     {
         m_Street.Factors?.Flash(IsPassing(action) ? 0 : m_Place);
-        var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace);
+        var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
+        m_HasWon = true;
         Add(win);
         yield return win.Play();
         deluxe.Won(reward.Amount);

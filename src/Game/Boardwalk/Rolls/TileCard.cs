@@ -21,13 +21,14 @@ internal sealed class TileCard : Node
     private readonly Node m_Front;
     private readonly Node m_Card;
     private readonly Node m_Light;
+    private readonly bool m_IsByNight;
     private bool m_IsRead;
 
     /// <param name="picture">The drawing of its front; the back has the same name and an ending.</param>
     /// <param name="from">Its tile, from the middle of the screen.</param>
-    public TileCard(string picture, Text title, Text words, Text amount, Vector2 from)
+    public TileCard(string picture, Text title, Text words, Text amount, Vector2 from, bool isByNight = false)
     {
-        Stretch = 0;
+        (Stretch, m_IsByNight) = (0, isByNight);
         m_Back = new Image(picture + "_back", 420);
         m_Front = new Node
         {
@@ -49,7 +50,7 @@ internal sealed class TileCard : Node
 
     public IEnumerator Play()
     {
-        SoundManager.Instance.PlaySound(SoundNames.SHOW_CHANCE_TREASURE_CHEST_CARD);
+        SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD : SoundNames.SHOW_CHANCE_TREASURE_CHEST_CARD);
         var half = TURN_SECONDS / 2;
         m_Light.TweenAlpha(1, TURN_SECONDS, Ease.Linear);
         m_Card.TweenPosition(new Vector2(0, 44), TURN_SECONDS, Ease.OutQuad);
@@ -68,7 +69,7 @@ internal sealed class TileCard : Node
             hint.TweenAlpha(1, 0.5f, Ease.Linear);
             yield return new WaitForSecondsOrUntil(LONGEST, () => m_IsRead);
         }
-        SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE);
+        SoundManager.Instance.PlaySound(m_IsByNight ? SoundNames.PAID_ROLL_HIDE_CARD : SoundNames.CLICK_TILE);
         this.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(Destroy);
     }
 }

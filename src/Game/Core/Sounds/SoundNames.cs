@@ -70,7 +70,18 @@ public static class SoundNames
 
     /// <summary>Three, for the windows that stop one after the other.</summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
-    public const string PAID_ROLL_COUNT_UP = "PaidRollCountUp1";
+
+    /// <summary>Of its dice two tell how far the piece goes.</summary>
+    public const string PAID_ROLL_DICE_ROLLED_BELOW_SIX = "PaidRollDiceRolledBelowSix";
+    public const string PAID_ROLL_DICE_ROLLED_ABOVE_SIX = "PaidRollDiceRolledAboveSix";
+    public const string PAID_ROLL_CLAPPING = "PaidRollClapping";
+    public const string PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD = "PaidRollShowChanceTreasureChestCard";
+    public const string PAID_ROLL_HIDE_CARD = "PaidRollHideCard";
+
+    /// <summary>The first win of a throw, and those after it.</summary>
+    public const string PAID_ROLL_YOU_WON_1 = "PaidRollYouWon1", PAID_ROLL_YOU_WON_2 = "PaidRollYouWon2";
+    public const string PAID_ROLL_COUNT_UP_1 = "PaidRollCountUp1", PAID_ROLL_COUNT_UP_2 = "PaidRollCountUp2";
+    public const string PAID_ROLL_CHIPS_FLY = "PaidRollChipsFly";
     public const string BIG_WIN = "ScratchCardBigWin";
     public const string MEGA_WIN = "ScratchCardMegaWin";
     public const string ULTRA_WIN = "ScratchCardUltraWin";

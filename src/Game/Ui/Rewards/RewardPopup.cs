@@ -19,6 +19,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Shown at a table, which is played on meanwhile.</summary>
     public bool IsAtTable { get; init; }
 
+    /// <summary>What is heard of its flight, in place of the usual chips.</summary>
+    public string? Sound { get; init; }
+
     /// <summary>Where it flies from, counted from the middle of the screen: a little left of the amount, which stays readable.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
