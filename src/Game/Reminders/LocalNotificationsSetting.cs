@@ -12,6 +12,8 @@ public sealed record LocalNotificationsSetting(string Key, string Icon, Text Nam
         new("RECEIVE_BOARDWALK_LOCAL_NOTIFICATIONS", "icons/dice", Text.Key("REMIND_OF_BOARD"), NotificationType.BoardwalkRollReady),
         new("RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS", "icons/missions", Text.Key("MISSIONS"), NotificationType.MissionsReady, NotificationType.MissionsReady2, NotificationType.MissionsReady3),
         new("RECEIVE_XP_DOUBLER_LOCAL_NOTIFICATIONS", "icons/star", Text.Key("REMIND_OF_BOOSTER"), NotificationType.XpDoublerTimeLeft),
+        new("RECEIVE_COMMUNITY_DOUBLER_LOCAL_NOTIFICATIONS", "icons/club", Text.Key("REMIND_OF_CLUB_BOOSTER"), NotificationType.CommunityDoublerTimeLeft),
+        new("RECEIVE_LEAGUE_DOUBLER_LOCAL_NOTIFICATIONS", "icons/league_points", Text.Key("REMIND_OF_LEAGUE_BOOSTER"), NotificationType.LeagueDoublerTimeLeft),
         new("RECEIVE_LEAGUE_LOCAL_NOTIFICATIONS", "icons/league", Text.Key("REMIND_OF_LEAGUE"),
             NotificationType.LeagueCheckpointReminder, NotificationType.LeagueContinueRanking, NotificationType.LeagueRankUpReminder12, NotificationType.LeagueRankUpReminder6),
         new("RECEIVE_LUCKY_DICE_LOCAL_NOTIFICATIONS", "items/die_amber", Text.Key("LUCKY_DICE"), NotificationType.LuckyDiceFreeRollReady),

@@ -25,23 +25,23 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     {
         m_Switches.Clear();
         m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };
-        var help = new InfoBalloon { Position = new Vector2(-626, 265) };
+        var help = new InfoBalloon { Position = new Vector2(-626, 310) };
         var panel = new PopupPanel(Text.Key("REMINDERS"), Hide)
         {
-            Size = new Vector2(1320, 790),
+            Size = new Vector2(1320, 880),
             Y = -20,
             Content =
             {
                 new Frame("ui/frame_felt")
                 {
                     Size = new Vector2(1184, 150),
-                    Y = 235,
+                    Y = 280,
                     Content = { m_Glow, m_Bell, new Label(Text.Key("MAY_REMIND_ME"), TextLook.Title, 38) { Pivot = Anchors.Left, Position = new Vector2(-410, 20), MaxWidth = 780 }, m_Count, m_AllSwitch },
                 },
             },
         };
-        foreach (var (i, setting) in Settings.Index()) panel.Add(Row(setting, new Vector2(i % 2 == 0 ? -300 : 300, 101 - i / 2 * 93)));
-        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 112) { Name = "HelpButton", Position = new Vector2(-638, 373) });
+        foreach (var (i, setting) in Settings.Index()) panel.Add(Row(setting, new Vector2(i % 2 == 0 ? -300 : 300, 148 - i / 2 * 93)));
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 112) { Name = "HelpButton", Position = new Vector2(-638, 418) });
         panel.Add(help);
         Tell();
         return panel;

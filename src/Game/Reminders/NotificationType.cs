@@ -8,6 +8,8 @@ public enum NotificationType
     MissionsReady2 = 4,
     MissionsReady3 = 5,
     XpDoublerTimeLeft = 6,
+    CommunityDoublerTimeLeft = 7,
+    LeagueDoublerTimeLeft = 8,
     LeagueCheckpointReminder = 9,
     LeagueContinueRanking = 10,
     LeagueRankUpReminder12 = 11,

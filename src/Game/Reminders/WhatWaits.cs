@@ -14,14 +14,14 @@ namespace Quillfern.Game.Reminders;
 internal static class WhatWaits
 {
     private const int HOUR = 60 * 60, DAY = 24 * HOUR;
-    private const int BOOSTER_WORTH_IT = 600, NEARLY_READY = 2;
+    private const int BOOSTER_WORTH_IT = 600, SOON = 30, NEARLY_READY = 2;
 
     /// <summary>So that not everything comes at the same minute.</summary>
     private static int SomeMinutes => Random.Shared.Next(600);
 
     /// <summary>Each with the seconds until then.</summary>
     public static IEnumerable<(NotificationType Type, double Seconds)> From(long? promotedAt) =>
-        new[] { Missions(), League(promotedAt), Calendar(), Free() }.SelectMany(static part => part);
+        new[] { Missions(), League(promotedAt), Calendar(), Boosters(), Free() }.SelectMany(static part => part);
 
     private static IEnumerable<(NotificationType, double)> Missions()
     {
@@ -53,9 +53,16 @@ internal static class WhatWaits
             yield return (NotificationType.EventCalendarBonusRewardReminder, last.EndTime - Now + HOUR + SomeMinutes);
     }
 
+    private static IEnumerable<(NotificationType, double)> Boosters()
+    {
+        var boosters = BoostersManager.Instance;
+        if (boosters.ExperienceMultiplierTimeLeft > BOOSTER_WORTH_IT) yield return (NotificationType.XpDoublerTimeLeft, SOON);
+        if (boosters.CommunityMultiplierTimeLeft > BOOSTER_WORTH_IT) yield return (NotificationType.CommunityDoublerTimeLeft, SOON);
+        if (boosters.LeagueMultiplierTimeLeft > BOOSTER_WORTH_IT) yield return (NotificationType.LeagueDoublerTimeLeft, SOON);
+    }
+
     private static IEnumerable<(NotificationType, double)> Free()
     {
-        if (BoostersManager.Instance.ExperienceMultiplierTimeLeft > BOOSTER_WORTH_IT) yield return (NotificationType.XpDoublerTimeLeft, 30);
         if (BoardwalkManager.Instance is { BoardwalkData: not null, TimeUntilClaim: > NEARLY_READY and var roll }) yield return (NotificationType.BoardwalkRollReady, roll);
         if (LuckyDiceManager.Instance is { Locked: false, Config: { } dice } && dice.userFreeRollCooldown - Now is > NEARLY_READY and var throwing) yield return (NotificationType.LuckyDiceFreeRollReady, throwing);
         if (SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var turning) yield return (NotificationType.FreeDailyWheelReady, turning + SomeMinutes);

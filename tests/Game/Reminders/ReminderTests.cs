@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
+using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Reminders;
 
@@ -40,6 +42,27 @@ public sealed class ReminderTests : GameTest
         Wait(1);
         Leave();
         Assert.Empty(Kept());
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_boosters_run_is_called_back_for_each_of_them()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        foreach (var booster in (int[])[ItemIds.XP_BOOSTER, ItemIds.COMMUNITY_BOOSTER, ItemIds.LEAGUE_BOOSTER])
+        {
+            Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{booster}},"amount":1}""");
+            Until(() => InventoryManager.Instance.GetInventoryAmount(booster) == 1, "the booster", 20);
+            _ = InventoryManager.Instance.UseItem(ItemManager.Instance.GetItemData(booster)!);
+            Until(() => InventoryManager.Instance.GetInventoryAmount(booster) == 0, "its use", 20);
+        }
+        Leave();
+        Assert.Superset(new HashSet<NotificationType> { NotificationType.XpDoublerTimeLeft, NotificationType.CommunityDoublerTimeLeft, NotificationType.LeagueDoublerTimeLeft },
+            LocalNotificationsManager.Instance.Planned.Select(static reminder => reminder.Type).ToHashSet());
+        Host.Clock += 31;
+        Wait(2);
+        Assert.Contains(Host.Notices, static notice => notice.Title == "Your club booster still runs");
     }
 
     [Fact]
