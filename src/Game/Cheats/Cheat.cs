@@ -38,6 +38,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
             PopupManager.Instance.Hide<CheatPopup>();
         }),
         new("Missions", CheatCategory.General, static () => PopupManager.Instance.Show<MissionCollectionDebug>()),
+        new("Gift Train", CheatCategory.General, static () => PopupManager.Instance.Show<RollingOffersDebug>()),
         new("New Particles", CheatCategory.General, static () =>
         {
             string[] pictures = ["icons/star", "icons/league_points", "icons/club"];

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cheats;
 using Quillfern.Game.Core;
@@ -43,19 +42,11 @@ public sealed class CheatTests : GameTest
         Wait(2);
         var text = (Label)Stage.Root.Find("DebugText")!;
         Assert.DoesNotContain("claimed", text.Shown, StringComparison.Ordinal);
-        ClickAt(Stage.Screen.ToPixels(PlaceOf(text, "tab_daily")));
+        ClickLink(text, "tab_daily");
         Wait(0.1f);
         Assert.True(text.Shown.Contains($"0 of {MissionCollectionManager.Instance.Daily.Missions.Count} claimed", StringComparison.Ordinal), text.Shown);
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
-    }
-
-    private static Vector2 PlaceOf(Label text, string link)
-    {
-        for (var y = text.Box.Top; y > text.Box.Bottom; y -= 8)
-            for (var x = text.Box.Left; x < text.Box.Right; x += 8)
-                if (text.LinkAt(text.ToWorld(new(x, y)))?.StartsWith(link, StringComparison.OrdinalIgnoreCase) == true) return text.ToWorld(new(x, y));
-        throw new InvalidOperationException($"There is no link {link} in {text.Shown}.");
     }
 
     [Fact]

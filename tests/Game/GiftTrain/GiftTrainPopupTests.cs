@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
+using Quillfern.Game.Cheats;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftTrain;
 using Quillfern.Game.Items;
@@ -28,6 +29,21 @@ public sealed class GiftTrainPopupTests : GameTest
         Until(() => Shows("That was the last one."), "the end of the train", 30);
         Assert.Equal(before + 8_000, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == before + 8_000, "the chips on the counter", 10);
+    }
+
+    [Fact]
+    public void Developers_see_each_wagon_and_take_the_one_whose_turn_it_is()
+    {
+        Begin(Wagon(0), Wagon(1));
+        var before = Wallet.Instance.Chips;
+        PopupManager.Instance.Show<RollingOffersDebug>();
+        var text = (Label)Stage.Root.Find("DebugText")!;
+        Wait(1);
+        ClickLink(text, "claim_");
+        Until(() => text.Shown.Contains("[CLAIMED]", StringComparison.Ordinal), "the empty wagon", 20);
+        Wait(2);
+        Assert.Equal((before + 1_000, 1), (Wallet.Instance.Chips, Train.Offer.Unclaimed));
+        Until(() => Wallet.Instance.ShownChips == before + 1_000, "the chips on the counter", 10);
     }
 
     [Fact]

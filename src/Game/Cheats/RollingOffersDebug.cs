@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Text;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.GiftTrain;
+using Quillfern.Protocol.GiftTrain;
+
+namespace Quillfern.Game.Cheats;
+
+/// <summary>The gift train that stood first when this was opened, wagon by wagon. Its links take what the server lets be taken.</summary>
+public sealed class RollingOffersDebug : DebugPanel
+{
+    private const string CLAIM = "claim_";
+
+    private RollingOfferController? m_Train;
+    private string m_LastAction = "";
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += UpdateDebug;
+        RollingOffersEvents.OnTrainsChanged += OnRollingOfferUpdated;
+    }
+
+    protected override void OnDisable()
+    {
+        TimeEvents.OnSecondPassed -= UpdateDebug;
+        RollingOffersEvents.OnTrainsChanged -= OnRollingOfferUpdated;
+    }
+
+    protected override string Write()
+    {
+        m_Train ??= RollingOffersManager.Instance.GetActiveController();
+        var text = new StringBuilder($"<color=#8FC8FF>Last action: {m_LastAction}</color><br>");
+        if (m_Train is not { Offer: var offer } train) return text.ToString();
+        text.Append(CultureInfo.InvariantCulture, $"Layout: {offer.Layout} | rollingOfferId: {offer.RollingOfferId} | tickets: {offer.BonusMeter.CurrentProgress} | time left: {train.SecondsLeft}<br><br>");
+        foreach (var wagon in offer.Offers) text.Append(Write(wagon, offer.FirstUnclaimed)).Append("<br><br>");
+        return text.ToString();
+    }
+
+    protected override void Follow(string link)
+    {
+        m_LastAction = link;
+        if (m_Train is { Offer.FirstUnclaimed: { } wagon } train && link == CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture)) _ = Claim(train, wagon);
+    }
+
+    private static string Write(OfferData wagon, OfferData? next)
+    {
+        var goods = string.Join("<br>", wagon.Rewards.Select(static prize => string.Create(CultureInfo.InvariantCulture, $"[type: {prize.Type}, value: {prize.Value}, amount: {prize.Amount}]")));
+        var told = string.Create(CultureInfo.InvariantCulture, $"id: {wagon.Id} | packageId: {wagon.PackageId} | index: {wagon.Index} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
+        return wagon.Claimed ? $"<s>{told}</s> [CLAIMED]"
+            : wagon == next ? told + Link(CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture), wagon.IsFree ? " [FREE]" : " [BUY]")
+            : told;
+    }
+
+    private async Task Claim(RollingOfferController train, OfferData wagon)
+    {
+        var rewards = await train.ClaimOffer(wagon, wagon.ClaimWithAds && RollingOfferController.HasAdvert);
+        m_LastAction = string.Create(CultureInfo.InvariantCulture, $"claimed: {rewards is not null}, index: {wagon.Index}, rewards: {rewards?.Count}");
+        foreach (var reward in rewards ?? []) reward.Fly();
+    }
+
+    private void OnRollingOfferUpdated() => UpdateDebug();
+}
