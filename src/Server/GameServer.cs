@@ -69,6 +69,7 @@ public sealed class GameServer : IAsyncDisposable
             new PlainPage("/rules.html", "PAGE_RULES", "PAGE_RULES_TEXT"),
             new PlainPage("/help.html", "PAGE_HELP", "PAGE_HELP_TEXT"),
             new PlainPage("/withdraw.html", "PAGE_WITHDRAW", "PAGE_WITHDRAW_TEXT"),
+            new PlainPage("/trademarks.html", "PAGE_TRADEMARKS", "PAGE_TRADEMARKS_TEXT"),
         ];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");

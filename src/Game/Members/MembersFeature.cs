@@ -34,6 +34,7 @@ public sealed class MembersFeature : Feature
         new("icons/bin", "DELETE_ACCOUNT", AccountDeletionManager.StartDeletionProcess),
         .. GameManager.Instance.EnableWithdrawPurchase ? Help("icons/refresh", "WITHDRAW_FROM_PURCHASE", "withdraw_from_purchase") : [],
         .. Help("icons/help", "HELP", "faq"),
+        .. Help("icons/info", "TRADEMARKS", "trademarks"),
     ];
 
     public override IReadOnlyList<Exhibit> Exhibits => MembersExhibits.All;

@@ -22,7 +22,7 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
-                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html?{{PageWords.FOR_GAMES}}"},{"id":"withdraw_from_purchase","publishId":2,"url":"{{pages()}}withdraw.html?{{PageWords.FOR_GAMES}}"}]"""),
+                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html?{{PageWords.FOR_GAMES}}"},{"id":"withdraw_from_purchase","publishId":2,"url":"{{pages()}}withdraw.html?{{PageWords.FOR_GAMES}}"},{"id":"trademarks","publishId":3,"url":"{{pages()}}trademarks.html?{{PageWords.FOR_GAMES}}"}]"""),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());
