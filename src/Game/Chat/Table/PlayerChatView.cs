@@ -27,7 +27,7 @@ internal sealed class PlayerChatView : Node
         if (picture is null && words.IsEmpty) return;
         Clear();
         var isSticker = message.Type == MessageType.Sticker;
-        var said = isSticker ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Balloon(picture, words);
+        Node said = isSticker ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Around(picture, words);
         Add(said);
         said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
         said.TweenScale(1, 0.25f, Ease.OutBack);
@@ -35,20 +35,8 @@ internal sealed class PlayerChatView : Node
         Run(End(said));
     }
 
-    private Node Balloon(Picture? picture, Text words)
-    {
-        Fitting said = picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) };
-        var size = (picture is null ? said.PreferredSize : new Vector2(EMOTICON)) + new Vector2(picture is null ? 52 : 36, 36);
-        return new Node
-        {
-            Y = -20,
-            Content =
-            {
-                new Frame("ui/balloon") { Size = size, Position = new Vector2(m_Side * (size.X / 2 - 30), size.Y / 2 + 18), Content = { said } },
-                new Image("ui/balloon_tail", 44) { Scale = new Vector2(m_Side, 1), Position = new Vector2(m_Side * 6, 8) },
-            },
-        };
-    }
+    private BalloonPaper Around(Picture? picture, Text words) =>
+        new(picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) }, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0) { Y = -32 };
 
     private static Text Short(Text words) => words.Value is { Length: > MOST_LETTERS } all && !words.IsMarked ? all[..MOST_LETTERS] + "..." : words;
 

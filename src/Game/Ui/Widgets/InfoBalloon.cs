@@ -14,31 +14,16 @@ namespace Quillfern.Game.Ui;
 public class InfoBalloon : Node
 {
     private const float SECONDS = 0.33f;
-    private const float TAIL_HEIGHT = 30, TAIL_FROM_SIDE = 49;
 
     private readonly Node m_Said = new Column { Spacing = 22 };
-    private readonly Node m_Balloon;
+    private readonly BalloonPaper m_Balloon;
 
     /// <param name="leansLeft">Most of it stands to the left of its tail.</param>
     /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
     public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {
         Active = false;
-        var up = hangs ? -1 : 1;
-        m_Balloon = new Node
-        {
-            Content =
-            {
-                new Fit
-                {
-                    Padding = new Edges(36, 28),
-                    Pivot = new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0),
-                    Position = new Vector2(leansLeft ? TAIL_FROM_SIDE : -TAIL_FROM_SIDE, up * TAIL_HEIGHT),
-                    Content = { new Frame("ui/balloon") { Stretch = 0 }, m_Said },
-                },
-                new Image("ui/balloon_tail", 44) { Position = new Vector2(leansLeft ? -8 : 8, up * (TAIL_HEIGHT - 11)), Scale = new Vector2(leansLeft ? -1 : 1, up) },
-            },
-        };
+        m_Balloon = new BalloonPaper(m_Said, new Edges(36, 28), leansLeft, hangs);
         Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         Add(m_Balloon);
     }

@@ -14,29 +14,16 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
-    private const float TAIL_HEIGHT = 30;
-
-    /// <summary>From the balloon's side to the tip of its tail.</summary>
-    private const float TAIL_FROM_SIDE = 36;
-
     private readonly Label m_Text;
-    private readonly Frame m_Paper;
-    private readonly Image m_Tail;
+    private readonly BalloonPaper m_Balloon;
     private Action? m_OnClickAction;
 
     public TipBalloon(bool leansLeft = false)
     {
         Active = false;
         m_Text = new Label("", TextLook.DarkBold, 26) { Name = "Message", MaxWidth = 420, Wraps = true };
-        m_Tail = new Image("ui/balloon_tail", 44) { Scale = new Vector2(leansLeft ? -1 : 1, 1) };
-        m_Paper = new Frame("ui/balloon") { Content = { m_Text } };
-        Add(m_Paper);
-        Add(m_Tail);
-        LeansLeft = leansLeft;
+        Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft));
     }
-
-    /// <summary>Whether most of the balloon stands to the left of its tail, for elements near the right edge.</summary>
-    public bool LeansLeft { get; }
 
     /// <summary>Widest that a line becomes.</summary>
     public float MaxWidth { get => m_Text.MaxWidth; set => m_Text.MaxWidth = value; }
@@ -52,19 +39,14 @@ public sealed class TipBalloon : Node, IPress
     {
         Hide();
         m_OnClickAction = onClick;
-        m_Paper.MeetsPointer = onClick is not null;
+        m_Balloon.Body.MeetsPointer = onClick is not null;
         m_Text.Text = text;
-        Fit();
         Active = true;
         if (IsActiveInTree) Run(Appear(delay, displayTime));
     }
 
     /// <summary>Exchanges the line while the balloon stays as it is.</summary>
-    public void Change(Text text)
-    {
-        m_Text.Text = text;
-        Fit();
-    }
+    public void Change(Text text) => m_Text.Text = text;
 
     public void Hide()
     {
@@ -82,14 +64,6 @@ public sealed class TipBalloon : Node, IPress
         var action = m_OnClickAction;
         Hide();
         action?.Invoke();
-    }
-
-    private void Fit()
-    {
-        m_Paper.Size = m_Text.PreferredSize + new Vector2(56, 40);
-        var aside = m_Paper.Size.X / 2 - TAIL_FROM_SIDE;
-        m_Paper.Position = new Vector2(LeansLeft ? -aside : aside, TAIL_HEIGHT + m_Paper.Size.Y / 2);
-        m_Tail.Position = new Vector2(LeansLeft ? -8 : 8, TAIL_HEIGHT - 11);
     }
 
     private IEnumerator Appear(float delay, float displayTime)

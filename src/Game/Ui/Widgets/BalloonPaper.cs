@@ -1,0 +1,29 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>Paper round whatever somebody says, as large as that needs. The node's place is the tip of its tail.</summary>
+public sealed class BalloonPaper : Node
+{
+    private const float TAIL_HEIGHT = 30, TAIL_FROM_SIDE = 40;
+
+    /// <param name="leansLeft">Most of it stands to the left of its tail, for what is near the right edge.</param>
+    /// <param name="hangs">It hangs under its tail, for what stands high in the window.</param>
+    public BalloonPaper(Node said, Edges padding, bool leansLeft = false, bool hangs = false)
+    {
+        var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);
+        Add(Body = new Fit
+        {
+            Padding = padding,
+            Pivot = new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0),
+            Position = new Vector2(-side * TAIL_FROM_SIDE, up * TAIL_HEIGHT),
+            Content = { new Frame("ui/balloon") { Stretch = 0 }, said },
+        });
+        Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(side * 8, up * (TAIL_HEIGHT - 11)), Scale = new Vector2(side, up) });
+    }
+
+    public Node Body { get; }
+}
