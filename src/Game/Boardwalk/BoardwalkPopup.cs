@@ -1,18 +1,20 @@
 using Quillfern.Engine;
 using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk;
 
 /// <summary>The board, over the whole window.</summary>
-public sealed class BoardwalkPopup : BasePopup
+public sealed class BoardwalkPopup : BasePopup, IIntroduced
 {
     private BoardScreen? m_Screen;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
+    public TipId? Introduction => TipId.BoardwalkIntro;
 
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;

@@ -38,6 +38,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         GameEvents.OnGameDataProcessed += Prepare;
         LoadEvents.OnMainFadeOutCompleted += Welcome;
         TipEvents.OnTipShown += Note;
+        PopupEvents.OnPopupOpened += Introduce;
     }
 
     protected override void OnDestroy()
@@ -45,6 +46,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         GameEvents.OnGameDataProcessed -= Prepare;
         LoadEvents.OnMainFadeOutCompleted -= Welcome;
         TipEvents.OnTipShown -= Note;
+        PopupEvents.OnPopupOpened -= Introduce;
     }
 
     private static string KeyOf(TipId id) => $"TIP_{id}";
@@ -74,6 +76,12 @@ public sealed class TipManager : PlayerManager<TipManager>
         // He still sits at a table, and has to see what he owns.
         m_StartChips?.Dispose();
         m_Queue?.Dispose();
+    }
+
+    /// <summary>At a table nobody talks over the cards.</summary>
+    private void Introduce(BasePopup popup)
+    {
+        if (popup is IIntroduced { Introduction: { } tip } && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) ShowTip(tip);
     }
 
     private void Note(TipId id)
@@ -109,6 +117,19 @@ public sealed class TipManager : PlayerManager<TipManager>
         },
         TipId.SitNGoIntro => new(id, Text.Key("TIP_SIT_N_GO_INTRO")),
         TipId.SpinAndPlayIntro => new(id, Text.Key("TIP_SPIN_AND_PLAY_INTRO")),
+        TipId.BlackjackIntro => new(id, Text.Key("TIP_BLACKJACK_INTRO")),
+        TipId.BoardwalkIntro => new(id, Text.Key("TIP_BOARDWALK_INTRO")),
+        TipId.BoardwalkFirstRoll => new(id, Text.Key("TIP_BOARDWALK_FIRST_ROLL")),
+        TipId.BoardwalkUpgradeAvailable => new(id, Text.Key("TIP_BOARDWALK_UPGRADE_AVAILABLE")),
+        TipId.BoardwalkFirstUpgrade => new(id, Text.Key("TIP_BOARDWALK_FIRST_UPGRADE")) { Animation = "cheer" },
+        TipId.BoardwalkJackpotRoll => new(id, Text.Key("ROLL_FREE_BONUS_HELP")),
+        TipId.Prestige => new(id, Text.Key("TIP_PRESTIGE")),
+        TipId.VaultIntro => new(id, Text.Key("TIP_VAULT_INTRO")),
+        TipId.LuckyDiceIntro => new(id, Text.Key("TIP_LUCKY_DICE_INTRO")),
+        TipId.TowerIntro => new(id, Text.Key("TIP_TOWER_INTRO")),
+        TipId.DailySpinningWheelIntroduction => new(id, Text.Key("TIP_DAILY_WHEEL_INTRO")),
+        TipId.StampCardIntro => new(id, Text.Key("TIP_STAMPCARD_INTRO")),
+        TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),
         TipId.SitNGoRing => new(id, Text.Key("TIP_SIT_N_GO_RING")),
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),

@@ -1,16 +1,18 @@
 using Quillfern.Engine;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.LuckyDice;
 
 /// <summary>The dice at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
-public sealed class LuckyDicePopup : BasePopup
+public sealed class LuckyDicePopup : BasePopup, IIntroduced
 {
     private DiceScreen? m_Screen;
 
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
     public override float Dims => 0;
+    public TipId? Introduction => LuckyDiceManager.Instance.Locked ? null : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 

@@ -1,17 +1,19 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
 /// <summary>The tower at the left edge. Whatever else is on the screen can be used meanwhile.</summary>
-public sealed class TowerPopup : BasePopup
+public sealed class TowerPopup : BasePopup, IIntroduced
 {
     private TowerScreen? m_Screen;
 
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
     public override float Dims => 0;
+    public TipId? Introduction => TowerManager.Instance.IsFeatureLocked ? null : TipId.TowerIntro;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);
 

@@ -3,18 +3,20 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
 /// <summary>The player's vault, over the whole window. It can be left at any time.</summary>
-public sealed class VaultPopup : BasePopup
+public sealed class VaultPopup : BasePopup, IIntroduced
 {
     private VaultRoom? m_Room;
     private int m_LevelBefore;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    public TipId? Introduction => TipId.VaultIntro;
 
     protected override Node Build()
     {

@@ -1,17 +1,19 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel at the fair, over the whole window. It can be left whenever it doesn't turn.</summary>
-public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>
+public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
 {
     /// <summary>The daily wheel, and the one into which it has turned.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    public TipId? Introduction => Arguments.IsDaily ? TipId.DailySpinningWheelIntroduction : null;
 
     protected override Node Build()
     {

@@ -6,6 +6,8 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 
@@ -54,6 +56,19 @@ public abstract class GameTest : StageTest
             if (list is { IsVertical: true, IsActiveInTree: true } && list.Find<Pressable>().FirstOrDefault(button => button.Name == name) is { } button && !list.Shows(button)) list.JumpTo(button, 0.5f);
     }
 
+    /// <param name="link">How it begins.</param>
+    protected void ClickLink(Label text, string link)
+    {
+        for (var y = text.Box.Top; y > text.Box.Bottom; y -= 8)
+            for (var x = text.Box.Left; x < text.Box.Right; x += 8)
+                if (text.LinkAt(text.ToWorld(new(x, y)))?.StartsWith(link, StringComparison.OrdinalIgnoreCase) == true)
+                {
+                    ClickAt(Stage.Screen.ToPixels(text.ToWorld(new(x, y))));
+                    return;
+                }
+        throw new InvalidOperationException($"There is no link {link} in {text.Shown}.");
+    }
+
     /// <param name="place">In pixels.</param>
     protected void ClickAt(Vector2 place)
     {
@@ -74,12 +89,21 @@ public abstract class GameTest : StageTest
     private TextField? Line(string name) =>
         Stage.Root.Find<TextField>().FirstOrDefault(line => line.AnswersInput && (line.Name == name || line.Parent?.Name == name));
 
+    /// <summary>What Mr Halvestra says when a place is opened for the first time.</summary>
+    private static readonly TipId[] m_Introductions =
+    [
+        TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
+        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+    ];
+
     /// <summary>The first steps of a new player.</summary>
-    protected void SignIn()
+    /// <param name="knowsPlaces">He has been told already what each place is for.</param>
+    protected void SignIn(bool knowsPlaces = true)
     {
         Click("GDPR_ACCEPT_ALL");
         Click("PlayAsGuestButton");
         UntilLobby();
+        if (knowsPlaces) foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
     }
 
     /// <summary>Until the loading screen has gone and the lobby is seen.</summary>

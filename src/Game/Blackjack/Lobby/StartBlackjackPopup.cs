@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
@@ -13,7 +14,7 @@ namespace Quillfern.Game.Blackjack.Lobby;
 public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null) : IPopupArguments<StartBlackjackPopup>;
 
 /// <summary>The buy-in of a blackjack table.</summary>
-public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
+public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced
 {
     private const string AUTO_TOP_OFF_ENABLED = "blackjackAutoTopOffEnabled";
 
@@ -25,6 +26,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>
         get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true);
         private set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
+    public TipId? Introduction => TipId.BlackjackIntro;
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;

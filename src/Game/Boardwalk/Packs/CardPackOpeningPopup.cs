@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
@@ -17,5 +18,10 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
     {
         m_Show?.GoOn();
         return true;
+    }
+
+    protected override void OnHidden()
+    {
+        if (Arguments.Cards.Any(static card => card.CanBuild) && PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable);
     }
 }

@@ -105,7 +105,7 @@ internal sealed class PackShow : OpeningShow
 
     private void BuildHouses()
     {
-        Close();
         BoardwalkPopup.Open();
+        Close();
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
@@ -25,7 +26,14 @@ public sealed class PrestigePopup : BasePopup
         {
             Size = new Vector2(1300, 830),
             Y = -14,
-            Content = { m_Medals, m_Page, Arrow(-1), Arrow(1) },
+            Content =
+            {
+                m_Medals,
+                m_Page,
+                Arrow(-1),
+                Arrow(1),
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.Prestige, force: true), 112) { Name = "HelpButton", Position = new Vector2(-628, 393) },
+            },
         };
     }
 

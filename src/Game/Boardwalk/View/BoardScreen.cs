@@ -9,6 +9,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
@@ -166,8 +167,8 @@ internal sealed class BoardScreen : Node, IUpdate
         m_IsPlaying = false;
         BoardwalkManager.Instance.EndRoll();
         // The gift for the first throw is enough for one time.
-        if (!show.HasGift && m_Board.BoardwalkJackpotRollNumber > 0)
-            PopupManager.Instance.Show(RollRow.Of(m_Board));
+        if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
+        else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
 
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
@@ -185,6 +186,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         m_Progress.Show();
         Away(false);
+        TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade);
     }
 
     private void Rise(IReadOnlyList<Reward> rewards)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
@@ -15,8 +16,10 @@ public enum CommunitySearchCreateEditState
 public sealed record CommunityTask(CommunitySearchCreateEditState State) : IPopupArguments<CommunitySearchCreateEditPopup>;
 
 /// <summary>Looks for a club, founds one, or changes the player's own.</summary>
-public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>
+public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, IIntroduced
 {
+    public TipId? Introduction => Arguments.State == CommunitySearchCreateEditState.Search ? TipId.CommunityJoinCommunity : null;
+
     protected override Node Build() => new PopupPanel(Title, Hide)
     {
         Size = new Vector2(1440, 900),

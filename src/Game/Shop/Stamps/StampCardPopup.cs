@@ -3,18 +3,20 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 
 /// <summary>One stamp for everything that was bought, and a present for a full card.</summary>
-public sealed class StampCardPopup : BasePopup
+public sealed class StampCardPopup : BasePopup, IIntroduced
 {
     private const float BETWEEN_STAMPS = 0.2f;
     private const float AFTER_LAST = 0.5f;
 
     /// <summary>How many he has seen on the card.</summary>
     private int m_Seen;
+    public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
     protected override Node Build()
     {

@@ -1,0 +1,45 @@
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Hints;
+
+public sealed class IntroductionTests : GameTest
+{
+    [Fact]
+    public void The_board_is_explained_at_the_first_visit_and_its_gift_after_the_first_throw_and_never_again()
+    {
+        StartGame();
+        SignIn(knowsPlaces: false);
+        PutNewsAway();
+        Click("BoardButton");
+        Hear("This is my street.");
+        Click("RollButton");
+        Until(() => IsSpeaking, "what the gift is for", 90);
+        Hear("Those are packs for you!");
+        Assert.False(BoardwalkManager.Instance.DoingDiceRoll);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("BoardButton");
+        Wait(2);
+        Assert.False(IsSpeaking);
+    }
+
+    private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
+
+    /// <summary>The first press shows the whole text, the second goes on.</summary>
+    private void Hear(string words)
+    {
+        Until(() => IsSpeaking, words, 20);
+        while (PopupManager.Instance.Top is TipPopup tip)
+        {
+            tip.Dismiss();
+            Wait(0.5f);
+            Assert.True(!IsSpeaking || Shows(words), words);
+        }
+    }
+}
