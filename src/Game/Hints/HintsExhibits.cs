@@ -18,6 +18,7 @@ public static class HintsExhibits
                 Gift = new Reward(RewardType.Chips, Text.Key("WELCOME_REWARD"), 50_000),
             }),
             Say("Cards", new TipObject(TipId.Intro2, Text.Key("TIP_INTRO_2")) { IsBelow = true }),
+            Say("Much to say", new TipObject(TipId.Prestige, Text.Key("TIP_PRESTIGE"))),
             Say("Question", new TipObject(TipId.TutorialIntroQuestion, Text.Key("TIP_TUTORIAL_INTRO_QUESTION"))
             {
                 FirstButton = new(Text.Key("LEARN_POKER"), static () => { }),
