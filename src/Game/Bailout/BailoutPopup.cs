@@ -31,16 +31,9 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                 Spacing = 36,
                 Content =
                 {
-                    new Frame("ui/frame_felt")
+                    new Showpiece(new Vector2(776, 240), new Image("free/bucket_chips", 206) { Position = new Vector2(-220, 4) })
                     {
-                        Size = new Vector2(776, 240),
-                        Clips = true,
-                        Content =
-                        {
-                            new Image("fx/rays", 380) { Light = true, Alpha = 0.25f, X = -220 },
-                            new Image("free/bucket_chips", 206) { Position = new Vector2(-220, 4) },
-                            new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 },
-                        },
+                        Content = { new Label(Gift, TextLook.Hero, 120) { Name = "BailoutAmount", X = 124, MaxWidth = 460 } },
                     },
                     new Label(Text.Key("LOW_ON_CHIPS_BAILOUT", ("AMOUNT", Gift)), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true },
                     new Row

@@ -81,13 +81,17 @@ public sealed class PurseHud : Node
         }
         m_PuttingBack?.Stop();
         m_PuttingBack = Run(PutBackAfterShade());
+        MarkLack(null);
     }
 
     private void Show(BasePopup popup)
     {
         m_PuttingBack?.Stop();
         (m_Chips.IsLifted, m_Money.IsLifted) = (true, popup.ShowsBoardMoney);
+        MarkLack(popup.Lacks);
     }
+
+    private void MarkLack(RewardType? lack) => (m_Chips.IsTooLittle, m_Money.IsTooLittle) = (lack == RewardType.Chips, lack == RewardType.HalvestraMoney);
 
     private IEnumerator PutBackAfterShade()
     {

@@ -24,16 +24,9 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
                 Spacing = 18,
                 Content =
                 {
-                    new Frame("ui/frame_felt")
+                    new Showpiece(new Vector2(800, 312), new Image("account/suitcase", 330) { Position = new Vector2(aside is null ? 0 : -180, -5) }, isJoyful: false)
                     {
-                        Size = new Vector2(800, 312),
-                        Clips = true,
-                        Content =
-                        {
-                            new Image("fx/glow", 520) { X = aside is null ? 0 : -150, Light = true, Tint = "#8FE0B070" },
-                            new Image("account/suitcase", 330) { Position = new Vector2(aside is null ? 0 : -180, -5) },
-                            aside ?? new Node(),
-                        },
+                        Content = { aside ?? new Node() },
                     },
                     new Label(headline, TextLook.DarkBold, 38) { MaxWidth = 780 },
                     new Label(message, TextLook.Read, 27) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre },

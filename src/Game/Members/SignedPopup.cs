@@ -18,13 +18,7 @@ public sealed class SignedPopup : BasePopup<Signed>
         IsFromPembrik = true,
         Content =
         {
-            new Frame("ui/frame_felt")
-            {
-                Size = new Vector2(800, 326),
-                Y = 134,
-                Clips = true,
-                Content = { new Image("fx/rays", 640) { Light = true, Alpha = 0.4f }, new Image("account/book_closed", 270) { Rotation = 5 } },
-            },
+            new Showpiece(new Vector2(800, 326), new Image("account/book_closed", 270) { Rotation = 5 }) { Y = 134 },
             new Label(Text.Key("NAME_IS_IN_BOOK", ("EMAIL", Arguments.Email)), TextLook.Read, 27)
             {
                 Name = "Message", Y = -122, Size = new Vector2(760, 140), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre,

@@ -15,6 +15,8 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     /// <summary>After it the player isn't kept waiting any longer, though the goods may still come.</summary>
     private const float SECONDS_TO_DELIVER = 20;
 
+    private const float SECONDS_UNTIL_ASKED_AGAIN = 10;
+
     /// <summary>Platforms that sell by the store beside the game's server. On others nothing can be bought.</summary>
     private static readonly string[] m_Platforms = ["MicrosoftStore", "GooglePlay", "Steam", "WebGL"];
 
@@ -70,6 +72,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         {
             var (answer, reason) = await new BasePurchaseVerifier(store, bridge, request).Pay(DestroyToken);
             if (answer is { Outcome.Length: > 0 }) Shelf.Purse = answer.Purse;
+            if (answer is null && reason == PurchaseFailedReason.ProcessingPurchases) _ = AskAgain();
             if (answer?.Receipt is not { } receipt || IsDestroyed) return new(null, reason);
             var delivery = Deliver(receipt);
             var limit = new Seconds(SECONDS_TO_DELIVER);
@@ -107,6 +110,12 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     }
 
     protected override void OnDestroy() => m_Store?.Dispose();
+
+    /// <summary>The store hasn't answered, and may have taken the money all the same.</summary>
+    private async Task AskAgain()
+    {
+        if (await Waits.WaitForSeconds(SECONDS_UNTIL_ASKED_AGAIN, DestroyToken)) await ConsumeUnconsumed();
+    }
 
     private async Task ConsumeUnconsumed()
     {

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 
@@ -23,11 +24,14 @@ internal sealed class MerchantCart : Node
     private readonly Node m_Goods = new() { Name = "Goods" };
     private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("BOARD_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
     private readonly MoneySlate m_Slate = new() { Position = new Vector2(-592, -282) };
+    private readonly Label m_Note = new(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), Wraps = true, PrefersOneLine = true, Align = Anchors.Left, LineHeight = 1 };
+    private readonly Label m_Perk = ShopLooks.Words("", ShopLooks.OnWood, 22, 360, 50);
     private readonly Loader m_Loader = new(120) { Name = "ShopLoader", Position = new Vector2(199, -60) };
     private readonly Mascot m_Merchant = new("merchant", new Vector2(300, 420)) { Position = new Vector2(-592, -114), Scale = new Vector2(0.9f) };
 
     public MerchantCart(ShopProductCurrencyType tab, Action close)
     {
+        m_Perk.Position = new Vector2(30, -438);
         m_Tabs.SetAsSelected(Array.IndexOf(m_Kinds, tab), animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Exchange();
         Add(new Image("shop/cart") { Y = -90 });
@@ -39,7 +43,8 @@ internal sealed class MerchantCart : Node
         Add(m_Goods);
         Add(m_Loader);
         Add(m_Tabs);
-        Add(new Label(Text.Key("PLAY_MONEY_ONLY"), ShopLooks.OnWood, 22) { Pivot = Anchors.Left, Position = new Vector2(-728, -438), Size = new Vector2(980, 50), Wraps = true, PrefersOneLine = true, Align = Anchors.Left, LineHeight = 1 });
+        Add(m_Note);
+        Add(m_Perk);
         Add(new StampCardHUDButton { Position = new Vector2(560, -438) });
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
@@ -64,6 +69,7 @@ internal sealed class MerchantCart : Node
         ShopEvents.OnOffersChanged += Exchange;
         ShopEvents.OnPurseChanged += ShowPrices;
         FreeBonusEvents.OnStatusUpdated += ShowPrices;
+        FreeBonusEvents.OnStatusUpdated += TellOfPerk;
     }
 
     protected override void OnDisable()
@@ -72,6 +78,7 @@ internal sealed class MerchantCart : Node
         ShopEvents.OnOffersChanged -= Exchange;
         ShopEvents.OnPurseChanged -= ShowPrices;
         FreeBonusEvents.OnStatusUpdated -= ShowPrices;
+        FreeBonusEvents.OnStatusUpdated -= TellOfPerk;
     }
 
     protected override void OnStart()
@@ -87,6 +94,14 @@ internal sealed class MerchantCart : Node
         foreach (var item in m_Goods.Children.OfType<ShopItem>()) item.Show(ShopManager.Instance.Purse?.Cents ?? 0);
     }
 
+    /// <summary>Why the gift is larger than it would be.</summary>
+    private void TellOfPerk()
+    {
+        var (bonuses, channel) = (FreeBonusManager.Instance, (FreeBonusChannel)m_Tabs.SelectedIndex);
+        m_Perk.Text = bonuses.Initialized ? LeaguePerks.Tell("LEAGUE_ADDS_TO_GIFT", bonuses.GetLeaguePerkReward(channel) - bonuses.GetReward(channel)) : default;
+        m_Note.Size = new Vector2(m_Perk.Text.IsEmpty ? 980 : 560, 50);
+    }
+
     private void Exchange()
     {
         foreach (var item in m_Goods.Children.OfType<ShelfItem>().ToArray()) item.Leave();
@@ -96,6 +111,7 @@ internal sealed class MerchantCart : Node
     /// <summary>From dear to cheap, and last what is free.</summary>
     private void Fill(float delay)
     {
+        TellOfPerk();
         var shop = ShopManager.Instance;
         var kind = m_Kinds[m_Tabs.SelectedIndex];
         // An offer stands before the pack of the same price.

@@ -29,20 +29,22 @@ internal sealed class OutOfCurrencyItem : Node
         if (isOffer)
         {
             Add(new OfferClock(product, TextLook.Light, 30) { Y = 282 });
-            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Light, 28) { Pivot = Anchors.Left, Position = new Vector2(166, -190), MaxWidth = 110 });
+            var former = ShopLooks.FormerPrice(product, TextLook.Light, 28);
+            (former.Pivot, former.Position) = (Anchors.Left, new Vector2(166, -190));
+            Add(former);
         }
         Add(tag);
     }
 
     /// <summary>
-    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that does, the one that costs what the player
+    /// The smallest pack that is enough, or the largest when none is; and beside it an offer that has no less, the one that costs what the player
     /// usually pays, or else the next larger.
     /// </summary>
     public static IReadOnlyList<ShopProduct> PacksFor(ShopProductCurrencyType type, long missing)
     {
         var shop = ShopManager.Instance;
         if ((shop.GetProductByMinimumRequired(type, missing) ?? shop.GetProductList(type).LastOrDefault()) is not { } first) return [];
-        if (shop.OffersOf(type).FirstOrDefault(offer => offer.ProductAmount >= missing) is { } offer) return [first, offer];
+        if (shop.OffersOf(type).FirstOrDefault(offer => offer.ProductAmount >= first.ProductAmount) is { } offer) return [first, offer];
         var usual = shop.GetProductList(type).FirstOrDefault(product => product.Cents >= shop.ComfortPrice);
         var second = usual is not null && usual.Cents > first.Cents ? usual : shop.GetProductByMinimumRequired(type, missing, indexOffset: 1);
         return second is null ? [first] : [first, second];

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -26,16 +27,25 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
 public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 {
     private const float SIDE = 360;
+    private const float UNTIL_PACKS = 1, BETWEEN_PACKS = 0.5f;
 
     private static readonly Vector2 m_ButtonSize = new(460, 104);
 
     private Node m_Packs = new();
-    private Node? m_Tray;
+    private Node? m_Tray, m_Title, m_Missing;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => Arguments.Type == ShopProductCurrencyType.HalvestraMoney;
+    public override RewardType Lacks => ShowsBoardMoney ? RewardType.HalvestraMoney : RewardType.Chips;
+
+    /// <summary>Who thinks better of it sees what else there is. The cross leads back.</summary>
+    public override bool Dismiss()
+    {
+        OpenShopPopup();
+        return true;
+    }
 
     protected override Node Build()
     {
@@ -55,14 +65,14 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray.Add(m_Packs);
         Fill();
         // Beside the counters that he compares it with.
-        var aside = ShowsBoardMoney ? 160 : 60;
+        var (aside, room) = ShowsBoardMoney ? (330, 840) : (60, 1000);
         var scene = new Node
         {
             Content =
             {
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
-                new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, 64) { Position = new Vector2(aside, 470), MaxWidth = 1000 },
-                new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = new Vector2(aside, 400), MaxWidth = 1100 },
+                (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, 64) { Position = new Vector2(aside, 470), MaxWidth = room }),
+                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = new Vector2(aside, 400), MaxWidth = room }),
                 m_Tray,
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34) { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
                 new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
@@ -71,17 +81,45 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         };
         if (Arguments.Instead is { } instead)
             scene.Add(new Button("ui/btn_green", instead.Text, () => DoInstead(instead.Do), 34) { Name = "InsteadButton", Size = m_ButtonSize, Position = new Vector2(250, -422) });
-        return new Stand(1780) { Content = { scene } };
+        return new Stand(1780) { HasStampCard = true, Content = { scene } };
     }
 
     protected override void OnAppeared()
     {
         m_Tray!.Y = -700;
         m_Tray.TweenY(0, 0.5f, Ease.OutBack);
+        ComeDown(m_Title!, 0);
+        ComeDown(m_Missing!, 0.5f);
+        foreach (var (i, pack) in m_Packs.Children.Index())
+        {
+            var delay = UNTIL_PACKS + BETWEEN_PACKS * i;
+            (pack.Scale, pack.Alpha) = (new Vector2(0.5f), 0);
+            pack.TweenScale(1, 0.5f, Ease.OutBack).Delay(delay);
+            pack.TweenAlpha(1, 0.2f).Delay(delay + 0.1f);
+        }
     }
 
-    protected override void OnShown() => ShopEvents.OnOffersChanged += Fill;
-    protected override void OnHidden() => ShopEvents.OnOffersChanged -= Fill;
+    protected override void OnShown()
+    {
+        ShopEvents.OnOffersChanged += Fill;
+        HUDEvents.OnChipsHUDButtonClicked += OpenShopPopup;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked += OpenShopPopup;
+    }
+
+    protected override void OnHidden()
+    {
+        ShopEvents.OnOffersChanged -= Fill;
+        HUDEvents.OnChipsHUDButtonClicked -= OpenShopPopup;
+        HUDEvents.OnHalvestraMoneyHUDButtonClicked -= OpenShopPopup;
+    }
+
+    private static void ComeDown(Node line, float delay)
+    {
+        var rest = line.Y;
+        (line.Y, line.Alpha) = (rest + 100, 0);
+        line.TweenY(rest, 0.5f, Ease.OutExpo).Delay(delay);
+        line.TweenAlpha(1, 0.2f).Delay(delay + 0.15f);
+    }
 
     private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X" : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X" : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
 

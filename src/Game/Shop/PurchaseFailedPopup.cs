@@ -20,14 +20,11 @@ public sealed class PurchaseFailedPopup : BasePopup<FailedPurchase>
             Y = -10,
             Content =
             {
-                new Frame("ui/frame_felt")
+                new Showpiece(new Vector2(900, 320), new Image("shop/purse", 360) { Position = new Vector2(-214, 4) }, isJoyful: false)
                 {
-                    Size = new Vector2(900, 320),
                     Y = 136,
                     Content =
                     {
-                        new Node { Stretch = 9, Clips = true, Content = { new Image("fx/glow", 620) { X = -220, Light = true, Tint = "#FFC65A", Alpha = 0.4f } } },
-                        new Image("shop/purse", 360) { Position = new Vector2(-214, 4) },
                         new Label(PlayPurse.Write(ShopManager.Instance.Purse?.Cents ?? 0), ShopLooks.Gilt, 84) { Position = new Vector2(190, 24), MaxWidth = 440 },
                         new Label(Text.Key("STILL_IN_YOUR_PURSE"), TextLook.Plain, 26) { Position = new Vector2(190, -50), MaxWidth = 440 },
                     },

@@ -14,7 +14,7 @@ internal static class PurchaseFailures
             case PurchaseFailedReason.UserCanceled or PurchaseFailedReason.DuplicateTransaction:
                 break;
             case PurchaseFailedReason.Blocked:
-                PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOTICE"), Message = Text.Key("PAYMENTS_BLOCKED") });
+                PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOTICE"), Message = Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey) });
                 break;
             case PurchaseFailedReason.ProcessingPurchases:
                 PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });

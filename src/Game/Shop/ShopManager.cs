@@ -49,6 +49,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>The server sells nothing to this player.</summary>
     public bool PaymentBlocked => GameManager.Instance.Configuration.Game.Bool("paymentBlocked");
 
+    /// <summary>Why it sells nothing.</summary>
+    public string PaymentBlockedWarningLanguageKey =>
+        GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
+
     /// <summary>From the bill until it is paid or put away.</summary>
     public bool PurchaseInProgress { get; private set; }
 
@@ -220,13 +224,16 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ShopEvents.OnTransactionCompleted.Raise(delivery);
     }
 
+    /// <summary>Some are for trying things out.</summary>
+    private static bool IsForPlayer(PackageData package) => UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
+
     private void Begin() => _ = Refresh();
 
     private void WriteNewTags(int level, int before) => Fill();
 
     private void Fill()
     {
-        ShopProductList = ShopShelves.Fill(m_Packages, PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
+        ShopProductList = ShopShelves.Fill(m_Packages.Where(IsForPlayer), PurchaseAndVerificationManager.Instance.Shelf?.Products ?? [], UserManager.Instance.Information.Level);
         Log.Info($"The merchant has {ShopProductList.Count} packages.");
         ShopEvents.OnAllDataHandledPackagesLoaded.Raise();
     }

@@ -32,14 +32,14 @@ internal static class ShopShelves
 
     private static IEnumerable<ShopProduct> Compare(ShopProduct[] products)
     {
-        var popular = products[0].CurrencyType switch
+        int? popular = products[0].CurrencyType switch
         {
             ShopProductCurrencyType.Chips => MostPopularOf(products.Length, CHIPS_MINIMUM_PRODUCT, CHIPS_MOST_POPULAR_INDEX),
             ShopProductCurrencyType.HalvestraMoney => MostPopularOf(products.Length, HMONEY_MINIMUM_PRODUCT, HMONEY_MOST_POPULAR_INDEX),
-            _ => -1,
+            _ => null,
         };
         return products.Select((product, i) => product.With(
-            i, i == popular, popular < 0 ? 0 : GetPercentageFree(products[0].Cents / 100f, products[0].ProductAmount, product.Cents / 100f, product.ProductAmount)));
+            i, i == popular, popular is null ? 0 : GetPercentageFree(products[0].Cents / 100f, products[0].ProductAmount, product.Cents / 100f, product.ProductAmount)));
     }
 
     private static int MostPopularOf(int count, int minimum, int index) => count > minimum ? index : count - MINIMUM_MOST_POPULAR_POSITION;

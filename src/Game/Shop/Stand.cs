@@ -1,5 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -9,16 +12,33 @@ internal sealed class Stand : Node
 {
     private const float BESIDE = 10;
 
+    private const float HIDDEN = 420;
+
+    private static readonly Vector2 m_Corner = new(-24, 22);
+
     private readonly float m_Width;
+
+    private StampCardHUDButton? m_Card;
 
     /// <param name="width">How much room it needs.</param>
     public Stand(float width) => (m_Width, Stretch) = (width, 0);
+
+    /// <summary>Something is sold here: the player's stamp card hangs in the corner.</summary>
+    public bool HasStampCard
+    {
+        init
+        {
+            if (!value) return;
+            Add(m_Card = new StampCardHUDButton { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, m_Corner.Y) });
+            m_Card.TweenX(m_Corner.X, 0.33f, Ease.OutExpo);
+        }
+    }
 
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
         var scale = WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Extent.X - 2 * BESIDE) / m_Width) : 1;
-        foreach (var child in Children) child.Scale = new Vector2(scale);
+        foreach (var child in Children) child.Scale = new Vector2(child == m_Card ? WindowShape.Grown : scale);
     }
 }

@@ -34,5 +34,8 @@ internal sealed class DicePack : Frame
         Add(new Label(Text.Key("X_DICE", ("AMOUNT", $"{pack.ProductAmount}")), TextLook.DarkBold, 36) { Anchor = Anchors.Top, Y = -232, MaxWidth = 316 });
         Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26) { Anchor = Anchors.Top, Y = -284, MaxWidth = 316 });
         Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38) { Name = $"Buy{pack.PackageId}", Icon = "icons/play_money", Anchor = Anchors.Top, Size = new Vector2(304, 100), Y = -338 });
+        var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
+        (former.Anchor, former.Y) = (Anchors.Top, -434);
+        Add(former);
     }
 }

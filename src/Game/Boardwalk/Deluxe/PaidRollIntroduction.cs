@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -13,6 +14,8 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Tells of deluxe dice as soon as the player has come far enough, and keeps his first ones ready until he takes them.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
+    private const string TOLD = "PaidRollIntroduced";
+
     private bool m_IsClaiming;
 
     /// <summary>The level from which on they are for everybody.</summary>
@@ -41,12 +44,25 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
         BoardwalkEvents.OnDataProcessed.Raise();
     }
 
-    protected override void OnCreate() => UserEvents.OnLevelChanged += Tell;
-    protected override void OnDestroy() => UserEvents.OnLevelChanged -= Tell;
-
-    /// <summary>Once, in the lobby. From then on the board itself tells of the gift.</summary>
-    private void Tell(int level, int before)
+    protected override void OnCreate()
     {
-        if (before < RequiredLevel && HasGift) PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>();
+        UserEvents.OnLevelChanged += Tell;
+        LoadEvents.OnMainFadeOutCompleted += Tell;
+    }
+
+    protected override void OnDestroy()
+    {
+        UserEvents.OnLevelChanged -= Tell;
+        LoadEvents.OnMainFadeOutCompleted -= Tell;
+    }
+
+    private static void Tell(int level, int before) => Tell();
+
+    /// <summary>Once, in the lobby, also when he has come so far elsewhere. From then on the board itself tells of the gift.</summary>
+    private static void Tell()
+    {
+        if (!HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
+        SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
+        PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>(Arrival.Announcement);
     }
 }

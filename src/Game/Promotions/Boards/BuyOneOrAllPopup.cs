@@ -54,7 +54,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             BoardParts.Cross(Hide, 740, 340),
             BoardParts.Note(-514),
         ]) scene.Add(part);
-        return new Node { Stretch = 0, Content = { new Stand(1640) { Content = { scene } }, balloon } };
+        return new Node { Stretch = 0, Content = { new Stand(1640) { HasStampCard = true, Content = { scene } }, balloon } };
     }
 
     private Button Add(Button button)

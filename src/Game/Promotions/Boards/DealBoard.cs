@@ -26,13 +26,9 @@ internal sealed class DealBoard : Node
         if (isAlone) AddWide(balloon);
         else AddNarrow(balloon);
         Add(m_Tag);
-        if (product.Package.DiscountPercentage > 0)
-            Add(new Label(Text.Marked($"<s>{Prices.GetFakeDiscountPrice(product.PriceString, product.Package.DiscountPercentage)}</s>"), TextLook.Light, 32)
-            {
-                Pivot = Anchors.Left,
-                Position = m_Tag.Position + new Vector2(isAlone ? 196 : 164, 2),
-                MaxWidth = 120,
-            });
+        var former = ShopLooks.FormerPrice(product, TextLook.Light, 32);
+        (former.Pivot, former.Position) = (Anchors.Left, m_Tag.Position + new Vector2(isAlone ? 196 : 164, 2));
+        Add(former);
     }
 
     public Bargain Bargain { get; }

@@ -35,7 +35,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         m_Balloon = new RewardInfoTooltip();
         var isAlone = Arguments.Bargains.Count == 1;
         foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
-        return new Node { Stretch = 0, Content = { new Stand(isAlone ? 1500 : SCREEN) { Content = { isAlone ? One() : Several() } }, m_Balloon } };
+        return new Node { Stretch = 0, Content = { new Stand(isAlone ? 1500 : SCREEN) { HasStampCard = true, Content = { isAlone ? One() : Several() } }, m_Balloon } };
     }
 
     protected override void OnAppeared()

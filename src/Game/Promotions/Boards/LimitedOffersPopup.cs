@@ -69,7 +69,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
             },
         };
         scene.Find<PriceTag>().Single().Paint("shop/price_orange");
-        return new Node { Stretch = 0, Content = { new Stand(1500) { Content = { scene } }, balloon } };
+        return new Node { Stretch = 0, Content = { new Stand(1500) { HasStampCard = true, Content = { scene } }, balloon } };
     }
 
     protected override void OnAppeared() => Follow();

@@ -38,14 +38,10 @@ internal sealed class ChoosePaymentMethodPopupV3 : BasePopup<PaymentChoice>
                 Spacing = 32,
                 Content =
                 {
-                    new Frame("ui/frame_felt")
+                    new Showpiece(new Vector2(800, 260), new Image("shop/chips_3", 300) { X = -210 })
                     {
-                        Size = new Vector2(800, 260),
-                        Clips = true,
                         Content =
                         {
-                            new Image("fx/rays", 560) { X = -210, Light = true, Alpha = 0.3f },
-                            new Image("shop/chips_3", 300) { X = -210 },
                             new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Bonus), TextLook.Hero, 88) { Name = "Bonus", Position = new Vector2(150, 22), MaxWidth = 420 },
                             new Label(Text.Key("EXTRA_CHIPS"), TextLook.Light, 26) { Position = new Vector2(150, -54), MaxWidth = 420 },
                         },

@@ -23,12 +23,7 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
                 Spacing = 36,
                 Content =
                 {
-                    new Frame("ui/frame_felt")
-                    {
-                        Size = new Vector2(800, 260),
-                        Clips = true,
-                        Content = { new Image("fx/glow", 480) { X = -160, Light = true, Tint = "#FFC65A", Alpha = 0.5f }, new Image("shop/purse", 300) { X = -160 }, new Loader(120) { X = 170, Tint = "#F2C264" } },
-                    },
+                    new Showpiece(new Vector2(800, 260), new Image("shop/purse", 300) { X = -160 }, isJoyful: false) { Content = { new Loader(120) { X = 170, Tint = "#F2C264" } } },
                     new Label(Text.Key("PAYING_OUTSIDE_MESSAGE"), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f },
                     new Button("ui/btn_naked", Text.Key("DONT_WAIT"), Hide, 42) { Name = "DontWaitButton", Size = new Vector2(440, 116) },
                 },

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -35,10 +36,18 @@ internal sealed class StampCardHUDButton : Pressable
         if (StampCardManager.HasInstance) StampCardManager.Instance.Updated -= Show;
     }
 
+    private static Image Glow()
+    {
+        var glow = new Image("fx/glow", 460) { X = 14, Size = new Vector2(460, 170), Scaling = Scaling.Stretched, Light = true, Tint = "#FFC65A", Alpha = 0.5f };
+        glow.TweenAlpha(1, 1, Ease.InOutSine).Forever(Rounds.Yoyo);
+        return glow;
+    }
+
     private void Show(int before)
     {
         var card = StampCardManager.Instance.StampCardData;
         m_Stamps.Clear();
+        if (card.IsClaimable) m_Stamps.Add(Glow());
         if (card.IsEligible) m_Stamps.Add(new Frame("ui/tag") { Size = new Vector2(8 + card.StampCount * APART, 54), X = FIRST + (card.StampCount - 1) * APART / 2, Tint = "#FFF3D8" });
         m_Title.Text = card.IsEligible ? Text.Key(card.IsClaimable ? "CLAIM_NOW" : "STAMP_CARD") : default;
         for (var i = 0; i < card.StampCount; i++)

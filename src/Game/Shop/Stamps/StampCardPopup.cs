@@ -18,10 +18,39 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     private int m_Seen;
     public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
+    private Node m_Sheet = new();
+
     protected override Node Build()
+    {
+        m_Sheet = new Node();
+        Fill();
+        return new PopupPanel(Text.Key("STAMP_CARD"), Hide)
+        {
+            Size = new Vector2(1240, 780),
+            Y = -20,
+            IsFromPembrik = true,
+            Content =
+            {
+                m_Sheet,
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.StampCardIntro, force: true), 94) { Name = "HelpButton", Position = new Vector2(538, -302) },
+            },
+        };
+    }
+
+    protected override void OnShown() => StampCardManager.Instance.Updated += Follow;
+
+    protected override void OnHidden()
+    {
+        if (StampCardManager.HasInstance) StampCardManager.Instance.Updated -= Follow;
+    }
+
+    private void Follow(int before) => Fill();
+
+    private void Fill()
     {
         var card = StampCardManager.Instance.StampCardData;
         var (stamps, reward) = (Math.Min(card.StampsEarned, card.StampCount), Reward.Preview(card.Reward));
+        var missing = card.StampCount - stamps;
         var postcard = new Node { Y = 84, Content = { new Image("free/postcard") } };
         postcard.Add(new Label(Text.Key("STAMP_CARD_NOTE"), TextLook.Faint, 28) { Pivot = Anchors.Left, Position = new Vector2(-492, 152), MaxWidth = 760 });
         var isNew = m_Seen > 0 && m_Seen < stamps;
@@ -36,7 +65,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         postcard.Add(prize);
         postcard.Add(new Label(reward.Type.Name, TextLook.DarkBold, 28) { Position = new Vector2(414, -122), MaxWidth = 240 });
         var button = card.IsClaimable
-            ? new Button("ui/btn_orange", Text.Key("CLAIM_NOW"), Claim, 46) { Name = "ClaimStampCard" }
+            ? new Button("ui/btn_orange", Text.Key("CLAIM_NOW"), StampCardManager.Instance.ClaimStampCard, 46) { Name = "ClaimStampCard" }
             : new Button("ui/btn_green", Text.Key("VISIT_SHOP"), VisitShop, 42) { Name = "VisitShopButton" };
         (button.Size, button.Y) = (new Vector2(460, 116), -284);
         if (card.IsClaimable) prize.TweenScale(1.05f, 0.5f, Ease.InOutSine).Forever(Rounds.Yoyo);
@@ -46,26 +75,10 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
             button.TweenAlpha(1, 0.2f).Delay(BETWEEN_STAMPS * (stamps - m_Seen) + AFTER_LAST);
         }
         m_Seen = stamps;
-        var missing = card.StampCount - stamps;
-        return new PopupPanel(Text.Key("STAMP_CARD"), Hide)
-        {
-            Size = new Vector2(1240, 780),
-            Y = -20,
-            IsFromPembrik = true,
-            Content =
-            {
-                postcard,
-                new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32) { Y = -186, MaxWidth = 1100 },
-                button,
-            },
-        };
-    }
-
-    private async Task Claim()
-    {
-        await StampCardManager.Instance.ClaimStampCard();
-        m_Seen = 0;
-        Hide();
+        m_Sheet.Clear();
+        m_Sheet.Add(postcard);
+        m_Sheet.Add(new Label(missing switch { 0 => Text.Key("STAMP_CARD_IS_FULL"), 1 => Text.Key("ONE_MORE_STAMP"), _ => Text.Key("X_MORE_STAMPS", ("AMOUNT", $"{missing}")) }, TextLook.DarkBold, 32) { Y = -186, MaxWidth = 1100 });
+        m_Sheet.Add(button);
     }
 
     private void VisitShop()

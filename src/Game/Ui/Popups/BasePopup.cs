@@ -55,6 +55,9 @@ public abstract class BasePopup : Node
     /// <summary>With his chips he sees his board money.</summary>
     public virtual bool ShowsBoardMoney => false;
 
+    /// <summary>What the player has too little of: its counter is red, and leads to more.</summary>
+    public virtual RewardType? Lacks => null;
+
     public bool IsOpen { get; private set; }
 
     /// <summary>The manager that has shown it.</summary>

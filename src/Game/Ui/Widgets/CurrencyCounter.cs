@@ -16,6 +16,8 @@ public class CurrencyCounter : Node
     /// <summary>The middle of the room that the icon leaves.</summary>
     private const float BESIDE_ICON = 20;
 
+    private static readonly TextLook m_TooLittle = TextLook.Gold with { Name = "TooLittle", Top = "#FF9C8C", Bottom = "#FF3B2E" };
+
     private readonly Image m_Icon;
     private readonly Image m_Flash;
     private readonly Image m_Glow = new("fx/glow", 520) { Active = false, Light = true, Tint = "#FFC65A99", Scaling = Scaling.Stretched };
@@ -48,6 +50,9 @@ public class CurrencyCounter : Node
 
     /// <summary>Stands over the popups and their shade.</summary>
     public virtual bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
+
+    /// <summary>It isn't enough for what the player wants.</summary>
+    public virtual bool IsTooLittle { set => m_Amount.Look = value ? m_TooLittle : TextLook.Gold; }
 
     public void Show(long amount)
     {

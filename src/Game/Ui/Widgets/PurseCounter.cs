@@ -23,13 +23,22 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         }
     }
 
-    /// <summary>Over a popup it only tells how much there is.</summary>
+    /// <summary>Over a popup it only tells how much there is, unless that is too little.</summary>
     public override bool IsLifted
     {
         set
         {
             base.IsLifted = value;
             m_Plus?.Active = !value;
+        }
+    }
+
+    public override bool IsTooLittle
+    {
+        set
+        {
+            base.IsTooLittle = value;
+            if (value) m_Plus?.Active = true;
         }
     }
 

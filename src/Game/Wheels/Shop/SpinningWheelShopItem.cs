@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels.Shop;
@@ -9,7 +11,10 @@ namespace Quillfern.Game.Wheels.Shop;
 /// <summary>Some tokens in a fan, with their price.</summary>
 internal sealed class SpinningWheelShopItem : Node
 {
-    public SpinningWheelShopItem(ShopProduct product, bool isPopular, Action buy)
+    private const long SOON = 7 * 24 * 60 * 60;
+
+    /// <param name="endsAt">Server seconds. When it is soon, a clock tells.</param>
+    public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
     {
         var turns = (int)product.ProductAmount;
         for (var i = 0; i < turns; i++)
@@ -23,6 +28,14 @@ internal sealed class SpinningWheelShopItem : Node
         var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isPopular) tag.Paint("shop/price_orange");
         Add(tag);
-        if (isPopular) Add(new Frame("shop/ribbon") { Size = new Vector2(270, 58), Y = -296, Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } });
+        if (Foot(product, endsAt, isPopular) is not { } foot) return;
+        foot.Y = -296;
+        Add(foot);
     }
+
+    private Node? Foot(ShopProduct product, long endsAt, bool isPopular) =>
+        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= SOON ? new DealClock(endsAt, 24, Destroy)
+        : product.Package.DiscountPercentage > 0 ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
+        : isPopular ? new Frame("shop/ribbon") { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
+        : null;
 }

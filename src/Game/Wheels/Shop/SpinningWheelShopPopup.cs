@@ -15,11 +15,14 @@ namespace Quillfern.Game.Wheels.Shop;
 /// <param name="IsAtWheel">It lies over the wheel for which a token is missing.</param>
 public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<SpinningWheelShopPopup>
 {
-    /// <summary>What the merchant has on his tray.</summary>
-    public static IReadOnlyList<ShopProduct> Packs =>
+    /// <summary>What the merchant has on his tray, and until when.</summary>
+    public static IReadOnlyList<(ShopProduct Pack, long EndsAt)> Packs =>
     [
-        .. PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS).SelectMany(static promotion => promotion.Packages)
-            .Select(ShopManager.Instance.GetProductByPackageId).OfType<ShopProduct>(),
+        .. from promotion in PromotionMessageManager.Instance.GetPromotionsByTrigger(PromotionTriggers.OUT_OF_SPINS)
+           from package in promotion.Packages
+           let pack = ShopManager.Instance.GetProductByPackageId(package)
+           where pack is not null
+           select (pack, promotion.EndTime),
     ];
 }
 
@@ -50,11 +53,12 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         var packs = SpinPackOffer.Packs;
         for (var i = 0; i < packs.Count; i++)
         {
-            var pack = packs[i];
-            m_Tray.Add(new SpinningWheelShopItem(pack, i == packs.Count / 2, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100) });
+            var (pack, endsAt) = packs[i];
+            m_Tray.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack)) { Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100) });
         }
         return new Stand(1780)
         {
+            HasStampCard = true,
             Content =
             {
                 new Node
