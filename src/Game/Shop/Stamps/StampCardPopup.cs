@@ -16,9 +16,10 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
 
     /// <summary>How many he has seen on the card.</summary>
     private int m_Seen;
-    public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
     private Node m_Sheet = new();
+
+    public TipId? Introduction => StampCardManager.Instance.StampCardData.StampsEarned <= 1 ? TipId.StampCardIntro : null;
 
     protected override Node Build()
     {
