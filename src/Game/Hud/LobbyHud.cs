@@ -30,10 +30,11 @@ public sealed class LobbyHud : Node
             place.Position = spot.Near;
             (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
         }
+        // The tabs under the counters hang out from behind them.
+        Add(m_Left);
         Add(new PurseHud(
             new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
             new PopupMoneyCounter { Position = new Vector2(699, -62), More = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() }));
-        Add(m_Left);
         Add(m_Right);
     }
 

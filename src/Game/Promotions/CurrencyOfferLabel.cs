@@ -13,7 +13,7 @@ namespace Quillfern.Game.Promotions;
 public sealed class CurrencyOfferLabel : BaseHUDButton
 {
     private readonly ShopProductCurrencyType m_Currency;
-    private readonly Node m_Time = new();
+    private readonly Node m_Time = new() { Y = -6 };
 
     public CurrencyOfferLabel(ShopProductCurrencyType currency)
     {

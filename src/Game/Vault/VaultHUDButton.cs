@@ -14,7 +14,7 @@ namespace Quillfern.Game.Vault;
 public sealed class VaultHUDButton : VillageButton
 {
     private const float FLIGHT_SECONDS = 0.5f, SECONDS_BETWEEN = 0.08f;
-    private const float RISE = 20, STAYS_SECONDS = 1.5f;
+    private const float GAIN_Y = -46, RISE = 20, STAYS_SECONDS = 1.5f;
 
     /// <summary>From such gains on there are two chips, and three.</summary>
     private const long LARGE = 7_500, VERY_LARGE = 25_000;
@@ -22,7 +22,7 @@ public sealed class VaultHUDButton : VillageButton
     /// <summary>Where the player sits, from the middle of the screen.</summary>
     private static readonly Vector2 m_OwnSeat = new(0, -330);
 
-    private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150 };
+    private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150, Layer = UiLayers.Hud };
     private readonly Label m_Times = new("", TextLook.Plain, 24);
     private readonly Frame m_Badge;
     private readonly TipBalloon m_TipBalloon = new() { Y = 140, Layer = UiLayers.Hud };
@@ -90,14 +90,14 @@ public sealed class VaultHUDButton : VillageButton
         var from = ToLocal(Stage.Current.Root.ToWorld(m_OwnSeat));
         for (var i = 0; i < count; i++)
         {
-            var chip = new Image(chips[i], 44) { Position = from };
+            var chip = new Image(chips[i], 44) { Position = from, Layer = UiLayers.Hud };
             Add(chip);
             chip.TweenPosition(new Vector2(0, 60), FLIGHT_SECONDS, Ease.InOutQuad).Delay(i * SECONDS_BETWEEN).OnComplete(chip.Destroy);
         }
         m_Gain.Text = "+" + Amounts.StringFormatCurrencyWithoutSymbol(gain);
         Tween.Kill(m_Gain);
-        (m_Gain.Y, m_Gain.Alpha) = (-52 - RISE, 0);
+        (m_Gain.Y, m_Gain.Alpha) = (GAIN_Y - RISE, 0);
         m_Gain.TweenAlpha(1, 0.15f).Delay(FLIGHT_SECONDS);
-        m_Gain.TweenY(-52, 0.33f, Ease.OutQuad).Delay(FLIGHT_SECONDS).OnComplete(() => m_Gain.TweenAlpha(0, 0.33f).Delay(STAYS_SECONDS));
+        m_Gain.TweenY(GAIN_Y, 0.33f, Ease.OutQuad).Delay(FLIGHT_SECONDS).OnComplete(() => m_Gain.TweenAlpha(0, 0.33f).Delay(STAYS_SECONDS));
     }
 }

@@ -112,7 +112,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the answer", 30);
         Wait(2);
         Assert.Null(Reachable("SpinButton"));
-        Until(() => Shows("Tap to continue"), "the prize", 30);
+        Until(() => Shows("Click to continue"), "the prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Reachable("SpinButton") is not null, "the next turn", 20);
     }

@@ -22,8 +22,8 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
         [HudPlace.Blackjack] = Fixed(Anchors.Bottom, 382, 100),
         [HudPlace.Friends] = Fixed(Anchors.TopRight, -156, -62),
         [HudPlace.League] = Fixed(Anchors.TopLeft, 604, -142),
-        [HudPlace.FreeChips] = Fixed(Anchors.TopLeft, 372, -110),
-        [HudPlace.FreeBoardMoney] = Fixed(Anchors.TopLeft, 708, -110),
+        [HudPlace.FreeChips] = Fixed(Anchors.TopLeft, 372, -104),
+        [HudPlace.FreeBoardMoney] = Fixed(Anchors.TopLeft, 708, -104),
     };
 
     public static IReadOnlyDictionary<HudPlace, HudSpot> AtTable { get; } = new Dictionary<HudPlace, HudSpot>

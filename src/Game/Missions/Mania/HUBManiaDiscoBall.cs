@@ -3,6 +3,7 @@ using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
@@ -31,6 +32,8 @@ internal sealed class HUBManiaDiscoBall : Node
     {
         Name = "DiscoBall",
         Active = false,
+        Size = new Vector2(172, 150),
+        With = { new PointerEvents { Clicked = static _ => Open() } },
         Content = { m_Glow, new Image("missions/mirror_ball", 132), new Frame("ui/label") { Size = new Vector2(172, 38), Y = -52, Content = { m_Left } } },
     });
 
@@ -47,6 +50,9 @@ internal sealed class HUBManiaDiscoBall : Node
     }
 
     protected override void OnDisable() => TimeEvents.OnSecondPassed -= Follow;
+
+    private static void Open() => PopupManager.Instance.Show(new MissionBoard(
+        ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));
 
     /// <summary>What can't be read is no mania.</summary>
     private static ManiaTime Read()
