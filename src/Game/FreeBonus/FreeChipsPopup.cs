@@ -9,6 +9,7 @@ namespace Quillfern.Game.FreeBonus;
 public sealed class FreeChipsPopup : BasePopup
 {
     public override bool ShowsPurse => true;
+    public override bool ShowsBoardMoney => true;
 
     // One glowing button is enough for a screen.
     protected override Node Build() => new PopupPanel(Text.Key("GIFTS_FROM_THE_WELL"), Hide)

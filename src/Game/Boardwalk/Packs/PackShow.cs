@@ -65,7 +65,7 @@ internal sealed class PackShow : OpeningShow
             SoundManager.Instance.PlaySound(SoundNames.CARD_DEAL, oneShot: true);
             yield return new Seconds(BETWEEN_CARDS);
         }
-        Middle.Add(new Frame("ui/label") { Size = new Vector2(196, 54), Y = -462, Content = { m_Left } });
+        Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Y = -462, Content = { m_Left } });
         yield return Pause(0.5f);
         for (var i = cards.Count - 1; i >= 0; i--)
         {
