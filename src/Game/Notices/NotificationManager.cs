@@ -48,9 +48,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
-        if (m_Toast is { Hangs: true, Notification.Importance: < ImportanceLevel.Urgent } && PopupManager.Instance.IsAPopupOpen)
+        if (m_Toast is { Notification.Importance: < ImportanceLevel.Urgent } && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && PopupManager.Instance.IsAPopupOpen)
         {
-            // It would cover the title and the cross. The letter box keeps it.
+            // It would cover what the player wants to press. The letter box keeps it.
             m_Toast.Leave();
             return;
         }

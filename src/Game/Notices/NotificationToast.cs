@@ -25,9 +25,6 @@ public sealed class NotificationToast : Node
 
     public Notification Notification { get; }
 
-    /// <summary>From the upper edge, where popups have their titles.</summary>
-    public bool Hangs => m_Letter is HangingLetter;
-
     public bool IsLeaving { get; private set; }
 
     public void Leave()

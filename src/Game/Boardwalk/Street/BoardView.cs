@@ -189,6 +189,14 @@ public sealed class BoardView : Node, IPress, IDrag
         return 0;
     }
 
+    /// <summary>The bar under a street belongs to it. -1 where there is none.</summary>
+    private int TileAt(Vector2 point)
+    {
+        for (var i = 0; i < m_Looks.Length; i++)
+            if (m_Looks[i].IsStreet && m_Painter.IsNear(i) && m_Painter.IsOnBar(i, point)) return i;
+        return m_Plan.At(point);
+    }
+
     void IPress.Click(in PointerEvent at)
     {
         if (IsFree && MarkerAt(ToLocal(at.Place)) is > 0 and var dice)
@@ -196,7 +204,7 @@ public sealed class BoardView : Node, IPress, IDrag
             MarkerPressed.Raise(dice);
             return;
         }
-        if (!IsFree || m_Plan.At(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
+        if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
         if (tile == AimedTile) Pressed.Raise(tile);
         else GoTo(tile);
     }

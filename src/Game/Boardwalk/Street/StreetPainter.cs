@@ -116,7 +116,7 @@ internal sealed class StreetPainter(StreetPlan plan)
     public void DrawBar(Painter painter, int index, TileLook look, bool isMiddle)
     {
         const float RIM = 4, LEAST = 20;
-        painter.Transform = Matrix3x2.CreateTranslation(plan.See(index, 0, -1, -StreetPlan.THICKNESS).Place + new Vector2(0, -26)) * m_Space;
+        painter.Transform = Matrix3x2.CreateTranslation(BarPlace(index)) * m_Space;
         painter.DrawNine(m_Track, new Box(-m_Bar / 2, m_Bar), Colour.White);
         painter.Grey = look.Tile.IsMaxLevel ? 1 : 0;
         if (look.Progress > 0)
@@ -127,6 +127,9 @@ internal sealed class StreetPainter(StreetPlan plan)
         var size = m_Upgrade.Size * (52 / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
         painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);
     }
+
+    /// <summary>With some room around it, and with the arrow at its end.</summary>
+    public bool IsOnBar(int index, Vector2 point) => Vector2.Abs(point - BarPlace(index)) is var away && away.X < m_Bar.X / 2 + 28 && away.Y < 32;
 
     /// <summary>Over a tile: by how much more it pays. Over the start stands what nobody needs to multiply.</summary>
     public void DrawFactor(Painter painter, int index, FactorWindows windows)
@@ -144,6 +147,8 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Transform = Matrix3x2.CreateTranslation(MarkerPlace(index, order)) * m_Space;
         painter.Draw(die, new Box(-MARKER / 2, -MARKER / 2, MARKER, MARKER), Colour.White);
     }
+
+    private Vector2 BarPlace(int index) => plan.See(index, 0, -1, -StreetPlan.THICKNESS).Place + new Vector2(0, -26);
 
     public Vector2 MarkerPlace(int index, int order) => plan.See(index, 0.72f, 0.9f, 2.3f + 0.75f * order).Place;
 
