@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -9,14 +8,13 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.LuckyDice;
 
 /// <summary>The dice beside the table. What is won is the player's before the cup tips over.</summary>
-internal sealed class DiceScreen : Node
+internal sealed class DiceScreen : Node, IDiceTable
 {
-    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f;
+    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNTIL_EXPLAINED = 0.5f;
 
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
@@ -29,10 +27,11 @@ internal sealed class DiceScreen : Node
     private readonly DiceBoard m_Board;
     private readonly PanelMessage m_Message = new(300) { Anchor = Anchors.Bottom };
     private readonly SidePanel m_Panel;
-    private IReadOnlyList<LuckyDiceBet> m_Last = [];
+
+    /// <summary>Free chips are laid before others; null when there are none.</summary>
+    private FreeRollLevel? m_Free;
     private Reward? m_Won;
-    private int m_AutoLeft;
-    private bool m_IsBusy, m_HasLeft;
+    private TaskCompletionSource? m_Seen;
 
     public DiceScreen(Action close)
     {
@@ -42,14 +41,16 @@ internal sealed class DiceScreen : Node
         m_Board = new DiceBoard(Press, Clear, ChooseAuto);
         foreach (var part in (Node[])[m_Tray, m_Board, m_Message]) m_Panel.Inside.Add(part);
         Add(m_Panel);
+        m_Tray.Remember(Game.Rolls);
+        Game.Table = this;
+        if (Game.IsBusy) Begin();
+        else if (Game.Rolls.Count > 0) ShowLast(Game.Rolls[0]);
         Refresh();
         if (Dice.Locked) TellLevel();
     }
 
     private static LuckyDiceManager Dice => LuckyDiceManager.Instance;
-
-    /// <summary>Free chips are laid first, but never within a series.</summary>
-    private static FreeRollLevel? Free => Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
+    private static DiceGame Game => Dice.Game;
 
     private IEnumerable<LuckyDiceBet> Bets => m_Tray.Areas.Select(static area => area.Bet).OfType<LuckyDiceBet>();
     private long Total => m_Tray.Areas.Sum(static area => area.Total);
@@ -57,44 +58,87 @@ internal sealed class DiceScreen : Node
     /// <summary>The player goes; what he has won flies now at the latest.</summary>
     public void Leave()
     {
-        (m_HasLeft, m_AutoLeft) = (true, 0);
+        if (Game.Table == this) Game.Table = null;
         Pay();
+        m_Seen?.TrySetResult();
+    }
+
+    public void Begin()
+    {
+        m_Tray.Reset();
+        Lay(Game.Bets);
+        m_Board.Win = 0;
+        m_Board.Strip.IsLocked = true;
+        m_Board.Clear.Interactable = m_Board.Auto.Interactable = false;
+        ShowSeries();
+    }
+
+    public Task Show(LuckyDiceRoll roll, Reward? won)
+    {
+        (m_Won, m_Seen) = (won, new TaskCompletionSource());
+        ShowSeries();
+        Run(Play(roll));
+        return m_Seen.Task;
+    }
+
+    public void End(bool isFailed, LuckyDiceRoll? failed)
+    {
+        if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
+            m_Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
+        m_Board.Strip.IsLocked = false;
+        m_Board.Auto.Text = Text.Key("DICE_AUTO");
+        Refresh();
+    }
+
+    /// <summary>Whoever comes for the first time is told how it goes.</summary>
+    protected override void OnStart()
+    {
+        if (LuckyDiceManager.HasBeenShown) return;
+        LuckyDiceManager.HasBeenShown = true;
+        this.DelayedAction(Explain, UNTIL_EXPLAINED);
     }
 
     protected override void OnEnable() => TimeEvents.OnSecondPassed += Refresh;
     protected override void OnDisable() => TimeEvents.OnSecondPassed -= Refresh;
+    protected override void OnDestroy() => Leave();
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DICE_HELP_TITLE"), Message = Text.Key("DICE_HELP_TEXT") });
 
     private void Refresh()
     {
-        if (m_IsBusy) return;
-        var (free, total) = (Free, Total);
+        if (Game.IsBusy) return;
+        m_Free = Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
+        var total = Total;
         // Chips that were laid before the free ones came are paid for.
-        if (free is not null && (total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
+        if (m_Free is { } free && (total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
         {
             foreach (var area in m_Tray.Areas) area.Clear();
             total = 0;
             m_Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
         }
-        var canRepeat = total == 0 && m_Last.Count > 0 && free is null;
-        m_Board.Show(total, free);
+        var canRepeat = total == 0 && Game.LastBets.Count > 0 && m_Free is null;
+        m_Board.Show(total, m_Free);
         m_Board.Play.Text = Text.Key(canRepeat ? "DICE_REBET" : "DICE_PLAY");
-        m_Board.Play.Interactable = canRepeat || free is null ? !Dice.Locked : total == free.chipsAmount * free.chipsValue;
+        m_Board.Play.Interactable = true;
+        // Grey it still tells what is missing.
+        m_Board.Play.Paint(!Dice.Locked && (canRepeat || Missing == 0) ? "ui/btn_orange" : "ui/btn_grey");
         m_Board.Clear.Interactable = total > 0;
-        m_Board.Auto.Interactable = total > 0 && free is null;
+        m_Board.Auto.Interactable = total > 0 && m_Free is null;
     }
+
+    /// <summary>Chips that have to be laid before the dice can be thrown: all free ones, or any.</summary>
+    private long Missing => m_Free is { } free ? free.chipsAmount - Total / free.chipsValue : Total > 0 ? 0 : 1;
 
     private void TellLevel() => m_Message.Say(Text.Key("DICE_LOCKED", ("LEVEL", $"{Dice.Config?.startingLevel}")));
 
     private void Lay(int sign)
     {
         if (Dice.Locked) TellLevel();
-        if (m_IsBusy || Dice.Locked) return;
+        if (Game.IsBusy || Dice.Locked) return;
         m_Tray.Reset();
-        var (free, area) = (Free, m_Tray.Areas[sign]);
-        var chip = free?.chipsValue ?? m_Board.Strip.Selected;
-        if (free is not null ? Total >= free.chipsAmount * free.chipsValue : area.Total + chip > Dice.Config!.betOptions[^1])
+        var area = m_Tray.Areas[sign];
+        var chip = m_Free?.chipsValue ?? m_Board.Strip.Selected;
+        if (m_Free is not null ? Missing == 0 : area.Total + chip > Dice.Config!.betOptions[^1])
         {
             area.Refuse();
             return;
@@ -104,65 +148,43 @@ internal sealed class DiceScreen : Node
         Refresh();
     }
 
+    private void Lay(IReadOnlyList<LuckyDiceBet> bets)
+    {
+        foreach (var bet in bets) m_Tray.Areas[bet.index].Lay(bet);
+    }
+
     private void Clear()
     {
         foreach (var area in m_Tray.Areas) area.Clear();
         Refresh();
     }
 
-    private void ChooseAuto() => m_Panel.Inside.Add(new AutoRollList(Dice.Config?.autoplayOptions ?? [], count =>
-    {
-        m_AutoLeft = count;
-        Throw();
-    }));
+    private void ChooseAuto() => m_Panel.Inside.Add(new AutoRollList(Dice.Config?.autoplayOptions ?? [], count => Game.Play([.. Bets], isFree: false, count)));
 
     /// <summary>Throws, lays the last bet again, or ends a series.</summary>
     private void Press()
     {
-        if (m_AutoLeft > 0) m_AutoLeft = 0;
-        else if (m_IsBusy) return;
-        else if (Total > 0) Throw();
-        else if (m_Last.Count == 0) m_Message.Say(Text.Key("DICE_LAY_FIRST"));
+        if (Game.IsBusy)
+        {
+            Game.Stop();
+            ShowSeries();
+        }
+        else if (Dice.Locked) TellLevel();
+        else if (Missing == 0) Game.Play([.. Bets], m_Free is not null);
+        else if (m_Free is not null) m_Message.Say(Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{Missing}")));
+        else if (Game.LastBets.Count == 0) m_Message.Say(Text.Key("DICE_LAY_FIRST"));
         else
         {
             m_Tray.Reset();
-            foreach (var bet in m_Last) m_Tray.Areas[bet.index].Lay(bet);
+            Lay(Game.LastBets);
             Refresh();
         }
     }
 
-    private async void Throw()
-    {
-        m_IsBusy = true;
-        var (bets, isFree) = (Bets.ToArray(), Free is not null);
-        m_Tray.Reset();
-        m_Board.Win = 0;
-        m_Board.Strip.IsLocked = true;
-        m_Board.Clear.Interactable = m_Board.Auto.Interactable = false;
-        ShowSeries();
-        var roll = await Dice.Roll(bets, isFree);
-        if (roll is { success: true } && roll.winnings.Sum(static won => won.winAmount) is > 0 and var chips)
-            m_Won = Reward.Of(Prize.Chips(chips), Text.Key("DICE_WON")) with { From = new Vector2(-520, 20) };
-        if (m_HasLeft)
-        {
-            Pay();
-            return;
-        }
-        if (roll is { success: true })
-        {
-            if (!isFree) m_Last = bets;
-            Run(Show(roll, isFree));
-            return;
-        }
-        if (roll?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, bets.Sum(static bet => bet.Total))))
-            m_Message.Say(Text.Key(roll is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(roll.message, "DICE_FAILED")));
-        m_AutoLeft = 0;
-        Rest();
-    }
-
-    private IEnumerator Show(LuckyDiceRoll roll, bool isFree)
+    private IEnumerator Play(LuckyDiceRoll roll)
     {
         yield return m_Tray.Throw(roll.rolls);
+        m_Tray.Remember(Game.Rolls);
         SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
         m_Board.Win = m_Won?.Amount ?? 0;
         foreach (var (sign, area) in m_Tray.Areas.Index())
@@ -175,39 +197,30 @@ internal sealed class DiceScreen : Node
         if (m_Won is { } won)
         {
             var banner = m_Panel.ShowWin(won, 432);
-            yield return new Seconds(m_AutoLeft > 1 ? AUTO_WIN_SECONDS : WIN_SECONDS);
+            yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
             banner.Destroy();
             Pay();
         }
         foreach (var area in m_Tray.Areas) area.Clear();
-        if (m_AutoLeft > 1 && !isFree)
-        {
-            m_AutoLeft--;
-            m_Tray.Reset();
-            foreach (var bet in m_Last) m_Tray.Areas[bet.index].Lay(bet);
-            Throw();
-            yield break;
-        }
-        m_AutoLeft = 0;
-        Rest();
+        m_Seen?.TrySetResult();
     }
 
-    private void Rest()
+    /// <summary>The dice still lie there from the last time.</summary>
+    private void ShowLast(LuckyDiceRoll roll)
     {
-        m_IsBusy = m_Board.Strip.IsLocked = false;
-        m_Board.Play.Paint("ui/btn_orange");
-        m_Board.Auto.Text = Text.Key("DICE_AUTO");
-        Refresh();
+        m_Tray.Show(roll.rolls);
+        m_Board.Win = roll.winnings.Sum(static won => won.winAmount);
+        foreach (var (sign, area) in m_Tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign));
     }
 
     /// <summary>While dice fly the large button rests, or ends the series.</summary>
     private void ShowSeries()
     {
-        m_Board.Play.Interactable = m_AutoLeft > 0;
-        if (m_AutoLeft == 0) return;
+        m_Board.Play.Interactable = Game.Left > 0;
+        if (Game.Left == 0) return;
         m_Board.Play.Text = Text.Key("DICE_STOP");
         m_Board.Play.Paint("ui/btn_red");
-        m_Board.Auto.Text = $"{m_AutoLeft}×";
+        m_Board.Auto.Text = $"{Game.Left}×";
     }
 
     private void Pay()

@@ -5,16 +5,15 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.LuckyDice;
 
 /// <summary>The felt tray with its six signs, the cup, and the last rolls.</summary>
 internal sealed class DiceTray : Node
 {
-    private const int REMEMBERED = 5;
     private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
 
-    private readonly List<IReadOnlyList<int>> m_Rolls = [];
     private readonly Node m_History = new() { Position = new Vector2(-266, 180) }, m_Dice = new();
     private readonly Node m_Cup;
 
@@ -57,7 +56,26 @@ internal sealed class DiceTray : Node
             Areas[sign % Areas.Count].Light();
             yield return new Seconds(BETWEEN_LAMPS);
         }
-        Remember(signs);
+    }
+
+    /// <summary>As they lie after a throw.</summary>
+    public void Show(IReadOnlyList<int> signs)
+    {
+        m_Cup.Active = false;
+        foreach (var (i, sign) in signs.Index())
+        {
+            m_Dice.Add(new ThrownDie(i, sign, isAtRest: true));
+            Areas[sign % Areas.Count].Light();
+        }
+    }
+
+    /// <param name="rolls">The latest first.</param>
+    public void Remember(IReadOnlyList<LuckyDiceRoll> rolls)
+    {
+        m_History.Clear();
+        foreach (var (row, roll) in rolls.Index())
+            foreach (var (i, sign) in roll.rolls.Index())
+                m_History.Add(new Image(DiceSigns.PictureOf(sign), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = 1 - 0.17f * row });
     }
 
     private static Node Waiting(int sign, Vector2 at, float tilt) => new()
@@ -66,14 +84,4 @@ internal sealed class DiceTray : Node
         Rotation = tilt,
         Content = { new Image("dice/die", 136), new Image(DiceSigns.PictureOf(sign), 82) { Position = new Vector2(-3, 24) } },
     };
-
-    private void Remember(IReadOnlyList<int> signs)
-    {
-        m_Rolls.Insert(0, signs);
-        if (m_Rolls.Count > REMEMBERED) m_Rolls.RemoveAt(REMEMBERED);
-        m_History.Clear();
-        for (var row = 0; row < m_Rolls.Count; row++)
-            for (var i = 0; i < m_Rolls[row].Count; i++)
-                m_History.Add(new Image(DiceSigns.PictureOf(m_Rolls[row][i]), 36) { Position = new Vector2((i - 1) * 42, 68 - row * 34), Alpha = 1 - 0.17f * row });
-    }
 }

@@ -25,10 +25,12 @@ public static class LuckyDiceExhibits
             startingLevel = 2,
             betOptions = [200, 1_000, 5_000, 20_000, 100_000, 500_000],
             betFactor = 1_000,
+            betFactorFirstSession = 1_000,
             autoplayOptions = [50, 25, 10, 5],
             freeRollLevels = [new() { level = 1, chipsAmount = 3, chipsValue = 1_000 }],
             userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
         });
+        LuckyDiceManager.HasBeenShown = true;
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();
         popups.AddComponent(new OnceAlive(() => play(popups.Find<DiceScreen>().Single())));

@@ -14,7 +14,8 @@ public sealed class LuckyDiceFeature : Feature
         {
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.Config is not null,
             Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
-            News = static () => LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
+            Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
+            News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Social;
 using Quillfern.Protocol.LuckyDice;
 
@@ -12,11 +13,23 @@ namespace Quillfern.Game.LuckyDice;
 public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 {
     private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
+    private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey", HAS_BEEN_SHOWN = "luckyDiceShownSaveKey";
 
     /// <summary>Of an answer. Afterwards the bank is what the server says.</summary>
     private const float LONGEST_WAIT = 10;
 
     private TaskCompletionSource<LuckyDiceRoll?>? m_Rolling;
+
+    public LuckyDiceManager() => Game = new DiceGame(this);
+
+    public DiceGame Game { get; }
+
+    /// <summary>The player has been at the dice, and knows how they are played.</summary>
+    public static bool HasBeenShown
+    {
+        get => SaveAndLoadProxy.Instance.LoadBool(HAS_BEEN_SHOWN);
+        set => SaveAndLoadProxy.Instance.SaveBool(HAS_BEEN_SHOWN, value);
+    }
 
     /// <summary>Null until the server has told the rules.</summary>
     public LuckyDiceConfig? Config { get; private set; }
@@ -30,10 +43,12 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 
     public bool FreeRollAvailable => !Locked && FreeRollLevelInfo is not null && Config!.userFreeRollCooldown <= TimeManager.Instance.GetLongServerTimeSeconds();
 
+    /// <summary>The highest stake that is a small part of what he owns; before his first roll it is smaller.</summary>
     public long GetRecommendedBet()
     {
         if (Config is not { betOptions.Count: > 0 } rules) return 0;
-        var most = Wallet.Instance.Chips / Math.Max(1, rules.betFactor);
+        var factor = SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED) ? rules.betFactor : rules.betFactorFirstSession;
+        var most = MathF.Round(Wallet.Instance.Chips / (float)Math.Max(1, factor), MidpointRounding.ToEven);
         return rules.betOptions.LastOrDefault(bet => bet <= most, rules.betOptions[0]);
     }
 
@@ -60,6 +75,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
         SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Take);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>
         {
+            if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
             Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
             m_Rolling?.TrySetResult(roll);
         });

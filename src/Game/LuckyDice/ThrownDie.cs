@@ -19,13 +19,20 @@ internal sealed class ThrownDie : Node, IUpdate
     private float m_Time;
 
     /// <param name="number">Which of the three.</param>
-    public ThrownDie(int number, int sign)
+    /// <param name="isAtRest">It has been thrown before.</param>
+    public ThrownDie(int number, int sign, bool isAtRest = false)
     {
         (m_Sign, m_Length) = (sign, m_Seconds[number % 3]);
         m_Face = new Image(DiceSigns.PictureOf(sign + 1), 82) { Position = new Vector2(-3, 24) };
         Add(new Image("dice/die", 136));
         Add(m_Face);
         var (place, tilt) = (m_Places[number % 3], m_Tilts[number % 3]);
+        if (isAtRest)
+        {
+            (m_Time, Position, Rotation) = (float.MaxValue, place, tilt);
+            m_Face.Show(DiceSigns.PictureOf(sign));
+            return;
+        }
         (Position, Rotation) = (new Vector2(330, 300), tilt + m_Turns[number % 3]);
         this.TweenRotation(tilt, m_Length, Ease.OutSine);
         this.TweenPosition(place, m_Length, Ease.OutSine).OnComplete(() => this.TweenY(place.Y + HOP, 0.07f, Ease.OutQuad).OnComplete(() => this.TweenY(place.Y, 0.07f, Ease.InQuad)));

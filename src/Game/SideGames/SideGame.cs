@@ -13,6 +13,9 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>From this level on it can be played.</summary>
     public Func<int> Level { get; init; } = static () => 0;
 
-    /// <summary>What is to be had there for nothing, or goes on just now; empty for nothing.</summary>
+    /// <summary>How far it is when it goes on by itself; empty when it doesn't.</summary>
+    public Func<Text> Goes { get; init; } = static () => default;
+
+    /// <summary>What is to be had there for nothing; empty for nothing.</summary>
     public Func<Text> News { get; init; } = static () => default;
 }

@@ -38,9 +38,10 @@ public sealed class SideGamesHUDButton : VillageButton
 
     private void Refresh()
     {
+        var goes = Games.Select(static game => game.Goes()).FirstOrDefault(static words => !words.IsEmpty);
         var news = Games.Select(static game => game.News()).FirstOrDefault(static words => !words.IsEmpty);
-        IsFree = Calls = !news.IsEmpty;
-        Plate = news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
+        IsFree = Calls = goes.IsEmpty && !news.IsEmpty;
+        Plate = !goes.IsEmpty ? goes : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
     }
 
     /// <summary>One of the games, with a lock and its level as long as it is closed.</summary>

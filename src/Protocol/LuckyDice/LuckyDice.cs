@@ -47,6 +47,9 @@ public sealed class LuckyDiceConfig : SocketRecord
 
     /// <summary>The bet that is proposed is this part of what the player owns.</summary>
     public int betFactor = 1;
+
+    /// <summary>The same until he has thrown once.</summary>
+    public int betFactorFirstSession = 1;
     public List<int> autoplayOptions = [];
 
     /// <summary>From the highest level on.</summary>
@@ -62,6 +65,7 @@ public sealed class LuckyDiceConfig : SocketRecord
         startingLevel = keys.Int("startingLevel", startingLevel);
         betOptions = keys.List("betOptions", betOptions, static one => one.Get<long>(), static bet => bet);
         betFactor = keys.Int("betFactor", betFactor);
+        betFactorFirstSession = keys.Int("betFactorFirstSession", betFactorFirstSession);
         autoplayOptions = keys.Ints("autoplayOptions", autoplayOptions);
         freeRollLevels = keys.List("freeRollLevels", freeRollLevels);
         userFreeRollCooldown = keys.Long("userFreeRollCooldown", userFreeRollCooldown);

@@ -31,6 +31,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
             startingLevel = LEVEL,
             betOptions = [.. DiceTable.Bets],
             betFactor = 50,
+            betFactorFirstSession = 100,
             autoplayOptions = [50, 25, 10, 5],
             freeRollLevels = [.. DiceTable.FreeRolls],
             userFreeRollCooldown = NextFreeRoll(player),

@@ -26,12 +26,17 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
         Click("SideGamesButton");
         Click("SideGame_dice/cup");
-        // Until it has slid in.
-        Wait(1);
-        for (var i = 0; i < 3; i++) Click("DiceArea1");
+        // Whoever comes for the first time is told how it goes.
+        Click("OkButton");
+        Assert.Equal(200, LuckyDiceManager.Instance.GetRecommendedBet());
+        for (var i = 0; i < 2; i++) Click("DiceArea1");
+        Click("DicePlay");
+        Assert.False(LuckyDiceManager.Instance.Game.IsBusy);
+        Click("DiceArea1");
         Click("DicePlay");
         Until(() => Wallet.Instance.ShownChips == before + 2_400, "the win of the free roll", 60);
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
+        Assert.Equal(1_000, LuckyDiceManager.Instance.GetRecommendedBet());
 
         Next("[2,2,5]");
         Click("Stake1000");
@@ -59,7 +64,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Next("[2,2,5]");
         Click("SideGamesButton");
         Click("SideGame_dice/cup");
-        Wait(1);
+        Click("OkButton");
         Click("Stake1000");
         Click("DiceArea2");
         Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
@@ -79,6 +84,45 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DiceArea2");
         Click("DicePlay");
         Until(() => Wallet.Instance.ShownChips == before + 2_000, "the next throw", 60);
+    }
+
+    [Fact]
+    public void A_series_goes_on_when_the_table_is_put_away_and_can_be_stopped_there()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
+        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        var (before, game) = (Wallet.Instance.Chips, LuckyDiceManager.Instance.Game);
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Click("OkButton");
+        Click("DiceArea2");
+        Click("DiceAuto");
+        Click("Auto5");
+        Until(() => game.Rolls.Count == 1, "the first roll", 30);
+        Click("CloseSideGame");
+        Until(() => game.Rolls.Count == 3, "two more", 60);
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        // Until it has slid in.
+        Wait(1);
+        Click("DicePlay");
+        Until(() => !game.IsBusy, "the end", 60);
+        Assert.InRange(game.Rolls.Count, 3, 4);
+        var won = game.Rolls.Sum(static roll => roll.winnings.Sum(static one => one.winAmount));
+        Until(() => Wallet.Instance.ShownChips == before + won - 200 * game.Rolls.Count, "all that was won and lost", 30);
+
+        // The last roll still lies there, and its bet can be laid again.
+        Click("CloseSideGame");
+        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Wait(1);
+        Click("DicePlay");
+        Click("DicePlay");
+        Until(() => game.IsBusy, "another throw", 5);
     }
 
     private void Next(string rolls) => Server.Switch($$"""{"switch":"luckyDice","userId":{{User.UserID}},"rolls":{{rolls}}}""");
