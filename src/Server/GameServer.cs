@@ -70,6 +70,8 @@ public sealed class GameServer : IAsyncDisposable
             new PlainPage("/help.html", "PAGE_HELP", "PAGE_HELP_TEXT"),
             new PlainPage("/withdraw.html", "PAGE_WITHDRAW", "PAGE_WITHDRAW_TEXT"),
             new PlainPage("/trademarks.html", "PAGE_TRADEMARKS", "PAGE_TRADEMARKS_TEXT"),
+            new PlainPage("/manias.html", "PAGE_MANIAS", "PAGE_MANIAS_TEXT"),
+            new PlainPage("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
         ];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");

@@ -27,6 +27,7 @@ public enum TipId
     BlackjackIntro = 43,
     BlackjackExplanation = 44,
     CommunityJoinCommunity = 46,
+    MansionHuntMissions = 54,
     TowerIntro = 57,
     DailySpinningWheelIntroduction = 60,
 }

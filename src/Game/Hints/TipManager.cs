@@ -137,6 +137,11 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")),
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
+        TipId.MansionHuntMissions => new(id, Text.Key("TIP_MANSION_HUNT_MISSIONS"))
+        {
+            FirstButton = new(Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mansion_hunt_faq")),
+            SecondButton = new(Text.Key("OK"), static () => { }),
+        },
         _ => new(id, Text.Key("TIP_TUTORIAL_COMPLETED")) { Animation = "cheer" },
     };
 }

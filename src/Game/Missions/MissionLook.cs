@@ -35,6 +35,14 @@ internal static class MissionLook
         };
     }
 
+    extension(MissionGroupType game)
+    {
+        public string Picture => game == MissionGroupType.SitNGo ? "lobby/feature_sitngo"
+            : game == MissionGroupType.SpinAndPlay ? "lobby/feature_spin"
+            : game == MissionGroupType.Blackjack ? "lobby/blackjack_plum"
+            : "lobby/pile_3";
+    }
+
     /// <summary>Who stands higher on the ladder gets more for coming.</summary>
     private static Text LeagueWords(Mission mission) => LeaguePerks.Tell("MISSION_LOGIN_LEAGUE",
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value) - LeaguePerks.Instance.DailyLoginPoints);

@@ -22,11 +22,13 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
-                new("HELPSHIFT_CONFIG", $$"""[{"id":"faq","publishId":1,"url":"{{pages()}}help.html?{{PageWords.FOR_GAMES}}"},{"id":"withdraw_from_purchase","publishId":2,"url":"{{pages()}}withdraw.html?{{PageWords.FOR_GAMES}}"},{"id":"trademarks","publishId":3,"url":"{{pages()}}trademarks.html?{{PageWords.FOR_GAMES}}"}]"""),
+                new("HELPSHIFT_CONFIG", $"[{Help("faq", 1, "help")},{Help("withdraw_from_purchase", 2, "withdraw")},{Help("trademarks", 3, "trademarks")},{Help("mania_missions", 4, "manias")},{Help("mansion_hunt_faq", 5, "hunts")}]"),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());
         features.Each(feature => feature.Configure(pairs, game));
         return config;
+
+        string Help(string id, int article, string page) => $$"""{"id":"{{id}}","publishId":{{article}},"url":"{{pages()}}{{page}}.html?{{PageWords.FOR_GAMES}}"}""";
     }
 }

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
@@ -59,13 +61,26 @@ public sealed class HuntTests : GameTest
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
     }
 
+    [Fact]
+    public void Its_notes_name_the_tables_that_count_and_lead_there()
+    {
+        Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");
+        Click("HuntDogButton");
+        Click("TablesButton");
+        Until(() => Shows("Copper Acorn") && Shows("Night Owl"), "the names of the tables", 5);
+        // Which closes the balloon.
+        ClickAt(new Vector2(0, 500));
+        Click("PlayMissionButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "a cup", 5);
+    }
+
     /// <summary>Whether a card in the lobby bears this mark.</summary>
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
 
-    private void Begin(int startsIn, int seconds)
+    private void Begin(int startsIn, int seconds, string game = "")
     {
-        Server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"green"}""");
+        Server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"green","game":"{{game}}"}""");
         StartGame();
         SignIn();
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);

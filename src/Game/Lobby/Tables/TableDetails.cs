@@ -11,7 +11,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>The upper half of the table choice: what one table is like.</summary>
 internal sealed class TableDetails : Node
 {
-    private static readonly Vector2 m_Sheet = new(302, 112);
+    private static readonly Vector2 m_Sheet = new(302, 112), m_Inside = new(370, 298);
 
     private readonly Node m_Felt = new Node { Position = new Vector2(-326, 188) };
     private readonly Image m_Pile = new("lobby/pile_1", 330) { Y = 6 };
@@ -34,7 +34,7 @@ internal sealed class TableDetails : Node
         m_Felt.Add(m_Pile);
         m_Felt.Add(m_Lock);
         m_Felt.Add(m_Boost);
-        m_Felt.Add(m_Marks);
+        m_Felt.Add(new Node { Size = m_Inside, Clips = true, Content = { m_Marks } });
         Add(m_Felt);
         Add(m_Name);
         Add(m_Number);

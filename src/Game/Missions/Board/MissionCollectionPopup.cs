@@ -19,6 +19,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
     private readonly List<MissionsTabView> m_Tabs = [];
     private Node m_Signs = new(), m_Side = new();
     private MissionsTabView? m_Selected;
+    private MissionsView? m_View;
 
     protected override Node Build()
     {
@@ -36,7 +37,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
                 new Image("fx/sprig", 92) { Position = new Vector2(-584, -366), Tint = "#22765B", Rotation = -24 },
                 m_Signs,
                 m_Side,
-                new RoundButton("ui/btn_round_blue", "icons/help", () => Explain(help), 96) { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) },
+                new RoundButton("ui/btn_round_blue", "icons/help", () => m_View?.Explain(help), 96) { Name = "HelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(26, -26) },
                 help,
             },
         };
@@ -75,12 +76,9 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
         foreach (var tab in m_Tabs) tab.SetSelected(tab == selected, animate);
         if (isSame) return;
         m_Side.Clear();
-        m_Side.Add(selected.Side.Open());
+        m_Side.Add(m_View = selected.Side.Open());
         if (!animate) return;
         m_Side.Alpha = 0;
         m_Side.TweenAlpha(1, 0.15f).Replacing();
     }
-
-    private static void Explain(InfoBalloon help) => help.Show(Text.Key("MISSIONS"),
-        new Label(Text.Key("MISSIONS_HELP"), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f });
 }

@@ -35,12 +35,16 @@ internal sealed class MissionListItemView : Node
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
+        if (shape.Tables is { } tables && mission.Tables.Count > 0) m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         foreach (var part in (Node[])[m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }
 
     public Mission Mission { get; }
+
+    /// <summary>The player wants to know where it advances.</summary>
+    public event Action<MissionListItemView>? TablesAsked;
 
     /// <summary>It is being looked at.</summary>
     public bool IsLit { set => m_Paper.Picture = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }

@@ -30,6 +30,9 @@ internal sealed class MissionListView : Node, IUpdate
         if (controller.Missions.Count == 0) Add(new Loader());
     }
 
+    /// <inheritdoc cref="MissionListItemView.TablesAsked"/>
+    public event Action<MissionListItemView>? TablesAsked;
+
     /// <summary>What goes on ends in a shade.</summary>
     public void Update() => m_Shade.Alpha = Math.Clamp((m_View.Range.Y - m_View.Offset.Y) / 20, 0, 1);
 
@@ -45,6 +48,7 @@ internal sealed class MissionListView : Node, IUpdate
         foreach (var mission in m_Controller.Missions)
         {
             var note = new MissionListItemView(m_Controller, mission, m_Shape) { Anchor = Anchors.Top, Position = PlaceOf(m_Notes.Count) };
+            note.TablesAsked += asked => TablesAsked?.Invoke(asked);
             m_Notes.Add(note);
             m_List.Add(note);
         }

@@ -1,4 +1,7 @@
+using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -19,6 +22,11 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected MissionController Controller => controller;
     protected MissionListView List => list;
+
+    /// <summary>What the player reads when he asks for help.</summary>
+    public virtual void Explain(InfoBalloon help) => help.Show(Text.Key("MISSIONS"), Words("MISSIONS_HELP"));
+
+    protected static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f };
 
     /// <summary>Shows a list that has just come.</summary>
     protected abstract void Fill();

@@ -17,6 +17,9 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>Leads to the game while there is something to do.</summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
+    /// <summary>Names the tables at which it advances.</summary>
+    public Vector2? Tables { get; init; }
+
     /// <summary>Its number stands in place of a picture.</summary>
     public bool HasNumber { get; init; }
 
@@ -73,7 +76,8 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Rewards = [new(-208, 13)],
         HasAmountBelow = true,
         Button = (new(160, 0), new(176, 66), 30),
-        Bar = (new(-32, -22), new(258, 30)),
+        Bar = (new(-60, -22), new(202, 30)),
+        Tables = new(74, -22),
         Play = (new(178, 0), new(124, 68)),
         Tick = new(-140, -22),
     };

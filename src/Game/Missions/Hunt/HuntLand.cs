@@ -15,6 +15,9 @@ internal sealed class HuntLand : Node
     private const float WIDTH = 1172;
     private const float SECONDS_OF_ROAD = 5, STARTS_AFTER = 0.73f;
     private const int FIREWORKS = 3;
+
+    /// <summary>The road begins outside the land, but the dog doesn't.</summary>
+    private const float FIRST_STEP = 0.1f;
     private const float SECONDS_BETWEEN_FIREWORKS = 0.5f;
 
     private readonly MansionHuntController m_Hunt;
@@ -76,7 +79,7 @@ internal sealed class HuntLand : Node
     private void Place(float way)
     {
         m_Way = way;
-        m_Dog.Position = HuntRoad.At(way) - new Vector2(0, 8);
+        m_Dog.Position = HuntRoad.At(Math.Max(way, FIRST_STEP)) - new Vector2(0, 8);
     }
 
     private void Run(float way)

@@ -3,6 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
@@ -20,10 +22,14 @@ internal sealed class MansionHuntView : PointsView
 
     private const float WIDTH = 1172;
 
+    /// <summary>The upper edge of a note's button for its tables.</summary>
+    private static readonly Vector2 m_TablesButton = NoteShape.Hunt.Tables!.Value + new Vector2(0, 24);
+
     private readonly MansionHuntController m_Hunt;
     private readonly HuntLand m_Land;
     private readonly HuntEnd m_End = new() { Y = -212, Size = new Vector2(WIDTH, 404), Active = false };
     private readonly Node m_Button = new() { Position = new Vector2(136, 134) };
+    private readonly InfoBalloon m_Tables = new(leansLeft: true);
     private ButtonState m_State;
 
     public MansionHuntView(MansionHuntController hunt) : base(
@@ -48,7 +54,12 @@ internal sealed class MansionHuntView : PointsView
         Add(m_Land);
         Add(List);
         Add(m_End);
+        Add(m_Tables);
+        List.TablesAsked += NameTables;
     }
+
+    /// <summary>Mr Halvestra tells of hunts himself.</summary>
+    public override void Explain(InfoBalloon help) => TipManager.Instance.ShowTip(TipId.MansionHuntMissions, force: true);
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
         : !m_Hunt.HasEnded && !m_Hunt.IsCompleted ? ButtonState.Overview
@@ -79,6 +90,17 @@ internal sealed class MansionHuntView : PointsView
         Points.CountTo(m_Hunt.Achievement?.Progress ?? 0);
         m_Land.Follow();
         ShowButton();
+    }
+
+    private void NameTables(MissionListItemView note)
+    {
+        var names = new Column { Spacing = 10 };
+        foreach (var table in note.Mission.Tables)
+            names.Add(table.Locked
+                ? new Row { Spacing = 10, Content = { new Label(TableFacts.NameOf(table), TextLook.Faint, 26), new Image("icons/lock", 28) } }
+                : new Label(TableFacts.NameOf(table), TextLook.Read, 26));
+        m_Tables.Position = ToLocal(note.ToWorld(m_TablesButton));
+        m_Tables.Show(Text.Key("PLAY_IN"), names);
     }
 
     private void ShowButton()

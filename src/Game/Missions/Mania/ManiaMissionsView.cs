@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -16,10 +17,12 @@ internal sealed class ManiaMissionsView : MissionsView
 
     private readonly GiftPanel m_Gift = new() { Position = new Vector2(376, -172) };
     private readonly Button m_Play;
+    private readonly string m_Title;
     private Mission? m_Selected;
 
     public ManiaMissionsView(ManiaMissionController mania) : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
+        m_Title = mania.Group.LanguageKey;
         m_Play = new Button("ui/btn_orange", Text.Key(mania.Group.ActionText), () => MissionLook.Play(mania.Group.ActionFunction), 42) { Name = "PlayManiaButton", Size = new Vector2(340, 108), Position = new Vector2(286, -74) };
         Add(new Frame("ui/frame_panel")
         {
@@ -36,7 +39,7 @@ internal sealed class ManiaMissionsView : MissionsView
                         new Image("fx/glow", 760) { Position = new Vector2(-330, 10), Light = true, Tint = "#8A5AE0A0" },
                         new Image("fx/glow", 700) { Position = new Vector2(420, -40), Light = true, Tint = "#FF6FB0A0" },
                         new Image("fx/rays", 900) { Position = new Vector2(0, 60), Light = true, Alpha = 0.5f },
-                        new Image("lobby/pile_3", 330) { Position = new Vector2(-400, -10) },
+                        new DriftingPicture(mania.Game?.Picture ?? "lobby/pile_3", 280) { Position = new Vector2(-390, -10) },
                         new BallLights(),
                     },
                 },
@@ -49,6 +52,12 @@ internal sealed class ManiaMissionsView : MissionsView
         Add(List);
         Add(m_Gift);
     }
+
+    public override void Explain(InfoBalloon help) => help.Show(Text.Key(m_Title), new Column
+    {
+        Spacing = 18,
+        Content = { Words("MANIA_HELP"), new Button("ui/btn_blue_small", Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mania_missions"), 28) { Name = "ReadMoreButton", Size = new Vector2(240, 72) } },
+    });
 
     protected override void Fill()
     {
