@@ -31,7 +31,7 @@ internal sealed class MissionListItemView : Node
         Add(m_Paper);
         if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
         if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
-        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = shape.Title.Width });
+        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Size = shape.Title.Size, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });

@@ -9,7 +9,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
 
     /// <summary>Its width, and where its middle is. Without one the reward stands there.</summary>
     public (float Size, float X)? Icon { get; init; }
-    public required (Vector2 Place, float Type, float Width) Title { get; init; }
+    public required (Vector2 Place, float Type, Vector2 Size) Title { get; init; }
 
     /// <summary>A line that tells more.</summary>
     public (Vector2 Place, float Width)? Info { get; init; }
@@ -40,7 +40,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Daily { get; } = new(new(1116, 88), 10)
     {
         Icon = (68, -484),
-        Title = (new(-426, 17), 30, 430),
+        Title = (new(-426, 17), 30, new(430, 40)),
         Info = (new(-426, -19), 440),
         Rewards = [new(52, 0), new(168, 0)],
         Button = (new(400, 0), new(218, 66), 34),
@@ -51,7 +51,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Weekly { get; } = new(new(658, 120), 15)
     {
         Icon = (78, -266),
-        Title = (new(-208, 26), 28, 380),
+        Title = (new(-208, 26), 28, new(380, 60)),
         Rewards = [new(230, 0)],
         RewardsBesideButton = [new(-184, -22)],
         Button = (new(190, 0), new(208, 72), 34),
@@ -62,7 +62,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Mania { get; } = new(new(680, 98), 12)
     {
         HasNumber = true,
-        Title = (new(-236, 0), 28, 330),
+        Title = (new(-236, 0), 28, new(330, 72)),
         Rewards = [],
         Button = (new(206, 0), new(210, 66), 32),
         Bar = (new(206, 0), new(210, 32)),
@@ -72,12 +72,12 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Hunt { get; } = new(new(548, 108), 12)
     {
         Columns = 2,
-        Title = (new(-162, 24), 27, 262),
+        Title = (new(-162, 22), 27, new(250, 54)),
         Rewards = [new(-208, 13)],
         HasAmountBelow = true,
-        Button = (new(160, 0), new(176, 66), 30),
-        Bar = (new(-60, -22), new(202, 30)),
-        Tables = new(74, -22),
+        Button = (new(178, 0), new(172, 66), 30),
+        Bar = (new(-60, -24), new(202, 28)),
+        Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
         Tick = new(-140, -22),
     };
