@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Cups;
@@ -10,7 +11,7 @@ internal sealed class Candle : Node
 {
     private const float HEIGHT = 91;
 
-    private readonly Image m_Flame = new("cups/candle_flame", 108);
+    private readonly Node m_Flame = new() { Content = { new Image("cups/candle_flame", 108) { Y = 36 } } };
     private readonly Image m_Wax = new("cups/candle_wax", 40) { FillForm = FillForm.Downwards, Pivot = Anchors.Top };
 
     /// <param name="left">The part of it that hasn't burnt, 0 to 1.</param>
@@ -28,7 +29,34 @@ internal sealed class Candle : Node
         set
         {
             field = value;
-            (m_Flame.Y, m_Wax.Y, m_Wax.Fill) = (-4 + HEIGHT * value, -40 + HEIGHT * value, value);
+            (m_Flame.Y, m_Wax.Y, m_Wax.Fill) = (-40 + HEIGHT * value, -40 + HEIGHT * value, value);
         }
+    }
+
+    /// <summary>It is nearly out.</summary>
+    public bool Flickers
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Tween.Kill(m_Flame);
+            (m_Flame.Scale, m_Flame.Rotation, m_Flame.Alpha) = (Vector2.One, 0, 1);
+            if (!value) return;
+            m_Flame.Rotation = -5;
+            m_Flame.TweenRotation(5, 0.17f, Ease.InOutSine).Forever(Rounds.Yoyo);
+            m_Flame.TweenScale(new Vector2(0.84f, 1.14f), 0.11f, Ease.InOutSine).Forever(Rounds.Yoyo);
+            m_Flame.TweenAlpha(0.7f, 0.29f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
+    }
+
+    /// <summary>A new one stands in its place.</summary>
+    public void Renew()
+    {
+        (Left, Flickers) = (1, false);
+        var size = Scale;
+        Scale = size with { Y = 0 };
+        this.TweenScale(size, 0.33f, Ease.OutBack).Replacing();
     }
 }

@@ -16,6 +16,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private double m_BeganAt;
     private bool m_HasStarted;
 
+    /// <summary>Somebody will go home with it.</summary>
+    public bool IsPlayedFor => m_HasStarted || m_BeganAt > 0;
+
     /// <summary>Counts from 0.</summary>
     public int Level { get; private set; }
 
@@ -29,6 +32,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     /// <summary>The blinds have risen, somebody is out, or the prize is known.</summary>
     public event Action? Changed;
+
+    /// <summary>From the next hand on more has to be put in.</summary>
+    public event Action? BlindsRaised;
 
     /// <summary>All chairs are taken: so many seconds are left.</summary>
     public event Action<int>? Starting;
@@ -54,6 +60,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         Level = blinds.blindLevel;
         (game.Table.SmallBlind, game.Table.BigBlind) = (blinds.smallBlind, blinds.bigBlind);
+        BlindsRaised?.Invoke();
         Changed?.Invoke();
     }
 
@@ -110,7 +117,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private void FollowEvent(GameEvent changed)
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
-        if (m_BeganAt > 0 || m_HasStarted || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
+        if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
         TableStarter.Instance.StartTournament(new TournamentRequest(now, game.BuyIn));
         game.RequestLeave();
     }

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 
@@ -16,6 +18,10 @@ namespace Quillfern.Game.Cups;
 internal sealed class CupSigns : Node, IUpdate
 {
     private const int WIDE = 0, SHORT = 1;
+    private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6;
+
+    /// <summary>The candle is nearly out.</summary>
+    private const int LAST_SECONDS = 15;
 
     private static readonly string[] m_Colours = ["ink", "fern", "plum"];
 
@@ -27,7 +33,9 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -32, -24, 152)];
     private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -32, 22, 152)];
     private readonly Image[] m_Pawns;
-    private int m_Seconds = -1;
+    private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
+    private readonly TipBalloon m_Words = new() { MaxWidth = 480 };
+    private int m_Seconds = -1, m_Standing;
 
     public CupSigns(PokerGame game, Cup cup)
     {
@@ -54,7 +62,7 @@ internal sealed class CupSigns : Node, IUpdate
             Pivot = Anchors.Centre,
             Size = new Vector2(600, 116),
             Position = new Vector2(486, -76),
-            Content = { left, IsDrawn ? Drawn() : new Node { Content = { Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) } } },
+            Content = { left, IsDrawn ? Drawn() : new Node { Content = { new Node { X = 204, Content = { m_Glow } }, Prize(0, "lobby/feature_sitngo", 60), Prize(1, "cups/trophy_silver", 204) } } },
         });
         Add(new Frame("ui/frame_panel") { Anchor = Anchors.TopLeft, Size = new Vector2(250, 116), Position = new Vector2(20, -152), Content = { m_Candles[SHORT], m_Blinds[SHORT], m_Next[SHORT] } });
         Add(new Frame("ui/frame_panel")
@@ -64,7 +72,9 @@ internal sealed class CupSigns : Node, IUpdate
             Position = new Vector2(-20, -152),
             Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-80, 2) }, m_First[SHORT], m_Left[SHORT] },
         });
+        Add(m_Words);
         cup.Changed += Write;
+        cup.BlindsRaised += Announce;
         Write();
     }
 
@@ -79,7 +89,7 @@ internal sealed class CupSigns : Node, IUpdate
         var left = Math.Max(0, end - Stage.Current.Time.Real);
         if ((int)left == m_Seconds) return;
         m_Seconds = (int)left;
-        foreach (var candle in m_Candles) candle.Left = (float)(left / Template.BlindRaiseAfterSeconds);
+        foreach (var candle in m_Candles) (candle.Left, candle.Flickers) = ((float)(left / Template.BlindRaiseAfterSeconds), left < LAST_SECONDS);
         WriteNext();
     }
 
@@ -87,18 +97,48 @@ internal sealed class CupSigns : Node, IUpdate
 
     protected override void Arrange()
     {
-        for (var i = 0; i < Children.Count; i++) Children[i].Active = i < 2 != WindowShape.IsTall;
+        for (var i = 0; i < 4; i++) Children[i].Active = i < 2 != WindowShape.IsTall;
+    }
+
+    private string Blinds => Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
+
+    /// <summary>The amounts turn over, a new candle burns, and the dealer says it.</summary>
+    private void Announce()
+    {
+        foreach (var candle in m_Candles) candle.Renew();
+        foreach (var blinds in m_Blinds)
+            blinds.TweenScale(new Vector2(1, 0), FLIP, Ease.InQuad).Replacing().OnComplete(() =>
+            {
+                blinds.Text = Blinds;
+                blinds.TweenScale(1, FLIP, Ease.OutQuad);
+            });
+        if (m_Game.View is not PokerView { IsInSight: true } view) return;
+        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(96, 44)));
+        m_Words.Show(Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))), displayTime: SECONDS_OF_WORDS);
     }
 
     private void Write()
     {
-        foreach (var blinds in m_Blinds) blinds.Text = Written(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
+        foreach (var blinds in m_Blinds.Where(static blinds => !Tween.Runs(blinds))) blinds.Text = Blinds;
         foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
         var left = m_Game.Table.Seats.Players.Count;
         foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
-        foreach (var (i, pawn) in m_Pawns.Index()) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
+        foreach (var (i, pawn) in m_Pawns.Index())
+            if (i >= left && i < m_Standing && m_Cup.IsPlayedFor) Fall(pawn);
+            else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
+        m_Standing = left;
+        // Whoever goes now goes with a prize.
+        if (m_Cup.IsPlayedFor && left > 0 && left <= Template.PrizeDistribution.Count && !Tween.Runs(m_Glow)) m_Glow.TweenAlpha(1, 0.9f, Ease.InOutSine).Forever(Rounds.Yoyo);
         WriteNext();
     }
+
+    /// <summary>Out: it falls, and stands up as a shadow.</summary>
+    private static void Fall(Image pawn) => pawn.TweenRotation(-86, 0.25f, Ease.OutBounce).OnComplete(() =>
+    {
+        pawn.Grey = 1;
+        pawn.TweenAlpha(0.3f, 0.15f, Ease.Linear);
+        pawn.TweenRotation(0, 0.15f, Ease.OutQuad);
+    });
 
     /// <summary>Who came in later doesn't know when; and the last blinds stay.</summary>
     private void WriteNext()
@@ -109,8 +149,10 @@ internal sealed class CupSigns : Node, IUpdate
             return;
         }
         var blinds = ("BLINDS", Written(next.SmallBlind, next.BigBlind));
-        var time = ("TIME", Times.PrintTimeSpan(Math.Max(0, m_Seconds)));
         var isKnown = m_Cup.RisesAt is not null;
+        if (!isKnown) foreach (var candle in m_Candles) candle.Left = 0.5f;
+        var left = Times.PrintTimeSpan(Math.Max(0, m_Seconds));
+        var time = ("TIME", m_Seconds < LAST_SECONDS ? Text.Marked($"<color=#FF8A3C>{left}</color>") : left);
         m_Next[WIDE].Text = isKnown ? Text.Key("BLINDS_X_IN", blinds, time) : Text.Key("BLINDS_THEN_X", blinds);
         m_Next[SHORT].Text = isKnown ? Text.Key("RISES_IN_X", time) : Text.Key("BLINDS_THEN_X", blinds);
     }
@@ -118,7 +160,9 @@ internal sealed class CupSigns : Node, IUpdate
     private Image Pawn(int place)
     {
         var distance = Template.SeatCount < 7 ? 44 : 30;
-        return new("board/pawn_" + (place == 0 ? "ember" : m_Colours[(place - 1) % m_Colours.Length]), 50) { Position = new Vector2((place - (Template.SeatCount - 1) / 2f) * distance, 14) };
+        var pawn = new Image("board/pawn_" + (place == 0 ? "ember" : m_Colours[(place - 1) % m_Colours.Length]), 50) { Pivot = Anchors.Bottom };
+        pawn.Position = new Vector2((place - (Template.SeatCount - 1) / 2f) * distance, 14 - pawn.PreferredSize.Y / 2);
+        return pawn;
     }
 
     private Node Drawn() => new()

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 
@@ -11,10 +12,12 @@ namespace Quillfern.Game.Cups;
 /// <summary>The cups on their blocks, each with what it is worth. They drop into their places.</summary>
 internal sealed class CupStage : Node
 {
+    private readonly Tournament m_Table;
     private readonly Frame m_Seats;
 
     public CupStage(Tournament table)
     {
+        m_Table = table;
         var prizes = table.Template.PrizeDistribution;
         Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, -20) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
@@ -33,6 +36,7 @@ internal sealed class CupStage : Node
             },
         });
         if (Lock is not null) Add(Lock);
+        else ShowBest();
     }
 
     /// <summary>Stands there while the player may not sit down.</summary>
@@ -42,6 +46,13 @@ internal sealed class CupStage : Node
     {
         Lock?.Open();
         m_Seats.Active = true;
+        ShowBest();
+    }
+
+    /// <summary>Where there is a ring to win.</summary>
+    private void ShowBest()
+    {
+        if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(ring.ItemId) { Position = new Vector2(-300, 26) });
     }
 
     /// <param name="above">From the middle of the block to that of the cup.</param>

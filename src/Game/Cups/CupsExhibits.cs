@@ -48,10 +48,10 @@ public static class CupsExhibits
             var game = SampleTable.Make(room, kind: Table());
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
-        }),
+        }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(() => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
     ];
 
-    private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks));
+    private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks), kind: Table());
 
     private static PokerGame Of(Node node) => (PokerGame)node;
 

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -58,20 +60,26 @@ internal sealed class Lanterns : Node
     {
         private static readonly TextLook m_Own = TextLook.Plain with { Name = "OwnName", Top = "#8CCBFF", Bottom = "#8CCBFF" };
 
+        private const float REST = 1, DARK = 0.3f;
+
         private readonly Image m_Picture = new("cups/lantern", 260) { Y = -160 };
+        private readonly Image m_Glow = new("fx/glow", 460) { Y = -147, Light = true, Tint = "#FFD27A90", Scale = Vector2.Zero };
         private readonly Node m_Inside = new() { Y = -147 };
 
         public Lantern()
         {
+            Add(m_Glow);
             Add(m_Picture);
             Add(m_Inside);
             Show(null);
+            Sway();
         }
 
         public int? Guest { get; private set; }
 
         public void Show(PokerPlayerData? player)
         {
+            if (Guest is not null && player is null) GoOut();
             Guest = player?.UserID;
             m_Picture.Show(player is null ? "cups/lantern" : "cups/lantern_lit");
             m_Inside.Clear();
@@ -82,9 +90,10 @@ internal sealed class Lanterns : Node
             }
             var face = new Node
             {
+                Size = new Vector2(168),
+                With = { new PointerEvents { Clicked = _ => LeaderboardEntryView.Open(player.UserID) } },
                 Content =
                 {
-                    new Image("fx/glow", 420) { Light = true, Tint = "#FFD27A90" },
                     new Portrait(player.UserID, player.UserAvatarURL, 125),
                     new Image("ui/avatar_frame", 168),
                 },
@@ -98,15 +107,30 @@ internal sealed class Lanterns : Node
             });
             face.Scale = Vector2.Zero;
             face.TweenScale(1, 0.25f, Ease.OutBack);
+            m_Glow.TweenScale(1.3f, 0.2f, Ease.OutQuad).OnComplete(() => m_Glow.TweenScale(1, 0.2f, Ease.InOutSine));
         }
 
         /// <summary>Somebody has come, and the rope moves.</summary>
         public void Swing()
         {
-            Tween.Kill((this, nameof(Swing)));
-            Rotation = 0;
+            Tween.Kill(this);
             new Sequence().Append(this.TweenRotation(3, 0.3f, Ease.OutSine)).Append(this.TweenRotation(-2.4f, 0.5f, Ease.InOutSine))
-                .Append(this.TweenRotation(1, 0.4f, Ease.InOutSine)).Append(this.TweenRotation(0, 0.3f, Ease.InOutSine)).Of(this).Id((this, nameof(Swing)));
+                .Append(this.TweenRotation(REST, 0.7f, Ease.InOutSine)).Of(this).OnComplete(Sway);
+        }
+
+        /// <summary>Each at its own pace.</summary>
+        private void Sway()
+        {
+            Rotation = REST;
+            this.TweenRotation(-REST, 1.8f + Random.Shared.NextSingle(), Ease.InOutSine).Forever(Rounds.Yoyo);
+        }
+
+        private void GoOut()
+        {
+            var light = new Image("cups/lantern_lit", 260) { Position = m_Picture.Position };
+            Insert(2, light);
+            light.TweenAlpha(0, DARK, Ease.Linear).OnComplete(light.Destroy);
+            m_Glow.TweenScale(0, DARK, Ease.InQuad);
         }
     }
 }

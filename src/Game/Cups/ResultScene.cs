@@ -27,6 +27,9 @@ internal sealed class ResultScene : Node
         Host("robin", "cheer", 352, 0.62f);
         Add(new Image("cups/pedestal_1", 250) { Y = -88 });
         Drop(new Image("lobby/feature_sitngo", 268) { Y = 92 });
+        var sparks = Celebration.Sparks(new Vector2(300, 240));
+        sparks.Y = 90;
+        Add(sparks);
         Face(0, -104, 150);
     }
 

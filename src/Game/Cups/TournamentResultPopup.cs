@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -20,12 +21,19 @@ public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData D
 /// <summary>The stage again, and now the player stands on it himself. Who won nothing gets a cup too, with tea in it.</summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
+    private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
+
+    private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
+
     private Label? m_Prize;
+    private IDisposable? m_Held;
     private RingWay? m_Way;
 
     private TournamentResultBaseData Data => Arguments.Data;
 
     private bool IsPaid => Data.prize > 0;
+
+    public override bool ShowsPurse => IsPaid;
 
     /// <summary>As the button does: nobody stays at a table where nothing more happens.</summary>
     public override bool Dismiss()
@@ -37,6 +45,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
+        var isOpen = table is { IsActive: true, State: TournamentState.Open };
         m_Way = Data is SitNGoResultData { badgeProgressionMade: true } && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
             ? new RingWay(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
             : null;
@@ -49,16 +58,22 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
-                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = new Vector2(-8, -326) },
+                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = isOpen ? m_Middle : m_Right },
             },
         };
         if (m_Way is not null) panel.Add(m_Way);
-        if (table is { IsActive: true, State: TournamentState.Open })
-            panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = new Vector2(448, -326) });
+        if (isOpen)
+            panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right });
         if (Arguments.Game.Table.LastHand is not null)
         {
             panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120) { Name = "LastHandButton", Position = new Vector2(-608, -326) });
             panel.Add(new Label(Text.Key("LAST_HAND"), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-540, -322), MaxWidth = 290 });
+        }
+        if (Data.place == 0)
+        {
+            var leaves = Celebration.Rain();
+            leaves.Y = ABOVE_PANEL;
+            panel.Add(leaves);
         }
         return panel;
     }
@@ -66,8 +81,18 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnAppeared()
     {
         if (GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
-        if (IsPaid) Tween.Count(0, Data.prize, 0.8f, chips => m_Prize?.Text = "+" + Written(chips)).Delay(0.5f);
+        if (IsPaid) Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Written(chips)).Delay(COUNT_AT).OnComplete(Pay);
         m_Way?.DelayedAction(CountCup, 1.3f);
+    }
+
+    /// <summary>The purse has the prize already; now it is seen how it gets there.</summary>
+    protected override void OnShown() => m_Held = IsPaid ? Wallet.Instance.Hold(Data.prize) : null;
+
+    protected override void OnHidden() => m_Held?.Dispose();
+
+    private void Pay()
+    {
+        if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, m_Held) { From = from.WorldPosition }.Fly();
     }
 
     /// <summary>The tenth brings the ring, which he may put on at once.</summary>

@@ -18,7 +18,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 {
     private const float STEP = 5;
 
-    private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Position = new Vector2(-298, -10) };
+    private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
     private Lanterns? m_Lanterns;
     private Node? m_Sheet;
     private Button? m_Call;
@@ -66,10 +66,12 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         m_Call = PopupEvents.OnInviteFriends is null || FriendsManager.Instance.GetFriendList().Count == 0
             ? null
             : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38) { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
+        // What stands at its left keeps its distance to the edge.
+        var (width, left) = m_Call is null ? (740, -290) : (860, -350);
         var sheet = new Frame("ui/frame_popup")
         {
             Name = "WaitingSheet",
-            Size = new Vector2(860, 232),
+            Size = new Vector2(width, 232),
             Y = -340,
             Content =
             {
@@ -79,12 +81,13 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                     Y = 108,
                     Content = { new Label(Text.Key("WAITING_FOR_PLAYERS"), TextLook.Title, 42) { Y = 2, MaxWidth = 480 } },
                 },
-                new Image("icons/clock", 76) { Position = new Vector2(-350, -26) },
+                new Image("icons/clock", 76) { Position = new Vector2(left, -26) },
                 m_Time,
-                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-298, -54), MaxWidth = 380 },
-                new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(418, 104) },
+                new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(usual))), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
+                new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(width / 2 - 12, 104) },
             },
         };
+        m_Time.X = left + 52;
         if (m_Call is not null) sheet.Add(m_Call);
         return sheet;
     }

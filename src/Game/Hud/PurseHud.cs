@@ -17,6 +17,18 @@ public sealed class PurseHud : Node
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
 
+    /// <summary>It is taken out only for a popup that shows it, or when something flies to it.</summary>
+    public bool IsClosed
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !Children.OfType<RewardFlight>().Any()) Lower();
+        }
+    }
+
     public PurseHud(PurseCounter chips, PurseCounter money)
     {
         Stretch = 0;
@@ -54,11 +66,12 @@ public sealed class PurseHud : Node
         }
         SoundManager.Instance.PlaySound(reward.Sound ?? SoundNames.CHIPS_FLY);
         m_PuttingBack?.Stop();
+        if (IsClosed && counter is not null) counter.Active = counter.IsLifted = true;
         counter?.Await();
         Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
         {
             counter?.Catch(isLast);
-            if (isLast) PutBack(PopupManager.Instance.Top);
+            if (isLast) PutBack(PopupManager.Instance.TopInSight);
         }));
     }
 
@@ -69,14 +82,14 @@ public sealed class PurseHud : Node
         m_Money.FollowWallet();
         if (popup.ShowsPurse) Show(popup);
         // What flies to them is still to be seen.
-        else if (popup.Dims > 0 && !Children.OfType<RewardFlight>().Any()) m_Chips.IsLifted = m_Money.IsLifted = false;
+        else if (popup.Dims > 0 && !Children.OfType<RewardFlight>().Any()) Lower();
     }
 
     private void PutBack(BasePopup? top)
     {
-        if (top is { ShowsPurse: true })
+        if ((top ?? PopupManager.Instance.TopInSight) is { ShowsPurse: true } shown)
         {
-            Show(top);
+            Show(shown);
             return;
         }
         m_PuttingBack?.Stop();
@@ -89,6 +102,13 @@ public sealed class PurseHud : Node
         m_PuttingBack?.Stop();
         (m_Chips.IsLifted, m_Money.IsLifted) = (true, popup.ShowsBoardMoney);
         MarkLack(popup.Lacks);
+        (m_Chips.Active, m_Money.Active) = (true, !IsClosed || popup.ShowsBoardMoney);
+    }
+
+    private void Lower()
+    {
+        m_Chips.IsLifted = m_Money.IsLifted = false;
+        m_Chips.Active = m_Money.Active = !IsClosed;
     }
 
     private void MarkLack(RewardType? lack) => (m_Chips.IsTooLittle, m_Money.IsTooLittle) = (lack == RewardType.Chips, lack == RewardType.HalvestraMoney);
@@ -96,6 +116,6 @@ public sealed class PurseHud : Node
     private IEnumerator PutBackAfterShade()
     {
         yield return new Seconds(SECONDS_OF_SHADE);
-        m_Chips.IsLifted = m_Money.IsLifted = false;
+        Lower();
     }
 }

@@ -53,7 +53,7 @@ public sealed class TableTools : Node
     {
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
-        m_Purse.Active = !WindowShape.IsTall && m_IsForChips;
+        m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
     }
 

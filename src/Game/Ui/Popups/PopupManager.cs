@@ -50,6 +50,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>The one that the player sees over all others.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
+    /// <summary>The same, with the popups of the table on the screen.</summary>
+    public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
+
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
@@ -143,8 +146,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Escape()
     {
-        var top = Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
-        if (top?.Dismiss() == true) return;
+        if (TopInSight?.Dismiss() == true) return;
         // Over a popup that bars the way there is only one way out.
         if (Top is not null) Show<QuitGamePopup>();
         else AskToLeave();

@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Leaderboards;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Leaderboards;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Who has won most rings of a table: the first three of the week, then those of the month. A press opens the whole board.</summary>
+internal sealed class RingPoster : Node
+{
+    private const int ROWS = 3;
+    private const float READ = 5, TURN = 0.15f, ROW = 50, FALL = 260;
+
+    private static readonly (string Type, string Title)[] m_Periods = [(LeaderboardTypes.ITEM_WEEKLY, "BEST_OF_THE_WEEK"), (LeaderboardTypes.ITEM_MONTHLY, "BEST_OF_THE_MONTH")];
+
+    private readonly int m_Ring;
+    private readonly Frame m_Paper = new("ui/frame_sheet") { Name = "RingPoster", Size = new Vector2(336, 236) };
+
+    private readonly Node m_Sheet;
+
+    public RingPoster(int ring)
+    {
+        (m_Ring, Active) = (ring, false);
+        m_Sheet = new Node { Y = FALL, Content = { m_Paper } };
+        Add(m_Sheet);
+        foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
+        Load();
+    }
+
+    /// <summary>As long as nobody has won one, or the boards can't be read, nothing hangs there.</summary>
+    private async void Load()
+    {
+        var boards = LeaderboardManager.Instance;
+        if (boards.CanFetchLeaderboardData) await boards.FetchLeaderboardData();
+        if (IsDestroyed) return;
+        var all = boards.GetLeaderboardsByItemID(m_Ring);
+        var shown = m_Periods.Index().Where(period => all.TryGetValue(period.Item.Type, out var board) && BestOf(board).Any()).Select(period => (period.Index, all[period.Item.Type])).ToArray();
+        if (shown.Length == 0) return;
+        Active = true;
+        m_Sheet.TweenY(0, 0.4f, Ease.OutBack);
+        Stage.Current.Root.Run(Turn(shown));
+    }
+
+    private IEnumerator Turn((int Period, Leaderboard Board)[] shown)
+    {
+        for (var i = 0; !IsDestroyed; i = (i + 1) % shown.Length)
+        {
+            Write(shown[i].Period, shown[i].Board);
+            m_Paper.TweenScale(1, TURN, Ease.OutQuad);
+            yield return new Seconds(READ);
+            if (shown.Length == 1 || IsDestroyed) yield break;
+            m_Paper.TweenScale(new Vector2(0, 1), TURN, Ease.InQuad);
+            yield return new Seconds(TURN);
+        }
+    }
+
+    private void Write(int period, Leaderboard board)
+    {
+        m_Paper.Clear();
+        m_Paper.Add(new Label(Text.Key(m_Periods[period].Title), TextLook.DarkBold, 25) { Y = 92, MaxWidth = 260 });
+        foreach (var (i, user) in BestOf(board).Index())
+        {
+            var y = 52 - i * ROW;
+            m_Paper.Add(new Label($"{user.Rank}", TextLook.DarkBold, 26) { Position = new Vector2(-144, y) });
+            m_Paper.Add(new Node { Position = new Vector2(-108, y), Content = { LeaderboardEntryView.PictureOf(user, 44, 34) } });
+            m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
+            m_Paper.Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(user.Score), TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(152, y), MaxWidth = 46 });
+        }
+        var left = Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()));
+        m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290 });
+        m_Paper.Add(new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring, period)) } } });
+    }
+
+    private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);
+}
