@@ -40,6 +40,10 @@ public static class SoundNames
     public const string DEALER_SPRING_SHUFFLE = "DealerSpringShuffle";
     public const string STARS_MOVE_UP = "StarsMoveUp";
     public const string STARS_FLY = "StarsFly";
+    public const string PEMBRIK_JUMP = "PembrikJump";
+    public const string PEMBRIK_CHECKPOINT_REACHED = "PembrikCheckpointReached";
+    public const string PEMBRIK_FINAL = "PembrikFinal";
+    public const string MANSION_HUNT_POINTS_END = "MansionHuntPointsEnd";
     public const string LEVEL_UP = "LevelUp";
     public const string LEAGUE_PROMOTED = "LeaguePromoted";
     public const string LEAGUE_DEMOTED = "LeagueDemoted";

@@ -18,7 +18,7 @@ internal sealed class MissionListItemView : Node
     private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
-    private readonly Node m_Rewards = new(), m_Tick, m_Play = new();
+    private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Sum = new();
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
 
@@ -36,7 +36,8 @@ internal sealed class MissionListItemView : Node
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
         if (shape.Tables is { } tables && mission.Tables.Count > 0) m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
-        foreach (var part in (Node[])[m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
+        if (shape.Sum is { } sum) m_Sum.Add(new Label($"{mission.Target} / {mission.Target}", TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
+        foreach (var part in (Node[])[m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4)]) Add(part);
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }
@@ -57,7 +58,7 @@ internal sealed class MissionListItemView : Node
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
-        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone && !m_List.HasEnded, isClaimable, Mission.IsClaimed);
+        (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Sum.Active, m_Tick.Active) = (!Mission.IsDone, !Mission.IsDone && !m_List.HasEnded, isClaimable, isClaimable, Mission.IsClaimed);
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;

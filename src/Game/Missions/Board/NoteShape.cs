@@ -34,6 +34,9 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
     public required (Vector2 Place, Vector2 Size) Bar { get; init; }
 
+    /// <summary>How much was to be done, beside the button.</summary>
+    public Vector2? Sum { get; init; }
+
     /// <summary>The tick of what is done.</summary>
     public required Vector2 Tick { get; init; }
 
@@ -79,6 +82,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Bar = (new(-60, -24), new(202, 28)),
         Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
+        Sum = new(-162, -24),
         Tick = new(-140, -22),
     };
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -10,8 +11,12 @@ internal abstract class PointsView(MissionController controller, MissionListView
 
     protected override Node? TargetOf(string reward) => MissionRewards.IsPoints(reward) ? points.Icon : base.TargetOf(reward);
 
+    protected virtual string SoundOfPoints => SoundNames.STARS_FLY;
+
     protected override void Catch(string reward)
     {
-        if (MissionRewards.IsPoints(reward)) points.Pulse();
+        if (!MissionRewards.IsPoints(reward)) return;
+        points.Pulse();
+        SoundManager.Instance.PlaySound(SoundOfPoints, oneShot: true);
     }
 }

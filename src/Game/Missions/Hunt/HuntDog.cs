@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Puppets;
+using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Missions;
 
@@ -20,7 +21,14 @@ internal sealed class HuntDog : Node, IUpdate
 
     public void Stand() => Rest("stand_idle", 0);
     public void Sleep() => Rest("down_idle", float.PositiveInfinity);
-    public void ReachMansion() => Rest("final_intro", float.PositiveInfinity);
+    public void ReachMansion()
+    {
+        Rest("final_intro", float.PositiveInfinity);
+        SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_FINAL);
+    }
+
+    /// <summary>He has been there before.</summary>
+    public void RestAtMansion() => Rest("final_idle", float.PositiveInfinity);
 
     public void Run()
     {
@@ -31,6 +39,7 @@ internal sealed class HuntDog : Node, IUpdate
     /// <summary>Is glad, and then does again what it did.</summary>
     public void Jump(bool runsOn)
     {
+        SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);
         m_View.Puppet.Play("jump");
         m_View.Puppet.Queue(runsOn ? "run" : "stand_idle");
     }

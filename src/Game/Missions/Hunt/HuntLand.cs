@@ -44,7 +44,7 @@ internal sealed class HuntLand : Node
         Place(m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0));
         for (var level = 1; level <= m_Hunt.Levels; level++) ShowCheckpoint(level);
         if (m_Hunt.HasEnded) m_Dog.Sleep();
-        else if (m_Hunt.IsCompleted) m_Dog.ReachMansion();
+        else if (m_Hunt.IsCompleted) m_Dog.RestAtMansion();
         else m_Dog.Stand();
     }
 
@@ -89,7 +89,7 @@ internal sealed class HuntLand : Node
         var level = ++m_Reached;
         if (level == m_Hunt.Levels) return;
         m_Dog.Jump(runsOn: true);
-        SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
+        SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_CHECKPOINT_REACHED);
         if (m_Checkpoints[level - 1].Flag is { } flag)
             flag.TweenScale(new Vector2(0, 1), 0.15f, Ease.InQuad).OnComplete(() =>
             {

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
@@ -60,6 +61,8 @@ internal sealed class MansionHuntView : PointsView
 
     /// <summary>Mr Halvestra tells of hunts himself.</summary>
     public override void Explain(InfoBalloon help) => TipManager.Instance.ShowTip(TipId.MansionHuntMissions, force: true);
+
+    protected override string SoundOfPoints => SoundNames.MANSION_HUNT_POINTS_END;
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
         : !m_Hunt.HasEnded && !m_Hunt.IsCompleted ? ButtonState.Overview
