@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -14,6 +15,8 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 {
     private bool m_HasStatusSet;
 
+    public event Action? Changed;
+
     public ChipStatusTier? CurrentClientChipStatus { get; private set; }
 
     protected override void OnCreate() => TimeEvents.OnSecondPassed += Follow;
@@ -25,6 +28,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;
+        if (now != before) Changed.Raise();
         if (m_HasStatusSet && now is not null && now != before) PopupManager.Instance.EnqueuePopup(new ChipStatusChange(now, now.MinimumChipAmount > (before?.MinimumChipAmount ?? 0)));
         m_HasStatusSet = true;
     }

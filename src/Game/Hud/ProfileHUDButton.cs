@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
+using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Profile;
@@ -32,6 +33,7 @@ public sealed class ProfileHUDButton : Pressable
                 new Image("ui/avatar_blank", 116),
                 new Portrait(UserManager.Instance.Information.UserID, UserManager.Instance.Information.Avatar, 116),
                 new Image(m_Ring) { Size = Size },
+                new OwnChipStatus(Size.X),
                 new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
                 m_Level,
                 new OwnRing(48) { Position = new Vector2(-52, -42) },

@@ -49,7 +49,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
             now,
             new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -60, MaxWidth = 1400 },
-            new Label(Text.Key(isUp ? "LEAGUE_UP_INFO" : "LEAGUE_DOWN_INFO"), TextLook.Light, 28) { Y = -124, MaxWidth = 1400 },
+            new Label(Text.Key(isUp ? "LEAGUE_UP_INFO" : "LEAGUE_DOWN_INFO"), TextLook.Light, 28) { Y = -134, MaxWidth = 1400 },
             m_Perks,
             new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
         };

@@ -35,7 +35,7 @@ internal sealed class LeagueSheet : Node
                     Position = new Vector2(154, 18 + lift),
                     MaxWidth = most,
                 },
-                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Position = new Vector2(154, -20 + lift), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Pivot = Anchors.TopLeft, Position = new Vector2(154, -4 + lift), MaxWidth = most, Wraps = lift == 0, PrefersOneLine = true, LineHeight = 1.05f },
                 !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
             },
         });

@@ -5,6 +5,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Profiles;
@@ -70,10 +72,20 @@ public sealed class ProfilePopup : BasePopup
         if (isLast || data.Rewards is not [var reward, ..]) return level;
         var waits = data.Chips > 0 ? Text.Key("X_CHIPS_WAIT_THERE", ("AMOUNT", Written(data.Chips))) : Text.Key("X_WAITS_THERE", ("NAME", RewardType.Of(reward).Name));
         level.Add(new Image("icons/gift", 48) { Position = new Vector2(-146, -56) });
-        level.Add(new Label(waits, TextLook.Faint, 22)
-        { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
+        if (NextTable is not { } opens)
+        {
+            level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -56), MaxWidth = 284, Wraps = true, LineHeight = 1.15f });
+            return level;
+        }
+        level.Add(new Label(waits, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-112, -43), MaxWidth = 284 });
+        level.Add(new Label(Text.Key("X_OPENS_THERE", ("NAME", TableFacts.NameOf(opens))), TextLook.DarkBold, 22) { Name = "OpensNext", Pivot = Anchors.Left, Position = new Vector2(-112, -71), MaxWidth = 284 });
         return level;
     }
+
+    /// <summary>A tournament that the next level opens.</summary>
+    private static Tournament? NextTable => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo)
+        .Concat(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay))
+        .FirstOrDefault(static table => table.Template.Level == User.Level + 1 && !table.Template.IsGameEvent && !User.UnlockedTournaments.Contains(table.SaloonId));
 
     private static string Written(long amount) => Amounts.StringFormatCurrencyWithoutSymbol(amount);
 }

@@ -47,6 +47,7 @@ public static class SoundNames
     public const string LEVEL_UP = "LevelUp";
     public const string LEAGUE_PROMOTED = "LeaguePromoted";
     public const string LEAGUE_DEMOTED = "LeagueDemoted";
+    public const string LEAGUE_CHECKPOINT = "LeagueCheckpoint";
     public const string CHEST_LAND = "ChestLand";
     public const string CHEST_UNLOCK = "ChestUnlock";
     public const string CHEST_OPEN = "ChestOpen";

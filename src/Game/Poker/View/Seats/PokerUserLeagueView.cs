@@ -26,20 +26,22 @@ public sealed class PokerUserLeagueView : Node
     private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_ink", ShowsText = false };
     private readonly Shade m_Flash = new("#FFFFFF") { Size = new Vector2(180, 12), Alpha = 0 };
     private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain", Pivot = new Vector2(1, 0.5f), X = -106 };
+    private readonly CheckpointFlag m_Flag = new(188, 0.7f) { Y = 8 };
+    private readonly Node m_Place;
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
     private bool m_IsBusy;
 
     /// <param name="moved">Called when the bar has shown that he stands elsewhere.</param>
     public PokerUserLeagueView(Action<string> playSound, Action<LeagueUpdateData> moved)
     {
-        (m_PlaySound, m_Moved, Alpha) = (playSound, moved, 0);
-        Add(m_Bar);
-        Add(m_Flash);
-        Add(m_Words);
+        (m_PlaySound, m_Moved) = (playSound, moved);
+        Add(m_Place = new Node { Y = -138, Alpha = 0, Content = { m_Bar, m_Flash, m_Flag, m_Words } });
     }
 
     public void Show(LeagueUpdateData update)
     {
+        // Who gives up before he has bet anything gains nothing.
+        if (update is { HasMoved: false, AddedPoints: 0, AddedHandsPlayed: 0 }) return;
         m_Waiting.Enqueue(update);
         if (!m_IsBusy) ShowAll();
     }
@@ -52,7 +54,7 @@ public sealed class PokerUserLeagueView : Node
             if (!await Wait(AFTER_EXPERIENCE) || !await ShowGain(update)) return;
             if (update.HasMoved && !await Move(update)) return;
             if (!await Wait(STAYS)) return;
-            this.TweenAlpha(0, FADE, Ease.Linear);
+            m_Place.TweenAlpha(0, FADE, Ease.Linear);
         }
         m_IsBusy = false;
     }
@@ -65,10 +67,16 @@ public sealed class PokerUserLeagueView : Node
             ? Text.Key("HAND_X_OF_Y", ("HAND", Written(to)), ("HANDS", Written(from.Needed)))
             : Text.Marked($"+{Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
         m_Bar.SetProgress(from.Done, from.Needed);
-        this.TweenAlpha(1, FADE, Ease.Linear);
-        m_PlaySound(SoundNames.STARS_FLY);
-        Grow(from.Done, to, from.Needed);
-        return await Wait(GROWTH);
+        m_Flag.Show(from.Done);
+        // It marks the next rank already.
+        m_Flag.Active &= !update.HasMoved;
+        m_Place.TweenAlpha(1, FADE, Ease.Linear);
+        if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)
+        {
+            SeatGain.Fly(this, StonesFor(update.AddedPoints), static () => new Image("icons/league_points", 40), m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
+            if (!await Wait(SeatGain.ARRIVAL)) return false;
+        }
+        return await Grow(from.Done, to, from.Needed);
     }
 
     private async Task<bool> Move(LeagueUpdateData update)
@@ -80,12 +88,19 @@ public sealed class PokerUserLeagueView : Node
         m_Words.Text = "";
         m_Flash.TweenAlpha(0, FLASH, Ease.OutQuad);
         m_Bar.SetProgress(0, update.To.Needed);
-        Grow(0, update.To.Done, update.To.Needed);
-        return await Wait(GROWTH);
+        m_Flag.Show(0);
+        return await Grow(0, update.To.Done, update.To.Needed);
     }
 
-    private void Grow(long from, long to, long needed) =>
+    private async Task<bool> Grow(long from, long to, long needed)
+    {
         Tween.Between(0f, 1f, GROWTH, part => m_Bar.SetProgress(from + (long)((to - from) * part), needed), Ease.InOutCirc).Of(this);
+        if (!await Wait(GROWTH)) return false;
+        if (m_Flag.Pass(to)) m_PlaySound(SoundNames.LEAGUE_CHECKPOINT);
+        return true;
+    }
+
+    private static int StonesFor(long points) => points switch { <= 50 => 2, <= 200 => 3, <= 1_000 => 4, _ => 5 };
 
     private Task<bool> Wait(float seconds) => Waits.WaitForSeconds(seconds, DestroyToken);
     private static string Written(long amount) => amount.ToString(CultureInfo.InvariantCulture);

@@ -1,6 +1,8 @@
 using Quillfern.Game.Boosters;
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -27,7 +29,7 @@ public sealed class PokerUserView : PokerPlayerView
     {
         m_GameId = gameId;
         m_Experience = new PokerUserExperienceView(playSound);
-        m_League = new PokerUserLeagueView(playSound, Climb) { Y = -138 };
+        m_League = new PokerUserLeagueView(playSound, Climb);
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label")
         {
@@ -44,6 +46,8 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_Notice);
         Add(m_Experience);
         Add(m_League);
+        // Lies over the face, which opens the profile.
+        Add(new Node { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, With = { new PointerEvents { Clicked = static _ => OpenLeagues() } } });
     }
 
     /// <summary>The name of the best hand; empty hides it.</summary>
@@ -58,6 +62,12 @@ public sealed class PokerUserView : PokerPlayerView
     public void TellToWait(bool waits) => m_Notice.Active = waits;
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
+
+    private static void OpenLeagues()
+    {
+        if (LeagueManager.Instance.LeaguesAvailable) PopupManager.Instance.Show<LeaguePopup>();
+        else PopupManager.Instance.Show<ProfilePopup>();
+    }
 
     /// <summary>His shield turns when the bar is full, and not before.</summary>
     public override void FollowLeague() { }

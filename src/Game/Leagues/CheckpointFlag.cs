@@ -1,0 +1,45 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Leagues;
+
+/// <summary>On the bar to the next rank: from here on the player doesn't fall back. It gets a tick when he is there.</summary>
+public sealed class CheckpointFlag : Node
+{
+    private const float WIDTH = 46, JUMP = 22;
+
+    private readonly Node m_Cloth;
+    private readonly Image m_Tick = new("icons/check", 30) { X = 12 };
+    private readonly float m_Width;
+
+    /// <param name="width">Of the bar, in whose middle this stands.</param>
+    /// <param name="size">1 as in the league's popup.</param>
+    public CheckpointFlag(float width, float size = 1)
+    {
+        m_Width = width;
+        m_Tick.Y = -12;
+        Add(m_Cloth = new Node { new Image("icons/club", WIDTH) { X = 12 }, m_Tick });
+        Scale = new(size);
+    }
+
+    /// <summary>Stands where it belongs on the player's present rank; away where there is nothing to fall back from.</summary>
+    public void Show(long done)
+    {
+        var (league, needed) = (LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague, Math.Max(1, LeagueManager.Instance.Data.Progress.Needed));
+        Active = league is { checkpointPoints: > 0 };
+        m_Tick.Active = done >= league?.checkpointPoints;
+        X = m_Width * ((league?.checkpointPoints ?? 0) / (float)needed - 0.5f);
+    }
+
+    /// <summary>True when he has come so far just now: the flag jumps once.</summary>
+    public bool Pass(long done)
+    {
+        if (!Active || m_Tick.Active || done < LeagueManager.Instance.CurrentLeague?.checkpointPoints) return false;
+        m_Tick.Active = true;
+        m_Tick.Scale = default;
+        m_Tick.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.2f);
+        new Sequence().Append(m_Cloth.TweenY(JUMP, 0.2f, Ease.OutQuad)).Append(m_Cloth.TweenY(0, 0.25f, Ease.OutBounce)).Of(m_Cloth);
+        return true;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What a hand has brought bursts out of the own seat and flies into a bar under it.</summary>
+internal static class SeatGain
+{
+    /// <summary>Until the first one is there.</summary>
+    public const float ARRIVAL = BURST + SWEEP;
+
+    private const float BURST = 0.6f, SWEEP = 0.7f, BETWEEN = 0.1f;
+
+    private static readonly Vector2[] m_Scatter = [new(-84, 70), new(-30, 112), new(46, 104), new(-128, 18), new(96, 60)];
+    private static readonly Vector2 m_Waypoint = new(-210, -20);
+
+    /// <param name="seat">Stands by the middle of the seat.</param>
+    /// <param name="count">Up to five.</param>
+    public static void Fly(Node seat, int count, Func<Image> make, Vector2 bar, Action landed)
+    {
+        foreach (var (index, aside) in m_Scatter.Take(count).Index())
+        {
+            var one = make();
+            seat.Add(one);
+            one.TweenPosition(aside, BURST, Ease.OutCirc);
+            var curve = new BezierCurve(aside, m_Waypoint, bar);
+            Tween.Between(0f, 1f, SWEEP, part => one.Position = curve.GetPoint(part), Ease.InCubic).Of(one).Delay(BURST + index * BETWEEN)
+                .OnComplete(() =>
+                {
+                    landed();
+                    one.Destroy();
+                });
+        }
+    }
+}
