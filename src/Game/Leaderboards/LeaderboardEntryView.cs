@@ -42,6 +42,7 @@ internal sealed class LeaderboardEntryView : Node
                         PictureOf(user, 72, 54, 132),
                         new Label(NameOf(user), TextLook.DarkBold, 28) { Pivot = m_Left, X = 186, MaxWidth = 380 },
                         shield,
+                        CupOf(user, 52, new Vector2(692, 0)),
                     },
                 },
                 new Row
@@ -63,6 +64,11 @@ internal sealed class LeaderboardEntryView : Node
     /// <summary>A player's face, or a club's banner.</summary>
     public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
         user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
+
+    /// <summary>What the place would be worth now; nothing where no cups are awarded.</summary>
+    public static Node CupOf(LeaderboardUser user, float size, Vector2 place) => user.TrophyKey.Length == 0
+        ? new Node()
+        : new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size) { Name = "CupToWin", Position = place };
 
     public static void Open(LeaderboardUser user)
     {

@@ -35,7 +35,7 @@ internal sealed class LeagueSheet : Node
                     Position = new Vector2(154, 18 + lift),
                     MaxWidth = most,
                 },
-                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Pivot = Anchors.TopLeft, Position = new Vector2(154, lift > 0 ? 17 : -4), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+                new Label(isOwn ? WayOf(data) : Compare(place, data.Place), TextLook.Faint, 22) { Anchor = Anchors.Left, Pivot = Anchors.TopLeft, Position = new Vector2(154, lift > 0 ? 20 : -4), MaxWidth = most, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
                 !isOwn ? new Node() : isNarrow ? SmallBar(data) : new LeagueProgressBar(300) { Anchor = Anchors.Right, X = -186 },
             },
         });
@@ -44,7 +44,7 @@ internal sealed class LeagueSheet : Node
     /// <summary>Without the flag, for which there is no room.</summary>
     private static ProgressBar SmallBar(LeaguesData data)
     {
-        var bar = new ProgressBar(284, 24) { Anchor = Anchors.Left, Position = new Vector2(152, -42), ShowsText = false };
+        var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -43), ShowsText = false };
         bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         return bar;
     }
