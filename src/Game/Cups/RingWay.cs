@@ -37,19 +37,15 @@ internal sealed class RingWay : Node
                 m_Bar,
             },
         });
-        var (won, all) = Count();
+        var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
     }
 
     /// <summary>The last cup comes to the others, and the ring hops.</summary>
     public void Fill()
     {
-        var (won, all) = Count();
+        var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         m_Bar.SetProgress(won - 1, won, all);
         m_Ring.AnimateParticleReachedEnd();
     }
-
-    private (long Won, long All) Count() => TournamentAchievementManager.Instance.GetProgressByTournament(m_Table) is { Levels: [var level, ..] } way
-        ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
-        : (0, 0);
 }

@@ -23,6 +23,14 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
 
     public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] } ? ItemManager.Instance.GetItemData(ring.Value) : null;
 
+    /// <summary>The tables whose cups bring a ring.</summary>
+    public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) => TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
+
+    /// <summary>Cups that the player has won towards the next ring of a table, and how many it takes.</summary>
+    public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way
+        ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
+        : (0, 0);
+
     /// <summary>The player has won a cup there. The server has counted it already.</summary>
     public void CountCup(Tournament table) => GetProgressByTournament(table)?.Progress += table.Template.RingPoints;
 

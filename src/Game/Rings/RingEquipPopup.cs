@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Rings;
@@ -45,6 +46,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                         new Image("fx/rays", 780) { Light = true, Alpha = 0.35f, X = -180 },
                         new Image("fx/glow", 560) { Light = true, Tint = "#FFE9A088", X = -180 },
                         new Label(RingTray.WonText(won), TextLook.Gold, 46) { Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 },
+                        WayToNext(ring),
                         new Label(NextGem(ring, won), TextLook.Plain, 27) { Pivot = Anchors.Left, Position = new Vector2(32, -24), Size = new Vector2(360, 110), Wraps = true, LineHeight = 1.35f },
                     },
                 },
@@ -61,6 +63,16 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         RingManager.Instance.Wear(Arguments.Ring);
         m_Ring.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InCirc);
         m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);
+    }
+
+    /// <summary>Cups that he has already won for another one.</summary>
+    private static Node WayToNext(ItemData ring)
+    {
+        if (TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault() is not { } table) return new Node();
+        var (cups, all) = TournamentAchievementManager.Instance.CountCups(table);
+        var bar = new ProgressBar(290, 32) { X = 27 };
+        bar.SetProgress(cups, all);
+        return new Node { Name = "CupsToNext", Position = new Vector2(204, -130), Content = { new Image("icons/trophy", 58) { X = -146 }, bar } };
     }
 
     private static Text NextGem(ItemData ring, long won)

@@ -1,7 +1,10 @@
 using System.Globalization;
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -37,28 +40,62 @@ internal sealed class RingTray : Frame
         foreach (var ring in RingManager.Instance.GetAllRings())
         {
             var won = m_Others is null ? Items.InventoryManager.Instance.GetInventoryAmount(ring) : m_Others.GetValueOrDefault(ring.ItemId);
-            m_Grid.Add(new Place(ring, won, m_Others is null));
+            m_Grid.Add(new Place(ring, won, m_Others is null, Explain));
         }
+    }
+
+    /// <summary>Which tables give a ring that he doesn't have yet, and how near he is there.</summary>
+    private void Explain(Place place)
+    {
+        var at = ToLocal(place.WorldPosition);
+        // Those in the upper row have no room above them.
+        var balloon = new InfoBalloon(leansLeft: at.X > 0, hangs: at.Y > 0) { Name = "RingInfo", Position = at };
+        Find(balloon.Name)?.Destroy();
+        Add(balloon);
+        var tables = new Column { Spacing = 10 };
+        foreach (var table in TournamentAchievementManager.Instance.GetTournamentsByRing(place.Ring))
+        {
+            var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
+            tables.Add(new Node
+            {
+                Size = new Vector2(360, 38),
+                Content =
+                {
+                    new Label(TableFacts.NameOf(table), TextLook.Faint, 25) { Anchor = Anchors.Left, MaxWidth = 240 },
+                    new Label($"{won} / {all}", TextLook.DarkBold, 25) { Anchor = Anchors.Right, MaxWidth = 110 },
+                },
+            });
+        }
+        balloon.Show(Text.Key("TEN_CUPS_ONE_RING"), tables);
     }
 
     private sealed class Place : Pressable
     {
-        private readonly ItemData m_Ring;
+        private readonly Action<Place>? m_Explain;
 
-        public Place(ItemData ring, long won, bool isOwn)
+        /// <param name="explain">Where it comes from, for one that he hasn't won.</param>
+        public Place(ItemData ring, long won, bool isOwn, Action<Place> explain)
         {
-            m_Ring = ring;
+            Ring = ring;
+            m_Explain = won > 0 ? null : explain;
             var isWorn = isOwn && RingManager.Instance.Worn == ring.ItemId && won > 0;
             Name = ring.LanguageKeyName;
             Size = m_Place;
-            Interactable = isOwn && won > 0;
+            Interactable = isOwn && (won > 0 || TournamentAchievementManager.Instance.GetTournamentsByRing(ring).Any());
             Add(new Frame(isWorn ? "ui/frame_lit" : "ui/frame_row") { Stretch = 0, Alpha = isWorn ? 1 : won > 0 ? 0.85f : 0.4f });
             Add(new RingView(ring, won, 186) { Y = 34 });
             Add(new Label(Text.Key(ring.LanguageKeyName), isWorn ? TextLook.DarkBold : TextLook.Plain, 25) { Y = -80, Wraps = true, PrefersOneLine = true, LineHeight = 0.95f, MaxWidth = 204, Alpha = won > 0 ? 1 : 0.6f });
             Add(new Label(isWorn ? Text.Key("ON_YOUR_HAND") : WonText(won), isWorn ? TextLook.Faint : TextLook.Soft, 20) { Y = -118, Wraps = true, PrefersOneLine = true, LineHeight = 0.95f, MaxWidth = 204, Alpha = won > 0 ? 1 : 0.7f });
         }
 
-        protected override void OnPress() => PopupManager.Instance.Show(new RingToWear(m_Ring));
+        public ItemData Ring { get; }
+
+        protected override void OnPress()
+        {
+            if (m_Explain is null) PopupManager.Instance.Show(new RingToWear(Ring));
+            else m_Explain(this);
+        }
+
         protected override void OnMoved() => Scale = new Vector2(1 - 0.025f * Down);
     }
 

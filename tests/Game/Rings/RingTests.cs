@@ -38,4 +38,17 @@ public sealed class RingTests : GameTest
             Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
         }
     }
+
+    [Fact]
+    public void A_ring_that_was_never_won_tells_which_table_gives_it()
+    {
+        StartGame();
+        SignIn();
+        Click("ProfileHUDButton");
+        Until(() => Stage.Root.Find<OptionsSlider>().Any(), "the pages", 5);
+        Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
+        Click("RING_ROSE");
+        Until(() => Shows("Rose Garden") && Shows("0 / 10"), "where it comes from", 5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<RingEquipPopup>());
+    }
 }
