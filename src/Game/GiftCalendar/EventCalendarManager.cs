@@ -185,7 +185,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     private void SetProgress(BaseGame game, GiftCalendarProgress told)
     {
-        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day || told.value <= day.Progress) return;
+        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day || told.value == day.Progress) return;
         var wasDone = day.Progress >= day.Target;
         day.Progress = told.value;
         EventCalendarEvents.OnCalendarChanged.Raise();
@@ -210,6 +210,11 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         Message = message,
         Icon = size => new Image(picture, size),
         Action = static () => PopupManager.Instance.Show<EventCalendarPopup>(),
+        Buttons = [new(Text.Key("CALENDAR_OPEN"), "ui/btn_orange_small", static () =>
+        {
+            PopupManager.Instance.Show<EventCalendarPopup>();
+            return Task.CompletedTask;
+        })],
         DisplayTime = TOAST_SECONDS,
         IsFleeting = isFleeting,
     });

@@ -31,15 +31,24 @@ internal sealed class GiftLane : Node
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
         m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
         foreach (var part in (Node[])[new Blocker(), m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
-        var days = Data.Events;
-        var gift = days.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
-        m_Chosen = gift >= 0 ? gift : Calendar.Today;
+        m_Chosen = Next;
         m_Page = Math.Max(0, m_Chosen) / IN_SIGHT;
         Refresh();
     }
 
     private static EventCalendarManager Calendar => EventCalendarManager.Instance;
     private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
+
+    /// <summary>A door with a gift, or today's; when that is open, tomorrow's.</summary>
+    private static int Next
+    {
+        get
+        {
+            var gift = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
+            var today = Calendar.Today;
+            return gift >= 0 ? gift : today >= 0 && today < Data.Events.Count - 1 && Data.Events[today].IsClaimed ? today + 1 : today;
+        }
+    }
 
     protected override void OnEnable()
     {

@@ -19,15 +19,22 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
     protected override Node Build()
     {
         m_Desk?.Leave();
-        return m_Desk = new ScratchDesk(Arguments, Hide);
+        return m_Desk = new ScratchDesk(Arguments, Close);
     }
 
     /// <summary>A card that is still covered is opened first.</summary>
     public override bool Dismiss()
     {
         if (m_Desk is { IsCovered: true }) m_Desk.Finish();
-        else Hide();
+        else Close();
         return true;
+    }
+
+    /// <summary>Back to the kiosk, wherever the coin came from.</summary>
+    private void Close()
+    {
+        Hide();
+        if (!PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>()) PopupManager.Instance.Show<ScratchCardShopPopup>();
     }
 
     protected override void OnHidden()

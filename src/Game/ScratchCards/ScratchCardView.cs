@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.ScratchCards;
@@ -15,14 +16,17 @@ internal sealed class ScratchCardView : Node
     private static readonly Vector2 m_SignSize = new(120, 130);
 
     private readonly List<ScratchSign> m_Lucky, m_Fields;
+    private readonly Label m_Title = new(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Light, 30) { Y = 394, MaxWidth = 500 };
+    private readonly Label m_Amount;
+    private long m_Won;
 
     public ScratchCardView(string look, ScratchCoinUsed used)
     {
         Y = 12;
         Foil = new Foil { Y = FOIL, Tint = TintOf(look) };
         Add(new Image("scratch/card_" + look));
-        Add(new Label(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Light, 30) { Y = 394, MaxWidth = 500 });
-        Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
+        Add(m_Title);
+        Add(m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(used.Jackpot?.Value ?? 0), TextLook.Hero, 78) { Y = 330, MaxWidth = 560 });
         var card = used.ScratchedCards.FirstOrDefault() ?? new();
         m_Lucky = [.. card.LuckyNumbers.Select(static (number, i) => new ScratchSign(number, true) { Position = new Vector2(-316, 160 - 231 * i) })];
         m_Fields = [.. card.Numbers.Select(static (number, i) => new ScratchSign(number, false) { Position = new Vector2(-102 + 210 * (i % 3), 160 - 231 * (i / 3)) })];
@@ -34,6 +38,9 @@ internal sealed class ScratchCardView : Node
 
     /// <summary>How much of all signs can be seen, from 0 to 1.</summary>
     public float Seen { get; private set; }
+
+    /// <summary>How many base prizes have been found.</summary>
+    public int Weight => m_Fields.Where(static sign => sign.IsLit).Sum(static sign => sign.Number.WinWeightValue);
 
     public static Colour TintOf(string look) => look switch { "gold" => "#FFE9B4", "diamond" => "#D4EAFF", "ruby" => "#FFD6D0", "moon" => "#E6D8FF", _ => "#FFFFFF" };
 
@@ -54,12 +61,27 @@ internal sealed class ScratchCardView : Node
                 lucky.Light();
                 field.Light();
             }
+        ShowWon();
     }
 
     /// <summary>All is seen: what has won stands out.</summary>
     public void Finish()
     {
         Look(isAll: true);
-        foreach (var sign in m_Lucky.Concat(m_Fields).Where(static sign => !sign.IsLit)) sign.Dim();
+        foreach (var sign in m_Lucky.Concat(m_Fields))
+        {
+            if (sign.IsLit) sign.Pulse();
+            else sign.Dim();
+        }
+    }
+
+    /// <summary>Above the card stands what it can bring, until something has been found.</summary>
+    private void ShowWon()
+    {
+        var won = m_Fields.Where(static field => field.IsLit).Sum(static field => field.Number.Prize?.Value ?? 0);
+        if (won == m_Won) return;
+        m_Title.Text = Text.Key("SCRATCH_WIN");
+        m_Amount.CurrencyCountTo(m_Won, won, 0.33f, Ease.Linear);
+        m_Won = won;
     }
 }

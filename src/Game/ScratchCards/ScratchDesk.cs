@@ -18,16 +18,22 @@ internal sealed class ScratchDesk : Node
     private const float FALL_SECONDS = 0.33f, HELP_AFTER = 2.5f, HELP_SECONDS = 0.33f, HINT_RISES = 170, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
+    /// <summary>How far the card goes after the coin, and how long it takes back.</summary>
+    private const float LEANS = 5, BACK_SECONDS = 0.33f;
+
+    private static readonly string[] m_Sounds = [SoundNames.BIG_WIN, SoundNames.MEGA_WIN, SoundNames.ULTRA_WIN];
     private static readonly string[] m_Titles = ["SCRATCH_WIN", "WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
 
     private readonly ScratchCardOpening m_Opening;
     private readonly ScratchCardView m_Card;
     private readonly Node m_Group, m_Crumbs = new(), m_Corner, m_Corners;
+    private readonly Vector2 m_Rest;
     private readonly Image m_Coin;
     private readonly Node m_Hand, m_Hint;
     private readonly Button m_Help;
     private float m_SinceCrumb;
     private double m_NextSound, m_LastStroke;
+    private int m_Cheered;
     private bool m_HasPaid;
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
@@ -35,6 +41,7 @@ internal sealed class ScratchDesk : Node
         (m_Opening, Stretch) = (opening, 0);
         var look = ScratchCardManager.LookOf(opening.Coin);
         m_Card = new ScratchCardView(look, opening.Used);
+        m_Rest = m_Card.Position;
         m_Coin = new Image("scratch/coin_" + look, 210) { Alpha = 0 };
         m_Hint = new Node
         {
@@ -47,7 +54,7 @@ internal sealed class ScratchDesk : Node
             Name = "ScratchField",
             Size = new Vector2(880, 740),
             Y = -60,
-            With = { new PointerEvents { Pressed = at => Scratch(at.Place, at.Place), Dragged = at => Scratch(at.Place - at.Moved, at.Place) } },
+            With = { new PointerEvents { Pressed = at => Scratch(at.Place, at.Place), Dragged = at => Scratch(at.Place - at.Moved, at.Place), Released = _ => m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing() } },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
         m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Hint, m_Help } };
@@ -79,6 +86,7 @@ internal sealed class ScratchDesk : Node
         m_Corner.Clear();
         m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
         m_Coin.TweenAlpha(0, 0.33f);
+        m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing();
     }
 
     protected override bool Arranges => true;
@@ -123,13 +131,27 @@ internal sealed class ScratchDesk : Node
         var (start, end) = (m_Card.Foil.ToLocal(from), m_Card.Foil.ToLocal(to));
         Draw(start, end);
         m_Card.Look();
+        Cheer();
         if (m_Card.Seen >= ENOUGH) Finish();
+    }
+
+    /// <summary>As soon as enough has been found for a large win, and again when it grows.</summary>
+    private void Cheer()
+    {
+        var size = Math.Min(m_Sounds.Length, m_Opening.Used.WinThresholds.Count(needed => m_Card.Weight >= needed));
+        if (size <= m_Cheered) return;
+        m_Cheered = size;
+        m_Group.TweenShake(4 + 3 * size, 0, 0.5f, 3);
+        m_Group.Add(Celebration.Burst(new Vector2(1200, 200)));
+        SoundManager.Instance.PlaySound(m_Sounds[size - 1]);
     }
 
     /// <summary>Takes the metal off; the coin leans into the stroke, and crumbs fall.</summary>
     private void Draw(Vector2 start, Vector2 end)
     {
         m_Card.Foil.Scratch(start, end);
+        Tween.Kill(m_Card);
+        m_Card.Position = m_Rest + LEANS * end / m_Card.Foil.Size.X;
         m_Coin.Alpha = 1;
         if (!m_Hint.IsDestroyed) m_Hint.Destroy();
         var at = end + m_Card.Position + m_Card.Foil.Position;
@@ -168,15 +190,8 @@ internal sealed class ScratchDesk : Node
     {
         m_Card.Finish();
         yield return new Seconds(UNTIL_BANNER);
-        var weight = m_Opening.Used.ScratchedCards.SelectMany(static card => card.Numbers).Sum(static field => field.WinWeightValue);
-        var size = m_Opening.Used.WinThresholds.Count(needed => weight >= needed);
-        if (size > 0)
-        {
-            m_Group.TweenShake(4 + 3 * size, 0, 0.5f, 3);
-            m_Group.Add(Celebration.Burst(new Vector2(1200, 200)));
-            SoundManager.Instance.PlaySound(SoundNames.BIG_WIN);
-        }
-        m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[Math.Min(size, m_Titles.Length - 1)]) }) { Y = -344 });
+        Cheer();
+        m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });
         m_Corners.Active = true;
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)

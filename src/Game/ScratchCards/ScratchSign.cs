@@ -41,5 +41,13 @@ internal sealed class ScratchSign : Node
         m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
     }
 
+    /// <summary>Beats twice, again and again.</summary>
+    public void Pulse()
+    {
+        var beats = new Sequence();
+        foreach (var (scale, wait) in (ReadOnlySpan<(float, float)>)[(1.2f, 1.2f), (1.1f, 0), (1.2f, 0), (1.1f, 0)]) beats.Append(m_Picture.TweenScale(scale, 0.3f, Ease.InOutCubic).Delay(wait));
+        beats.Of(m_Picture).Forever();
+    }
+
     public void Dim() => this.TweenAlpha(0.45f, 0.33f);
 }
