@@ -41,6 +41,12 @@ public static class CupsExhibits
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
         }),
+        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050), kind: Table(look: new()
+        {
+            TableInsideColor = "#E8506A",
+            TableLogoLeftUrl = "art/lobby/feature_sitngo",
+            TableLogoRightUrl = "art/lobby/feature_sitngo",
+        }))),
         new("Table with a cup", static () =>
         {
             var room = SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050);
@@ -85,8 +91,9 @@ public static class CupsExhibits
         },
     };
 
-    internal static Tournament Table(int level = 0) => new()
+    internal static Tournament Table(int level = 0, TournamentVisuals? look = null) => new()
     {
+        Visuals = look,
         Uid = "cup",
         SaloonId = 2001,
         LanguageKeyName = "SIT_AND_GO_1",

@@ -18,6 +18,9 @@ public sealed class Location : HttpRecord
 
     /// <summary>Without it nobody can sit down.</summary>
     public TournamentTemplate? Template;
+
+    /// <summary>Null for tables that look as the game draws them.</summary>
+    public TournamentVisuals? Visuals;
     public bool LimitedTime;
 
     /// <summary>Server seconds, like the two that follow.</summary>
@@ -34,6 +37,7 @@ public sealed class Location : HttpRecord
         LanguageKeyName = keys.Text("languageKeyName", LanguageKeyName);
         Type = keys.Text("type", Type);
         Template = keys.Record("template", Template);
+        Visuals = keys.Record("visuals", Visuals);
         LimitedTime = keys.Bool("limitedTime", LimitedTime, unless: false);
         StartTime = keys.Long("startTime", StartTime, unless: 0);
         EndTime = keys.Long("endTime", EndTime, unless: 0);

@@ -30,6 +30,9 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>The kind of event during which it takes the place of another location. At other times nobody new can sit down.</summary>
     public string? Event { get; init; }
 
+    /// <summary>By what its tables differ from all others, if they do.</summary>
+    public TournamentVisuals? Look { get; init; }
+
     /// <summary>How many of these tables a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
 
@@ -80,6 +83,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
             LanguageKeyName = LanguageKey,
             Type = Saloon,
             Template = template,
+            Visuals = Look,
         };
     }
 

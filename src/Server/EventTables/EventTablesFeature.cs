@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Server.Calendar;
@@ -23,9 +24,9 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// <summary>The kinds, with their days and the locations whose places they take.</summary>
     private static readonly (TableKind Table, int Day, int Original)[] m_Tables =
     [
-        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET }, SATURDAY, 2001),
-        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal }, SUNDAY, 1003),
-        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true) }, WEDNESDAY, 1002),
+        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET, Look = Dyed("D8489A", "art/lobby/feature_sitngo") }, SATURDAY, 2001),
+        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal, Look = Dyed("B8323C", "art/icons/crown") }, SUNDAY, 1003),
+        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true), Look = Dyed("C86A1E", "art/icons/fire") }, WEDNESDAY, 1002),
     ];
 
     private readonly List<(string Kind, GameEventData Event)> m_Staged = [];
@@ -60,6 +61,9 @@ public sealed class EventTablesFeature(Services services) : Feature
                where start + DAY > now && start < now + TOLD_BEFORE
                select Make(table, original, (int)(monday + day), start, start + DAY);
     }
+
+    /// <summary>Everybody sees that this is no day like others.</summary>
+    private static TournamentVisuals Dyed(string cloth, string emblem) => new() { TableInsideColor = cloth, TableLogoLeftUrl = emblem, TableLogoRightUrl = emblem };
 
     private static GameEventData Make(TableKind table, int original, int id, long start, long end) =>
         new() { GameEventID = id, StartDate = start, EndDate = end, Original = original, Replacement = table.SaloonId };

@@ -39,6 +39,7 @@ public sealed class Tournament
     public string LanguageKeyName { get; init; } = "";
     public TournamentType Type { get; init; }
     public required TournamentTemplate Template { get; init; }
+    public TournamentVisuals? Visuals { get; init; }
     public bool LimitedTime { get; init; }
 
     /// <summary>Server seconds, like the two that follow.</summary>
@@ -74,6 +75,7 @@ public sealed class Tournament
         LanguageKeyName = location.LanguageKeyName,
         Type = Convert(location.Type),
         Template = template,
+        Visuals = location.Visuals,
         LimitedTime = location.LimitedTime,
         StartTime = location.StartTime,
         EndTime = location.EndTime,

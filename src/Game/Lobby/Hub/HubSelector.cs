@@ -4,9 +4,11 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Lobby.Hub;
 
@@ -35,6 +37,7 @@ public sealed class HubSelector : Node
     protected override void OnCreate()
     {
         Tables.Changed += Fill;
+        ItemEvents.OnNewItemsAcquired += ShowTickets;
         HubEvents.OnCardsHeldBack += HoldBack;
         HubEvents.OnCardsDealt += Deal;
         Fill();
@@ -45,6 +48,7 @@ public sealed class HubSelector : Node
     protected override void OnDestroy()
     {
         if (TournamentManager.HasInstance) Tables.Changed -= Fill;
+        ItemEvents.OnNewItemsAcquired -= ShowTickets;
         HubEvents.OnCardsHeldBack -= HoldBack;
         HubEvents.OnCardsDealt -= Deal;
     }
@@ -61,6 +65,12 @@ public sealed class HubSelector : Node
             panel.TweenY(place, DEAL_SECONDS, Ease.OutBack).Delay(turn);
             panel.Feature.Hop(turn + DEAL_SECONDS);
         }
+    }
+
+    /// <summary>They pay for seats.</summary>
+    private void ShowTickets(IReadOnlyList<ItemData> gained)
+    {
+        if (gained.Any(static item => item.HasTag(ItemTags.TICKET))) Fill();
     }
 
     private void Fill()

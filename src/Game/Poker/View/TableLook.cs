@@ -8,7 +8,12 @@ namespace Quillfern.Game.Poker.View;
 /// <param name="Colour">"fern", "plum" or "ink".</param>
 public sealed record TableLook(string Colour, bool HasRedCards)
 {
+    private const string UNDYED = "plain";
+
     private static readonly string[] m_Colours = ["fern", "plum", "ink"];
+
+    /// <summary>In which the server wants the cloth.</summary>
+    public Engine.Drawing.Colour? Dye { get; init; }
 
     public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];
     public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
@@ -17,9 +22,12 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     private string Dressed => Colour switch { "fern" => "ink", "ink" => "fern", _ => Colour };
 
     public static TableLook Of(Tournament tournament) =>
-        new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo);
+        new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo)
+        {
+            Dye = Engine.Drawing.Colour.TryParse(tournament.Visuals?.TableInsideColor, out var dye) ? dye : (Engine.Drawing.Colour?)null,
+        };
 
-    public string Cloth(bool isTall) => Cloth(Colour, isTall);
+    public string Cloth(bool isTall) => Cloth(Dye is null ? Colour : UNDYED, isTall);
     public static IEnumerable<string> Cloths(bool isTall) => m_Colours.Select(colour => Cloth(colour, isTall));
     public static string Rail(bool isTall) => isTall ? "table/rail_tall" : "table/rail";
 

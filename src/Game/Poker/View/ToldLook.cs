@@ -1,0 +1,45 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
+using Quillfern.Protocol.Catalogue;
+
+namespace Quillfern.Game.Poker.View;
+
+/// <summary>What the server lays over a table's cloth: another picture, and emblems. Whatever doesn't come leaves the cloth as it is.</summary>
+internal sealed class ToldLook : Node
+{
+    private const float EMBLEM = 150, FROM_MIDDLE = 470, FAINT = 0.4f;
+
+    private readonly Image m_Own = new() { Active = false };
+
+    public ToldLook(TournamentVisuals look)
+    {
+        Add(m_Own);
+        Cover(look.TableSpriteUrl);
+        Lay(look.TableLogoLeftUrl, look.TableLogoLeftColor, -FROM_MIDDLE);
+        Lay(look.TableLogoRightUrl, look.TableLogoRightColor, FROM_MIDDLE);
+    }
+
+    /// <summary>Over exactly the same cloth in every shape of window.</summary>
+    public void Place(Vector2 at, Vector2 size, bool isTall)
+    {
+        (Position, m_Own.Size) = (at, size);
+        // In tall windows the table is too narrow for them.
+        foreach (var emblem in Children.Skip(1)) emblem.Active = !isTall;
+    }
+
+    private async void Cover(string address)
+    {
+        if (address.Length == 0 || await DownloadManager.Instance.GetPicture(address) is not { } picture || IsDestroyed) return;
+        (m_Own.Scaling, m_Own.Picture, m_Own.Active) = (Scaling.Stretched, picture, true);
+    }
+
+    private async void Lay(string address, string colour, float x)
+    {
+        var emblem = new Image { Size = new Vector2(EMBLEM), X = x, Alpha = FAINT, Tint = Colour.TryParse(colour, out var told) ? told : Colour.White };
+        Add(emblem);
+        if (address.Length > 0 && await DownloadManager.Instance.GetPicture(address) is { } picture && !IsDestroyed) (emblem.Picture, emblem.Size) = (picture, new Vector2(EMBLEM));
+    }
+}
