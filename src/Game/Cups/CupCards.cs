@@ -47,6 +47,11 @@ internal static class CupCards
                 panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
             }
         }
+        if (BoostBadge.Of(table) is { } boost)
+        {
+            boost.Position = new Vector2(-48, 200);
+            panel.Add(boost);
+        }
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;
     }

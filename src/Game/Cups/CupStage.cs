@@ -27,12 +27,20 @@ internal sealed class CupStage : Node
         Add(m_Seats = new Frame("ui/label")
         {
             Active = Lock is null,
-            Size = new Vector2(214, 56),
+            Size = new Vector2(336, 56),
             Position = new Vector2(-300, -134),
             Content =
             {
-                new Image("icons/person", 40) { X = -72 },
-                new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 26) { X = 22, MaxWidth = 140 },
+                new Row
+                {
+                    Spacing = 6,
+                    Content =
+                    {
+                        new Image("icons/person", 36), new Label(Text.Key("X_PLAYERS", ("AMOUNT", $"{table.Template.SeatCount}")), TextLook.Plain, 25) { MaxWidth = 130 },
+                        new Image("icons/star", 34), new Label($"{table.Template.XpMultiplier}×", TextLook.Plain, 25),
+                        new Image("icons/league_points", 34), new Label($"{table.Template.LpMultiplier}×", TextLook.Plain, 25),
+                    },
+                },
             },
         });
         if (Lock is not null) Add(Lock);

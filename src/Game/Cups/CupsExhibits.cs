@@ -104,6 +104,8 @@ public static class CupsExhibits
             Level = level,
             UnlockPrice = 60,
             SeatCount = 5,
+            XpMultiplier = 1,
+            LpMultiplier = 1,
             MinBuyInValue = 10_000,
             MaxBuyInValue = 10_000,
             TournamentStartingChips = 1_500,

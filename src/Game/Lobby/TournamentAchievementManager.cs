@@ -3,6 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
+using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Http;
@@ -54,6 +55,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
+        LeaderboardManager.Instance.ResetFetchCooldown();
         m_Rings = m_Rings.ConvertAll(ring => ring.AchievementId == next.AchievementId ? next : ring);
         return true;
     }
