@@ -26,14 +26,14 @@ internal sealed class Podium(TournamentTable table, TableServices services)
     }
 
     /// <summary>Pays and stores a place, in one transaction.</summary>
-    public void Place(Seat seat, Placing placing)
+    public void Place(Seat seat, Placing placing, bool hasGivenUp)
     {
         var result = new StoredResult(seat.PlayerId, placing, services.Clock.Seconds, TimeSpan.FromSeconds(services.Clock.Seconds - table.BegunAt));
         services.Database.Atomically(() =>
         {
             table.Store.Place(result);
             if (seat.IsBot) return;
-            m_Results[seat.PlayerId] = new(result) { Gain = table.Bank.Reward(seat, placing) };
+            m_Results[seat.PlayerId] = new(result) { Gain = table.Bank.Reward(seat, placing, hasGivenUp) };
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
@@ -44,7 +44,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
         // Who was away has it in his account already.
-        if (result is { Gain: { } gain, ToldAt: null }) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
+        if (result is { Gain: { xpAdded: > 0 } gain, ToldAt: null }) line.Tell(table.Message(TableCommands.ON_XP_GAINED, gain));
         var (command, message) = table.Kind.TellResult(result.Stored.Placing, result.Stored.Duration);
         message.bank = table.Bank.BalanceOf(seat);
         line.Tell(table.Message(command, message));

@@ -29,12 +29,12 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
         return BalanceOf(seat).Chips >= seat.BuyIn ? Prize.Chips(seat.BuyIn) : null;
     }
 
-    /// <summary>Pays what a place is worth, in the transaction that stores the place.</summary>
-    public XpData Reward(Seat seat, Placing placing)
+    /// <summary>Pays what a place is worth, in the transaction that stores the place. Who gets up before he is paid has learnt nothing.</summary>
+    public XpData Reward(Seat seat, Placing placing, bool hasGivenUp)
     {
         if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));
         if (placing.Place == 0 && table.Kind.Ring is { } ring) Services.Features.Get<TournamentFeature>()?.Rings.Count(seat.PlayerId, ring);
-        var gained = GainXp(seat, table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
+        var gained = GainXp(seat, hasGivenUp && placing.Prize == 0 ? 0 : table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
         gained.xpForPlacement = true;
         return gained;
     }

@@ -143,7 +143,7 @@ public class TournamentTable : PokerTable
     /// <summary>Somebody gets up who still has chips. They leave the game with him.</summary>
     internal void GiveUp(Seat seat)
     {
-        if (m_Contest is { } contest && contest.In.Contains(seat.Number)) Place(contest.Leave(seat.Number));
+        if (m_Contest is { } contest && contest.In.Contains(seat.Number)) Place(contest.Leave(seat.Number), hasGivenUp: true);
     }
 
     internal int? PlaceOf(Seat seat) => m_Places.TryGetValue(seat.Number, out var place) ? place : null;
@@ -153,10 +153,10 @@ public class TournamentTable : PokerTable
 
     private void Crown(Contest contest) => Place(contest.Leave(contest.In[0]));
 
-    private void Place(Placing placing)
+    private void Place(Placing placing, bool hasGivenUp = false)
     {
         m_Places[placing.Seat] = placing.Place;
-        Podium.Place(Seats.All[placing.Seat] ?? throw new InvalidOperationException("Nobody sits there."), placing);
+        Podium.Place(Seats.All[placing.Seat] ?? throw new InvalidOperationException("Nobody sits there."), placing, hasGivenUp);
     }
 
     private async Task WaitForCompany()

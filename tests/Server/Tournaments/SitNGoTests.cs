@@ -28,6 +28,16 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Empty((await table.Player.Ask("config/get-game-data")).Array("userMultiPlayerRoomInfo"));
     }
 
+    [Fact]
+    public async Task Who_gets_up_at_once_is_the_last_and_has_learnt_nothing()
+    {
+        using var table = await CupTable.Begin(server);
+        await table.Line.Ask(TableRequest.LEAVE);
+        var result = await table.PlayToTheEnd();
+        Assert.Equal((4, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
+        Assert.Equal(0, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["xp"]!.GetValue<long>());
+    }
+
     [Theory]
     [InlineData(2001, 10_000, ItemIds.SIT_N_GO_TICKET, 32_000)]
     [InlineData(3001, 2_000, ItemIds.SPIN_AND_PLAY_TICKET, 4_000)]
