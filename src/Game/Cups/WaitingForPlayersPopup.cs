@@ -18,6 +18,9 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 {
     private const float STEP = 5;
 
+    /// <summary>From the sheet's middle to the top of its sign.</summary>
+    private const float BELOW = 170;
+
     private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
     private Lanterns? m_Lanterns;
     private Node? m_Sheet;
@@ -94,7 +97,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players);
 
-    private void Sink(int seconds) => m_Sheet?.TweenY(-800, 0.2f, Ease.InQuad).Replacing();
+    private void Sink(int seconds) => m_Sheet?.TweenY(-Extent.Y / 2 - BELOW, 0.2f, Ease.InQuad).Replacing();
 
     private void Rise() => m_Sheet?.TweenY(-340, 0.33f, Ease.OutBack).Replacing();
 
