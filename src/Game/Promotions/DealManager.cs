@@ -13,7 +13,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Shows the player the merchant's deals: each comes once in a start by itself, in the lobby, one popup at a time. What comes after deals in
+/// Shows the player the merchant's deals: each comes once a day by itself, in the lobby, one popup at a time. What comes after deals in
 /// the order of <see cref="Arrival"/> waits until all have been seen, and never for longer than they take to load.
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
@@ -23,9 +23,6 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>Those with a popup of their own, in the order in which they come by themselves.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
-
-    /// <summary>Promotions and packages that have come by themselves.</summary>
-    private readonly HashSet<int> m_ShownPromotions = [], m_ShownPackages = [];
 
     private IDisposable? m_Hold;
     private bool m_HasPromotions, m_HasPackages;
@@ -111,10 +108,12 @@ public sealed class DealManager : PlayerManager<DealManager>
     private Action? NextNew()
     {
         foreach (var (promotion, deal) in m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO)))
-            if (m_ShownPromotions.Add(promotion.MessageId)) return deal.Open;
-        Bargain[] bargains = [.. Bargains.Where(bargain => bargain.Promotion is { } promotion ? m_ShownPromotions.Add(promotion.MessageId) : m_ShownPackages.Add(bargain.Product.PackageId))];
+            if (TryTake(promotion)) return deal.Open;
+        Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : OnceADay.TryTake($"package{bargain.Product.PackageId}"))];
         return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;
     }
+
+    private static bool TryTake(PromotionMessageData promotion) => OnceADay.TryTake($"{promotion.MessageId}");
 
     private void Begin(GameData data)
     {

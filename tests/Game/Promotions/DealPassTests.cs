@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Promotions;
@@ -21,14 +22,18 @@ public sealed class DealPassTests : GameTest
     private readonly List<string> m_Seen = [];
 
     [Fact]
-    public void The_best_of_each_kind_comes_once_and_what_waited_comes_after_them()
+    public void The_best_of_each_kind_comes_once_a_day_and_what_waited_comes_after_them()
     {
         Begin();
         ReadAll();
         Assert.Equal(["Train", "Limited", "The merchant's cart", "Poster"], m_Seen);
+        StartWithKinds();
+        ReadAll();
+        Assert.Equal(["Poster"], m_Seen.Skip(4));
+        TimeManager.Instance.ServerTime += 1000d * TimeManager.TIME_ONE_DAY_IN_SECONDS;
         DealManager.Instance.ShowDeals();
         ReadAll();
-        Assert.Equal(4, m_Seen.Count);
+        Assert.Equal(["Train", "Limited", "The merchant's cart"], m_Seen.Skip(5));
     }
 
     [Fact]
@@ -47,6 +52,11 @@ public sealed class DealPassTests : GameTest
         PutNewsAway();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
         Server.Switch(PROMOTIONS);
+        StartWithKinds();
+    }
+
+    private void StartWithKinds()
+    {
         LoadEvents.OnGameDataRead += AddKinds;
         StartGame();
         UntilLobby();
@@ -69,8 +79,9 @@ public sealed class DealPassTests : GameTest
         for (var quiet = 0; quiet < 6; quiet++)
         {
             Wait(0.5f);
-            if (PopupManager.Instance.Top is not MessagePopup popup) continue;
-            m_Seen.Add(popup.Find<Engine.Ui.Label>().First().Shown);
+            if (PopupManager.Instance.Top is not { } popup) continue;
+            // A new day brings more than deals.
+            if (popup is MessagePopup) m_Seen.Add(popup.Find<Engine.Ui.Label>().First().Shown);
             popup.Dismiss();
             quiet = 0;
         }
