@@ -19,6 +19,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
     private static readonly Vector2 m_Size = new(924, 648);
 
     private Node m_Page = new();
+    private OwnDoor m_Door = new();
     private OptionsSlider? m_Tabs;
     private HudBadge m_Knocking = HudBadge.Waiting(new Vector2(545, 342));
     private FriendRows? m_Rows;
@@ -37,7 +38,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
             Content =
             {
                 new RoundButton("ui/btn_round_blue", "icons/refresh", Refresh, 112) { Name = "RefreshButton", Position = new Vector2(-698, 408) },
-                new OwnDoor { Position = new Vector2(-468, -3) },
+                (m_Door = new OwnDoor { Position = new Vector2(-468, -3) }),
                 m_Tabs,
                 (m_Knocking = HudBadge.Waiting(new Vector2(545, 342))),
                 (m_Page = new Node { Position = m_Place, Size = m_Size }),
@@ -74,7 +75,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         m_Rows = null;
         m_Knocking.Count = Requests.Count;
         if (m_Tabs?.SelectedIndex == 1) m_Page.Add(RequestPage());
-        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet { Stretch = 0 });
+        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new NobodyYet(m_Door.Write) { Stretch = 0 });
         else
         {
             m_Rows = new FriendRows(m_Size.X - 44);

@@ -9,7 +9,8 @@ namespace Quillfern.Game.Friends;
 /// <summary>For who has no friends yet: Pembrik knows somebody who always opens.</summary>
 internal sealed class NobodyYet : Frame
 {
-    public NobodyYet() : base("ui/frame_well")
+    /// <param name="write">Takes the code of that somebody.</param>
+    public NobodyYet(Action<string> write) : base("ui/frame_well")
     {
         var (name, code) = FriendsManager.Instance.Neighbour;
         foreach (var part in (Node[])
@@ -17,7 +18,7 @@ internal sealed class NobodyYet : Frame
             new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
             new Label(Text.Key("FRIENDS_EMPTY"), TextLook.DarkBold, 36) { Y = -82, MaxWidth = 760 },
             new Label(Text.Key("FRIENDS_EMPTY_HINT", ("NAME", name)), TextLook.Faint, 26) { Y = -146, Size = new Vector2(640, 76), Wraps = true },
-            new Frame("ui/frame_sheet") { Size = new Vector2(260, 70), Y = -228, Content = { new Label(code, TextLook.DarkBold, 30) { Name = "NeighbourCode" } } },
+            new Button("ui/btn_naked_small", code, () => write(code), 30) { Name = "NeighbourCode", Size = new Vector2(260, 76), Y = -228 },
         ]) Add(part);
     }
 }

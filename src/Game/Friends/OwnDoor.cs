@@ -41,6 +41,8 @@ internal sealed class OwnDoor : Frame
         ]) Add(part);
     }
 
+    public void Write(string code) => m_Code.Value = code;
+
     private void Tidy(string written)
     {
         m_Code.Value = written.ToLowerInvariant();

@@ -12,7 +12,7 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
     {
         [HudPlace.Wheel] = new(Anchors.Left, new(100, -102), new(140, -88)),
         [HudPlace.Bank] = new(Anchors.Left, new(96, 108), new(130, 106)),
-        [HudPlace.Cart] = new(Anchors.Left, new(262, -92), new(500, -66)),
+        [HudPlace.Cart] = new(Anchors.Left, new(262, -72), new(500, -66)),
         [HudPlace.Tent] = new(Anchors.Left, new(258, 112), new(330, 90)),
         [HudPlace.Dog] = new(Anchors.Right, new(-92, -92), new(-356, -96)),
         [HudPlace.Notices] = new(Anchors.Right, new(-252, -86), new(-500, -50)),
