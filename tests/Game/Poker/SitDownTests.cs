@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -246,7 +247,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void A_level_reached_at_the_table_is_celebrated_in_the_lobby()
+    public void A_level_pays_at_the_table_and_opens_others_in_the_lobby()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":95}""");
         StartGame();
@@ -254,6 +255,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         Click("FoldButton");
         Until(() => User.Level == 2, "the next level", 20);
+        Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips", 10);
         Click("LeaveButton");
         Click("YesButton");
         Until(() => Shows("Mill Bank"), "the table that has opened", 20);

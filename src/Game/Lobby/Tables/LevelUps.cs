@@ -10,12 +10,22 @@ namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
 /// Celebrates new levels: at once in the lobby, and when the player is back from a table, where nobody wants to be interrupted. Several are
-/// celebrated together. Until then the counter doesn't show their chips, so that nothing has to be taken off it.
+/// celebrated together. Until then the counter doesn't show their chips, so that nothing has to be taken off it. A table that has handed
+/// them over leaves the rest to the lobby: what else has come, and what has opened.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
     private readonly List<IDisposable> m_Held = [];
-    private int m_From;
+    private int m_From, m_PaidTo;
+
+    /// <summary>The promise for the chips of the newest levels, for a table that lets them fly at once.</summary>
+    public IDisposable HandOver()
+    {
+        m_PaidTo = UserManager.Instance.Information.Level;
+        var held = new Promises([.. m_Held]);
+        m_Held.Clear();
+        return held;
+    }
 
     private static string Scene => Stage.Current.Scenes.Current;
 
@@ -48,12 +58,18 @@ public sealed class LevelUps : Singleton<LevelUps>
     private void Celebrate(string scene)
     {
         if (scene != SceneNames.MAIN_SCENE || m_From == 0) return;
-        var (from, to) = (m_From, UserManager.Instance.Information.Level);
-        m_From = 0;
-        var opened = TournamentManager.Instance.Tournaments.Where(table => table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false } && table.Template.Level > from && table.Template.Level <= to);
-        PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(from, to), [.. opened])
+        var (from, paid, to) = (m_From, Math.Max(m_From, m_PaidTo), UserManager.Instance.Information.Level);
+        (m_From, m_PaidTo) = (0, 0);
+        Tournament[] opened =
+        [
+            .. TournamentManager.Instance.Tournaments.Where(table => table.Template.Level > from && table.Template.Level <= to
+                && table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false }),
+        ];
+        var things = LevelManager.Instance.ThingsBetween(from, to);
+        if (paid == to && things.Count == 0 && opened.Length == 0) return;
+        PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(paid, to), opened)
         {
-            Things = LevelManager.Instance.ThingsBetween(from, to),
+            Things = things,
             Held = new Promises([.. m_Held]),
         });
         m_Held.Clear();
@@ -61,7 +77,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Forget()
     {
-        m_From = 0;
+        (m_From, m_PaidTo) = (0, 0);
         new Promises([.. m_Held]).Dispose();
         m_Held.Clear();
     }

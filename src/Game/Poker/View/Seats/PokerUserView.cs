@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -105,6 +106,6 @@ public sealed class PokerUserView : PokerPlayerView
         var level = UserManager.Instance.Information.Level;
         var chips = LevelManager.Instance.ChipsBetween(level - gained.TimesLeveledUp, level);
         var title = Text.Key("LEVEL_X", ("LEVEL", level.ToString()));
-        PopupManager.Instance.Show(new Reward(RewardType.Chips, title, chips) { IsAtTable = true });
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, title, chips, LevelUps.Instance.HandOver()) { IsAtTable = true });
     }
 }
