@@ -23,6 +23,8 @@ internal sealed class VaultDoor : Node
     private readonly Image m_MarkGlow = new("fx/glow", 260) { Active = false, Y = 284, Light = true, Tint = "#FFB84AB0" };
     private readonly Image m_Arrows = new("vault/arrows") { Active = false };
     private readonly Node m_Door, m_Inside;
+    private readonly Image m_Glow = new("fx/rays", 1500) { Active = false, Light = true };
+    private readonly Image m_Garland = new();
     private readonly Lamp[] m_Lamps = [new(-13), new(0), new(13)];
     private readonly VaultLock m_Lock = new();
     private float m_PointerAt;
@@ -31,7 +33,7 @@ internal sealed class VaultDoor : Node
     {
         m_Inside = new Node { Active = false, Content = { new Image("vault/inside"), new Image("fx/glow", 1500) { Light = true, Tint = "#FFB84A70" } } };
         m_Door = new Node { X = HINGE, Content = { new Node { X = -HINGE, Content = { new Image("vault/door"), m_Circles[0], m_Circles[1], m_Circles[2], m_Handle, m_MarkGlow, m_Arrows } } } };
-        foreach (var part in (Node[])[m_Inside, m_Door, new Image("vault/frame"), .. m_Lamps]) Add(part);
+        foreach (var part in (Node[])[m_Glow, m_Inside, m_Door, new Image("vault/frame"), m_Garland, .. m_Lamps]) Add(part);
         Hold = new Node
         {
             Name = "VaultHandle",
@@ -48,6 +50,13 @@ internal sealed class VaultDoor : Node
 
     /// <summary>What the player takes hold of.</summary>
     private Node Hold { get; }
+
+    public void Wear(VaultVisuals look)
+    {
+        m_Glow.Active = look.Glow is not null;
+        m_Glow.Tint = look.Glow ?? default;
+        m_Garland.Picture = look.Adornment is { } name ? Stage.Current.Host.Pictures[name + "_frame"] : null;
+    }
 
     /// <summary>The player may turn the handle.</summary>
     public void Unlock()

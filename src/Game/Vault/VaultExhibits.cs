@@ -9,6 +9,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Vault;
 
 namespace Quillfern.Game.Vault;
 
@@ -18,6 +19,8 @@ public static class VaultExhibits
     [
         new("VaultPopup", static () => With(38_250, 1, 1),
             new ExhibitState("Full", static node => Replace(node, With(50_000, 0, 2))),
+            new ExhibitState("Winter", static node => Replace(node, With(38_250, 1, 1, VaultThemes.WINTER))),
+            new ExhibitState("Harvest", static node => Replace(node, With(38_250, 1, 2, VaultThemes.HARVEST))),
             new ExhibitState("Turning", static node => Play(node)),
             new ExhibitState("Open", static node => Play(node).Door.TurnByItself())),
         new("VaultLevelUpPopup", static () => LobbyExhibits.With([]),
@@ -31,20 +34,23 @@ public static class VaultExhibits
             Take(38_250, 1, 2);
             return LobbyExhibits.With([new VaultHUDButton(152) { Place = HudPlace.Bank }]);
         },
-            new ExhibitState("Gain", static _ => VaultEvents.OnVaultAmountUpdated.Raise(12_500))),
+            new ExhibitState("Gain", static _ => VaultEvents.OnVaultAmountUpdated.Raise(12_500)),
+            new ExhibitState("Winter", static _ => Take(38_250, 1, 1, VaultThemes.WINTER)),
+            new ExhibitState("Harvest", static _ => Take(38_250, 1, 2, VaultThemes.HARVEST))),
     ];
 
-    private static VaultRoom With(long value, int keys, int times)
+    private static VaultRoom With(long value, int keys, int times, string theme = "")
     {
-        Take(value, keys, times);
+        Take(value, keys, times, theme);
         return new VaultRoom(static () => { });
     }
 
-    private static void Take(long value, int keys, int times)
+    private static void Take(long value, int keys, int times, string theme = "")
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var weekend = new GameEventsTold();
         if (times > 1) weekend.Events[GameEventKinds.VAULT_MULTIPLIER] = [new() { StartDate = now - 60, EndDate = now + 100_000, Multiplier = times }];
+        if (theme.Length > 0) weekend.Events[GameEventKinds.VAULT_THEME] = [new() { StartDate = now - 60, EndDate = now + 100_000, Theme = theme }];
         GameEventsManager.Instance.Take(weekend);
         InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
         VaultManager.Instance.Take(new() { CurrentValue = value, MaxValue = 50_000, Level = 2, ItemID = ItemIds.VAULT_KEY });

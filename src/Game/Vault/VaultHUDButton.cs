@@ -25,6 +25,7 @@ public sealed class VaultHUDButton : VillageButton
     private readonly Label m_Gain = new("", TextLook.Gold, 30) { Name = "VaultGain", Alpha = 0, MaxWidth = 150, Layer = UiLayers.Hud };
     private readonly Label m_Times = new("", TextLook.Plain, 24);
     private readonly Frame m_Badge;
+    private readonly Image m_Adornment;
     private readonly TipBalloon m_TipBalloon = new() { Y = 140, Layer = UiLayers.Hud };
 
     /// <param name="width">Smaller beside a table.</param>
@@ -32,6 +33,7 @@ public sealed class VaultHUDButton : VillageButton
     {
         Name = "VaultButton";
         m_Badge = new Frame("ui/badge") { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
+        Face.Insert(1, m_Adornment = new Image { Pivot = new Vector2(0.5f, 18 / 240f), Size = new Vector2(width, 0) });
         Add(m_Badge);
         Add(m_Gain);
         Add(m_TipBalloon);
@@ -72,6 +74,7 @@ public sealed class VaultHUDButton : VillageButton
             return;
         }
         Show();
+        m_Adornment.Picture = VaultManager.Instance.GetVisual().Adornment is { } name ? Stage.Current.Host.Pictures[name + "_bank"] : null;
         IsFree = vault.IsVaultFull;
         Calls = vault.IsVaultFull && VaultManager.Instance.Keys > 0;
         Plate = vault.IsVaultFull ? Text.Key("VAULT_FULL") : $"{100 * vault.CurrentValue / vault.MaxValue} %";

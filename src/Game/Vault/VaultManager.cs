@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
@@ -19,7 +20,7 @@ namespace Quillfern.Game.Vault;
 
 public static class VaultEvents
 {
-    /// <summary>It holds another amount, or its keys or times have changed.</summary>
+    /// <summary>It holds another amount or looks different, or its keys have changed.</summary>
     public static Action? OnVaultChanged;
 
     /// <summary>A hand at the table on the screen has put so much into it.</summary>
@@ -43,8 +44,15 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>In seconds; 0 when everything counts once.</summary>
     public long MultiplierTimeLeft => MultiplierEvent?.SecondsLeft ?? 0;
 
-    private static GameEvent? MultiplierEvent =>
-        GameEventsManager.Instance.GetEvents(GameEventKinds.VAULT_MULTIPLIER).FirstOrDefault(static one => one is { State: GameEventState.Active, Data.Multiplier: > 1 });
+    /// <summary>What the merchant wants for a key; null when he has none.</summary>
+    public ShopProduct? VaultProduct => ShopManager.Instance.GetProductByPackageId(VaultData?.PackageID ?? -1);
+
+    /// <summary>How much was in it when the player last looked. Then he sees what has come since.</summary>
+    public long SeenValue { get; set; }
+
+    private static GameEvent? MultiplierEvent => Running(GameEventKinds.VAULT_MULTIPLIER) is { Data.Multiplier: > 1 } one ? one : null;
+
+    public VaultVisuals GetVisual() => VaultVisuals.Of(MultiplierValue, Running(GameEventKinds.VAULT_THEME)?.Data.Theme ?? "");
 
     /// <summary>What the player would get now, with what his league adds.</summary>
     public long GetLeaguePerkAmount(long value)
@@ -70,6 +78,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         if (VaultData is not { } vault) return null;
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
+        SeenValue = 0;
         Take(opened.Vault);
         return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
     }
@@ -84,6 +93,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     {
         LoadEvents.OnGameDataRead += Take;
         InventoryEvents.OnInventoryUpdated += Report;
+        ShopEvents.OnAllDataHandledPackagesLoaded += Report;
+        GameEventsEvents.OnGameEventUpdated += Follow;
         GamesController.Instance.Listen<VaultUpdatedData>(VaultUpdatedData.COMMAND, Fill);
     }
 
@@ -91,9 +102,18 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     {
         LoadEvents.OnGameDataRead -= Take;
         InventoryEvents.OnInventoryUpdated -= Report;
+        ShopEvents.OnAllDataHandledPackagesLoaded -= Report;
+        GameEventsEvents.OnGameEventUpdated -= Follow;
     }
 
+    private static GameEvent? Running(string kind) => GameEventsManager.Instance.GetEvents(kind).FirstOrDefault(static one => one.State == GameEventState.Active);
+
     private static void Report() => VaultEvents.OnVaultChanged.Raise();
+
+    private static void Follow(GameEvent one)
+    {
+        if (one.Kind is GameEventKinds.VAULT_MULTIPLIER or GameEventKinds.VAULT_THEME) Report();
+    }
 
     private void Take(GameData data) => Take(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
 

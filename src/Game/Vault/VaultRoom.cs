@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
@@ -19,19 +20,22 @@ internal sealed class VaultRoom : Node
     private static readonly Vector2 m_BesideDoor = new(484, -26);
 
     private readonly VaultDoor m_Door = new() { Position = new Vector2(-376, -26), Scale = new Vector2(0.9f) };
+    private readonly Image m_Walls = new("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover };
+    private readonly Image[] m_Figures = [new() { Anchor = Anchors.BottomLeft }, new() { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) }];
     private readonly Node m_Group, m_Corners;
     private Node m_Beside;
     private Reward? m_Won;
-    private bool m_HasLeft;
+    private bool m_IsOpening, m_HasLeft;
 
     public VaultRoom(Action close)
     {
         Stretch = 0;
         m_Door.Opened = Follow;
-        m_Beside = new VaultSheet(VaultManager.Instance.Keys > 0 ? Ask : null) { Position = m_BesideDoor };
+        m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
         m_Corners = new SceneCorners("Vault", Explain, close);
-        foreach (var part in (Node[])[new Blocker(), new Image("scenes/bank") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corners]) Add(part);
+        foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
+        Dress();
     }
 
     internal VaultDoor Door => m_Door;
@@ -59,11 +63,43 @@ internal sealed class VaultRoom : Node
         SoundManager.Instance.PlaySound(SoundNames.VAULT_LANDING);
     }
 
+    protected override void OnEnable() => VaultEvents.OnVaultChanged += Refresh;
+    protected override void OnDisable() => VaultEvents.OnVaultChanged -= Refresh;
+
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("VAULT_HELP_TITLE"), Message = Text.Key("VAULT_HELP_TEXT") });
 
-    /// <summary>Ends when the question is answered, and the vault with it.</summary>
-    private async Task Ask()
+    private void Dress()
     {
+        var look = VaultManager.Instance.GetVisual();
+        m_Door.Wear(look);
+        m_Walls.Tint = look.Light ?? Colour.White;
+        foreach (var figure in m_Figures) figure.Picture = look.Adornment is { } name ? Stage.Current.Host.Pictures[name + "_corner"] : null;
+    }
+
+    /// <summary>Another day has begun, or a key has come. What the player is busy with stays as it is.</summary>
+    private void Refresh()
+    {
+        if (m_IsOpening || m_Beside is not VaultSheet) return;
+        Dress();
+        m_Beside.Destroy();
+        m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
+    }
+
+    /// <summary>Ends when the vault is open, or the player has given up.</summary>
+    private async Task Open()
+    {
+        m_IsOpening = true;
+        var reward = await GetKey() ? await VaultManager.Instance.OpenVault() : null;
+        m_IsOpening = false;
+        if (reward is null) Refresh();
+        else if (m_HasLeft) PopupManager.Instance.Show(reward);
+        else Turn(reward);
+    }
+
+    /// <summary>Whoever has bought a key wants to see what is inside. If he has left meanwhile, he keeps it.</summary>
+    private async Task<bool> GetKey()
+    {
+        if (VaultManager.Instance.Keys == 0) return VaultManager.Instance.VaultProduct is { } key && await ShopManager.Instance.PurchaseProduct(key, "vault") && !m_HasLeft;
         var answer = new TaskCompletionSource<bool>();
         PopupManager.Instance.Show(new DecisionPopupParams
         {
@@ -72,13 +108,7 @@ internal sealed class VaultRoom : Node
             YesAction = () => answer.TrySetResult(true),
             NoAction = () => answer.TrySetResult(false),
         });
-        if (!await answer.Task || await VaultManager.Instance.OpenVault() is not { } reward) return;
-        if (m_HasLeft)
-        {
-            PopupManager.Instance.Show(reward);
-            return;
-        }
-        Turn(reward);
+        return await answer.Task;
     }
 
     private void Put(Node beside)
@@ -92,12 +122,13 @@ internal sealed class VaultRoom : Node
     private void Follow(int open)
     {
         (m_Beside as VaultHint)?.Show(open);
-        if (open == VaultLock.CIRCLES) Run(Open());
+        if (open == VaultLock.CIRCLES) Run(Swing());
     }
 
-    private IEnumerator Open()
+    private IEnumerator Swing()
     {
         m_Door.Swing();
+        foreach (var figure in m_Figures) figure.TweenShake(0, 26, 0.8f, 3);
         yield return new Seconds(DOOR_SECONDS);
         m_Group.TweenShake(5, 0, 0.5f, 3);
         Put(new CollectedAmount(m_Won?.Amount ?? 0) { Position = new Vector2(500, -10) });

@@ -17,25 +17,28 @@ internal sealed class VaultSheet : Node
 
     private readonly VaultSticker m_Sticker = new() { Position = new Vector2(312, 206), Rotation = -9 };
 
-    /// <param name="use">Spends a key; null when the player has none.</param>
-    public VaultSheet(Func<Task>? use)
+    /// <param name="open">Spends a key, which is bought first by whoever has none.</param>
+    public VaultSheet(Func<Task> open)
     {
-        var vault = VaultManager.Instance.VaultData ?? new();
-        var (isFull, keys) = (vault.IsVaultFull, VaultManager.Instance.Keys);
-        var amount = VaultManager.Instance.GetLeaguePerkAmount(vault.CurrentValue);
-        Button = new Button("ui/btn_orange", Text.Key("USE_KEY"), use ?? (static () => Task.CompletedTask), 46)
+        var manager = VaultManager.Instance;
+        var (vault, look, keys) = (manager.VaultData ?? new(), manager.GetVisual(), manager.Keys);
+        var (isFull, amount) = (vault.IsVaultFull, manager.GetLeaguePerkAmount(vault.CurrentValue));
+        var isRaised = manager.MultiplierValue > 1;
+        var price = keys == 0 ? manager.VaultProduct?.PriceString : null;
+        var button = new Button("ui/btn_orange", price ?? Text.Key("USE_KEY"), open, 46)
         {
-            Name = "UseKeyButton",
+            Name = price is null ? "UseKeyButton" : "BuyKeyButton",
             Size = new Vector2(460, 116),
             Y = -272,
-            Interactable = use is not null && vault.CurrentValue > 0,
+            Interactable = (keys > 0 || price is not null) && vault.CurrentValue > 0,
         };
-        Add(new PopupPanel(Text.Key(isFull ? "VAULT_FULL_TITLE" : "VAULT_TITLE"))
+        if (price is not null) button.Icon = "icons/play_money";
+        Add(new PopupPanel(Text.Key((isFull ? look.TitleVaultFull : look.Title)!))
         {
             Size = new Vector2(780, 720),
             Content =
             {
-                new Label(Text.Key(isFull ? "VAULT_FULL_SUBTITLE" : "VAULT_SUBTITLE"), TextLook.Faint, 28) { Y = 248, MaxWidth = 640 },
+                new Label(Text.Key((isFull ? look.SubtitleVaultFull : look.Subtitle)!), TextLook.Faint, 28) { Position = new Vector2(isRaised ? -56 : 0, 248), MaxWidth = isRaised ? 500 : 640 },
                 new Frame("ui/frame_felt")
                 {
                     Size = new Vector2(704, 250),
@@ -48,7 +51,7 @@ internal sealed class VaultSheet : Node
                         new Label(LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
                     },
                 },
-                Filling(vault),
+                Filling(vault, look),
                 new Row
                 {
                     Y = -168,
@@ -59,18 +62,17 @@ internal sealed class VaultSheet : Node
                         new Label(keys switch { 0 => Text.Key("NO_VAULT_KEY"), 1 => Text.Key("ONE_VAULT_KEY"), _ => Text.Key("X_VAULT_KEYS", ("AMOUNT", $"{keys}")) }, TextLook.DarkBold, 28) { MaxWidth = 540 },
                     },
                 },
-                Button,
+                button,
             },
         });
         Add(m_Sticker);
-        Amount.CurrencyCountTo(0, amount, COUNT_SECONDS, Ease.OutQuad);
+        Amount.CurrencyCountTo(manager.GetLeaguePerkAmount(manager.SeenValue), amount, COUNT_SECONDS, Ease.OutQuad);
+        manager.SeenValue = vault.CurrentValue;
     }
-
-    public Button Button { get; }
 
     private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
 
-    private static Node Filling(VaultData vault)
+    private static Node Filling(VaultData vault, VaultVisuals look)
     {
         var bar = new ProgressBar(590) { ShowsText = false };
         bar.SetProgress(vault.CurrentValue, Math.Max(1, vault.MaxValue));
@@ -79,7 +81,7 @@ internal sealed class VaultSheet : Node
             Y = -86,
             Content =
             {
-                new Image("ui/level_mark", 92) { X = -296 },
+                new Image(look.LevelCircleImage!, 92) { X = -296 },
                 new Label($"{vault.Level}", TextLook.Light, 38) { X = -296 },
                 new Node { Position = new Vector2(49, -12), Content = { bar } },
                 new Label(Text.Key("VAULT_LEVEL", ("LEVEL", $"{vault.Level}")), TextLook.DarkBold, 24) { Pivot = Anchors.Left, Position = new Vector2(-246, 26), MaxWidth = 230 },

@@ -18,6 +18,9 @@ public sealed class GameEventData : HttpRecord
     /// <summary>Of the vault: how many times everything counts.</summary>
     public int Multiplier;
 
+    /// <summary>Of the vault: what it is adorned with.</summary>
+    public string Theme = "";
+
     /// <summary>Of a hunt: the key of the game in which it takes place, and one of five colours.</summary>
     public string EventTitleLanguageKey = "";
     public string ThemeColor = "";
@@ -49,6 +52,7 @@ public sealed class GameEventData : HttpRecord
         Replacement = keys.Int("replacement", Replacement, unless: 0);
         LoaderType = keys.Text("loaderType", LoaderType, unless: "");
         Multiplier = keys.Int("multiplier", Multiplier, unless: 0);
+        Theme = keys.Text("theme", Theme, unless: "");
         EventTitleLanguageKey = keys.Text("eventTitleLanguageKey", EventTitleLanguageKey, unless: "");
         ThemeColor = keys.Text("themeColor", ThemeColor, unless: "");
         IsReplayable = keys.Bool("isReplayable", IsReplayable, unless: false);

@@ -8,6 +8,7 @@ public static class GameEventKinds
     public const string LOADING_SCREEN = "dynamicLoader";
     public const string MANSION_HUNT = "blitzEvent";
     public const string VAULT_MULTIPLIER = "piggyBankMultiplierEvent";
+    public const string VAULT_THEME = "piggyBankThemeEvent";
     public const string ROLLING_PARTY = "boardwalkRollingParty";
 
     public const string POKER_PARTY = "pokerParty";
@@ -17,7 +18,7 @@ public static class GameEventKinds
     /// <summary>During these a table takes the place of another.</summary>
     public static IReadOnlyList<string> OfTables { get; } = [POKER_PARTY, ROYAL_POKER, ALL_IN_OR_FOLD];
 
-    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, ROLLING_PARTY, .. OfTables];
+    public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, VAULT_THEME, ROLLING_PARTY, .. OfTables];
 }
 
 /// <summary>Asks for all that goes on now or begins within the next days.</summary>

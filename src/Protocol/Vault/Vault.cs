@@ -15,6 +15,9 @@ public sealed class VaultData : HttpRecord
     /// <summary>The thing that opens it.</summary>
     public int ItemID = -1;
 
+    /// <summary>With it the merchant sells one of them; -1 when he doesn't.</summary>
+    public int PackageID = -1;
+
     /// <summary>From 1 on; each holds twice as much as the one before.</summary>
     public int Level;
 
@@ -25,8 +28,16 @@ public sealed class VaultData : HttpRecord
         CurrentValue = keys.Long("piggyBankValue", CurrentValue);
         MaxValue = keys.Long("piggyBankMax", MaxValue);
         ItemID = keys.Int("tokenItemId", ItemID);
+        PackageID = keys.Int("packageId", PackageID, unless: -1);
         Level = keys.Int("level", Level);
     }
+}
+
+/// <summary>What a vault can be adorned with.</summary>
+public static class VaultThemes
+{
+    public const string WINTER = "winter";
+    public const string HARVEST = "harvest";
 }
 
 /// <summary>Opens the vault with a key.</summary>

@@ -5,11 +5,13 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Vault;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
+using Quillfern.Server.Shop;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Vault;
@@ -26,7 +28,17 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_KEYS = 3;
 
+    /// <summary>One for whoever doesn't want to wait for it.</summary>
+    private static readonly PackageData m_KeyForSale = new()
+    {
+        PackageId = 901,
+        Sku = "com.orvanesoft.quillfern.vaultkey",
+        DollarPrice = "2.99",
+        Items = [new() { ItemId = ItemIds.VAULT_KEY, Amount = 1 }],
+    };
+
     private readonly Weekends m_Weekends = new(services.Clock);
+    private readonly Seasons m_Seasons = new(services.Clock);
 
     private sealed record Content(long Value, int Level)
     {
@@ -42,7 +54,13 @@ public sealed class VaultFeature(Services services) : Feature
         "CREATE TABLE vault_key (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
     ];
 
-    public override void Begin() => services.Get<CalendarFeature>()?.Events[GameEventKinds.VAULT_MULTIPLIER] = _ => m_Weekends.Events;
+    public override void Begin()
+    {
+        services.Get<ShopFeature>()?.Sell(new(m_KeyForSale));
+        if (services.Get<CalendarFeature>() is not { } calendar) return;
+        calendar.Events[GameEventKinds.VAULT_MULTIPLIER] = _ => m_Weekends.Events;
+        calendar.Events[GameEventKinds.VAULT_THEME] = _ => m_Seasons.Events;
+    }
 
     public override void AddTo(Commands commands) => commands.On<BreakPiggyBank, VaultOpenedData>((call, request) => Open(call.PlayerId, request.ItemId));
 
@@ -80,7 +98,14 @@ public sealed class VaultFeature(Services services) : Feature
         return [];
     }
 
-    private static VaultData ToData(Content vault) => new() { CurrentValue = vault.Value, MaxValue = vault.Ceiling, Level = vault.Level, ItemID = ItemIds.VAULT_KEY };
+    private VaultData ToData(Content vault) => new()
+    {
+        CurrentValue = vault.Value,
+        MaxValue = vault.Ceiling,
+        Level = vault.Level,
+        ItemID = ItemIds.VAULT_KEY,
+        PackageID = services.Get<ShopFeature>() is null ? -1 : m_KeyForSale.PackageId,
+    };
 
     private VaultOpenedData Open(int player, int key)
     {

@@ -2,6 +2,8 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Vault;
 
@@ -51,6 +53,37 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
+    public void Who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
+    {
+        var before = Begin(50_000);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.VAULT_KEY)));
+        StartGame();
+        UntilLobby();
+        Click("VaultButton");
+        Server.Switch("""{"switch":"store","answer":"cancel","times":1}""");
+        BuyKey();
+        Wait(1);
+        Assert.Equal((0, before), (VaultManager.Instance.Keys, Wallet.Instance.Chips));
+
+        BuyKey();
+        Until(() => Wallet.Instance.Chips == before + 50_000, "what was in it", 30);
+        Click("TurnForMeButton");
+        Until(() => Shows("50,000"), "the open door", 20);
+        Assert.Equal(0, VaultManager.Instance.Keys);
+    }
+
+    /// <summary>What a theme says nothing of stays as it is on such a day.</summary>
+    [Theory]
+    [InlineData(1, "", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
+    [InlineData(3, "unheard of", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
+    [InlineData(2, "Winter", "VAULT_WINTER_TITLE", "VAULT_TWICE_FULL_SUBTITLE", "vault/winter")]
+    public void Themes_lie_over_the_look_of_the_day(int multiplier, string theme, string title, string subtitleVaultFull, string? adornment)
+    {
+        var look = VaultVisuals.Of(multiplier, theme);
+        Assert.Equal((title, subtitleVaultFull, adornment), (look.Title, look.SubtitleVaultFull, look.Adornment));
+    }
+
+    [Fact]
     public void To_and_fro_three_turns_open_it()
     {
         var turned = new VaultLock();
@@ -74,6 +107,12 @@ public sealed class VaultPopupTests : GameTest
         UntilLobby();
         Click("VaultButton");
         return Wallet.Instance.Chips;
+    }
+
+    private void BuyKey()
+    {
+        Click("BuyKeyButton");
+        Click("PayButton");
     }
 
     private void UseKey()

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Players;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
@@ -47,6 +48,23 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.SPIN_TOKEN)).Int("messageCode"));
         Assert.Equal((2, 700), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var second ? (second.Vault.Level, second.ReceivedChips) : default);
         Assert.Equal((long)after["chips"]! + 700, (long)(await Ledger(player))["chips"]!);
+    }
+
+    [Theory]
+    [InlineData(8, 20, "")]
+    [InlineData(9, 10, "harvest")]
+    [InlineData(12, 24, "winter")]
+    [InlineData(1, 6, "winter")]
+    [InlineData(1, 7, "")]
+    public async Task Vaults_are_adorned_for_some_weeks_of_the_year(int month, int day, string theme)
+    {
+        using var player = await server.NewGuest();
+        var now = server.Now;
+        var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");
+        var told = HttpRecord.Read<GameEventsTold>(await player.Ask(new GetGameEvents().Path));
+        Assert.Equal(theme, string.Join(' ', told.Events[GameEventKinds.VAULT_THEME].Select(static one => one.Theme)));
+        Assert.All(told.Events[GameEventKinds.VAULT_THEME], one => Assert.Equal(theme == "harvest", one.StartDate > noon.ToUnixTimeSeconds()));
     }
 
     private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int key) => player.Ask(new BreakPiggyBank().Path, new() { ["itemId"] = key });
