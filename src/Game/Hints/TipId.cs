@@ -28,6 +28,7 @@ public enum TipId
     BlackjackExplanation = 44,
     CommunityJoinCommunity = 46,
     MansionHuntMissions = 54,
+    SpinningWheelIntroductionWithReward = 56,
     TowerIntro = 57,
     DailySpinningWheelIntroduction = 60,
 }

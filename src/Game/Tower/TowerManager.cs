@@ -32,7 +32,7 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 public sealed class TowerManager : PlayerManager<TowerManager>
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE";
-    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
+    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey", SHOWN = "towerShownSaveKey";
 
     /// <summary>Null until the server has told of it.</summary>
     public TowerConfiguration? Configuration { get; private set; }
@@ -51,13 +51,22 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         set => SaveAndLoadProxy.Instance.SaveInt(SELECTED_DIFFICULTY, value.DifficultyId);
     }
 
-    /// <summary>The highest stake that is a small part of what he owns; the first time it is smaller.</summary>
+    /// <summary>The highest stake that is a small part of what he owns; at his first visit it is smaller.</summary>
     public long GetRecommendedBet()
     {
         if (Configuration is not { BetOptions.Count: > 0 } rules) return 0;
         var isFirst = SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
+        if (!IsFeatureLocked) SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
         var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, isFirst ? rules.BetFactorFirstSession : rules.BetFactor), MidpointRounding.ToEven);
         return rules.BetOptions.LastOrDefault(bet => bet <= most, rules.BetOptions[0]);
+    }
+
+    /// <summary>Whether he stands before the open tower for the first time. True once.</summary>
+    public bool TryWelcome()
+    {
+        if (IsFeatureLocked || SaveAndLoadProxy.Instance.LoadBool(SHOWN)) return false;
+        SaveAndLoadProxy.Instance.SaveBool(SHOWN, true);
+        return true;
     }
 
     /// <summary>False when the server can't tell.</summary>
@@ -77,7 +86,6 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         if (IsDestroyed) return "";
         if (reply.IsResult(out var started) && started.Success)
         {
-            SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
             CurrentRound = new(difficulty, bet, []);
             return null;
         }

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
@@ -18,6 +19,9 @@ namespace Quillfern.Game.Tower;
 internal sealed class TowerScreen : Node
 {
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
+
+    /// <summary>The higher a floor, the higher its chime.</summary>
+    private const float LOWEST_PITCH = 0.95f, HIGHEST_PITCH = 1.08f;
 
     private readonly TowerView m_Tower = new();
     private readonly TowerMap m_Map = new();
@@ -35,6 +39,7 @@ internal sealed class TowerScreen : Node
         foreach (var part in (Node[])[m_Tower, new Shade("#0C1636E0", "#0C163600") { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) },
             m_Map, m_Board, m_Message]) m_Panel.Inside.Add(part);
         Add(m_Panel);
+        m_Tower.Clicked = SayHow;
         Rebuild();
     }
 
@@ -46,6 +51,8 @@ internal sealed class TowerScreen : Node
         m_HasLeft = true;
         Pay();
     }
+
+    protected override void OnStart() => Run(Welcome());
 
     protected override void OnEnable()
     {
@@ -60,6 +67,20 @@ internal sealed class TowerScreen : Node
     }
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_HELP_TITLE"), Message = Text.Key("TOWER_HELP_TEXT") });
+
+    /// <summary>Whatever else has been opened with the tower comes first.</summary>
+    private static IEnumerator Welcome()
+    {
+        yield return new Seconds(SidePanel.SLIDE_SECONDS);
+        yield return new Until(static () => PopupManager.Instance.Top is TowerPopup);
+        if (Tower.TryWelcome() && Tower.CurrentRound is null) Explain();
+    }
+
+    /// <summary>Nothing happens at the tower before a climb has begun.</summary>
+    private void SayHow()
+    {
+        if (Tower.CurrentRound is null && !m_IsBusy && !m_IsOver && !Tower.IsFeatureLocked) m_Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
+    }
 
     private void Unlock(int level, int before)
     {
@@ -124,6 +145,7 @@ internal sealed class TowerScreen : Node
         m_Board.Strip.IsLocked = false;
         if (refusal is null) Rebuild();
         else if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        else if (FreeCurrencyManager.Instance.CanShowBailout) PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
         else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected))) m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 
@@ -165,8 +187,12 @@ internal sealed class TowerScreen : Node
         var floor = m_Tower.Floors[round.Row];
         floor.Turn(tile, turned.CorrectTileGuessed);
         yield return new Seconds(TURN_SECONDS);
-        SoundManager.Instance.PlaySound(turned.CorrectTileGuessed ? SoundNames.TOWER_CORRECT_GUESS : SoundNames.TOWER_INCORRECT_GUESS);
-        if (turned.CorrectTileGuessed) floor.Light(tile);
+        if (turned.CorrectTileGuessed)
+        {
+            SoundManager.Instance.PlaySound(SoundNames.TOWER_CORRECT_GUESS, pitch: float.Lerp(LOWEST_PITCH, HIGHEST_PITCH, (float)round.Row / round.Difficulty.TotalRows));
+            floor.Light(tile);
+        }
+        else SoundManager.Instance.PlaySound(SoundNames.TOWER_INCORRECT_GUESS);
         if (Tower.CurrentRound is { } higher)
         {
             m_Tower.SinkTo(higher.Row);

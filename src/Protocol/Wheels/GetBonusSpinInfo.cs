@@ -10,6 +10,9 @@ public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
 
 public sealed class BonusSpinInfo : HttpResult
 {
+    /// <summary>Where the game data hold the mission of coming to the wheel.</summary>
+    public const string INTRODUCTION = "spinningWheelMission";
+
     /// <summary>Server seconds; 0 for who has never turned it.</summary>
     public long LastSpinAt;
     public long NextDailySpinStart;

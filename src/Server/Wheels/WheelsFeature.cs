@@ -5,6 +5,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Promotions;
 using Quillfern.Server.Shop;
 
@@ -16,16 +17,18 @@ public sealed class WheelsFeature(Services services) : Feature
     private const long PAUSE_SECONDS = 20 * 60 * 60;
 
     private readonly WheelStore m_Store = new(services.Database);
+    private readonly WheelGift m_Gift = new(services);
 
     /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
     private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
 
     public override string Name => "wheels";
 
-    public override IReadOnlyList<string> Storage => WheelStore.Storage;
+    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, WheelGift.STORAGE];
 
     public override void Begin()
     {
+        services.Get<MissionsFeature>()?.Singles[WheelGift.MISSION] = m_Gift.Claim;
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.All) shop.Sell(new(package));
         services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
@@ -38,6 +41,11 @@ public sealed class WheelsFeature(Services services) : Feature
             new() { Configurations = [.. ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id)).Select(plan => Lay(call.Player, plan))] });
         commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
         commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
+    }
+
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        if (services.Get<MissionsFeature>() is not null) gameData[BonusSpinInfo.INTRODUCTION] = m_Gift.Of(player).ToJson();
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["DAILY_SPINNER_RELEASE_PERCENTAGE"] = "100";

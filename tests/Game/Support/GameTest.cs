@@ -121,7 +121,9 @@ public abstract class GameTest : StageTest
     /// <summary>Who is no beginner any more and hasn't turned the daily wheel yet finds it open, before all news.</summary>
     protected void CloseWheel()
     {
-        Until(() => PopupManager.Instance.Top is SpinningWheelPopup, "the daily wheel", 20);
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), "the daily wheel", 20);
+        // Newcomers are welcomed there.
+        PopupManager.Instance.Hide<TipPopup>();
         PopupManager.Instance.Top!.Dismiss();
     }
 

@@ -12,7 +12,7 @@ public sealed class TowerPopupTests : GameTest
     {
         Begin("[[0],[1],[0],[1],[0]]");
         var before = Wallet.Instance.Chips;
-        Open();
+        Open(isFirst: true);
         Click("Stake1000");
         Click("TowerMain");
         foreach (var card in (ReadOnlySpan<int>)[0, 1, 0])
@@ -46,7 +46,10 @@ public sealed class TowerPopupTests : GameTest
     {
         Begin("[[0]]");
         var before = Wallet.Instance.Chips;
-        Open();
+        Open(isFirst: true);
+        // Pressed before the climb, the tower says what to do.
+        ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
+        Until(() => Shows("Choose a bet and press Play"), "the hint", 5);
         Click("Stake200");
         Click("TowerMain");
         Click("TowerCard3");
@@ -86,11 +89,17 @@ public sealed class TowerPopupTests : GameTest
         UntilLobby();
     }
 
-    private void Open()
+    /// <param name="isFirst">Then he is told how it is played.</param>
+    private void Open(bool isFirst = false)
     {
         PutNewsAway();
         Click("SideGamesButton");
         Click("SideGame_tower/card_lit");
+        if (isFirst)
+        {
+            Until(() => Shows("The lantern tower"), "the help", 10);
+            Click("OkButton");
+        }
         // Until it has slid in.
         Wait(1);
     }

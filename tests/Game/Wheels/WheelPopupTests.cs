@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -118,12 +119,15 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_free_turn_opens_the_day_and_is_not_offered_again()
+    public void The_free_turn_opens_the_day_with_a_token_for_newcomers_and_neither_comes_again()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();
-        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), "the wheel", 40);
+        Until(() => Shows("Welcome to my fair!"), "the gift", 60);
+        while (PopupManager.Instance.IsPopupOpen<TipPopup>()) GoOn();
+        Until(() => PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the token", 20);
+        while (PopupManager.Instance.IsPopupOpen<RewardPopup>()) GoOn();
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the prize", 20);
         StartGame();
@@ -131,6 +135,13 @@ public sealed class WheelPopupTests : GameTest
         PutNewsAway();
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
         Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>());
+        Assert.Equal((1, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN), SpinningWheelIntroduction.Instance.IsAvailable));
+    }
+
+    private void GoOn()
+    {
+        PopupManager.Instance.Top?.Dismiss();
+        Wait(0.5f);
     }
 
     private void Begin(int slice)

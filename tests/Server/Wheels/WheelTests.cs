@@ -1,6 +1,7 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Tests.Support;
@@ -51,6 +52,20 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task Newcomers_get_a_token_once_as_soon_as_they_have_the_level()
+    {
+        using var player = await server.NewGuest();
+        using var late = await server.NewGuest();
+        Assert.Equal(MissionClaimed.LEVEL_TOO_LOW, (await ClaimGift(player)).Message);
+        foreach (var one in (HttpPlayer[])[player, late]) await server.Switch($$"""{"switch":"account","userId":{{one.Id}},"level":3}""");
+        Assert.True((await ClaimGift(player)).Success);
+        Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await ClaimGift(player)).Message);
+        Assert.Equal(1, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN)));
+        await Forward(31 * 24 * 60 * 60);
+        Assert.Equal(MissionClaimed.NOT_FOUND, (await ClaimGift(late)).Message);
+    }
+
+    [Fact]
     public void A_hundred_thousand_turns_pay_what_is_planned()
     {
         const int TURNS = 100_000;
@@ -75,6 +90,12 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.Where(row => row.ItemId == kind.Value).Sum(static row => row.Amount);
         var balance = await server.Ask(game => game.Purse.Of(player.Id));
         return kind.Type == Prize.CHIPS ? balance.Chips : balance.BoardMoney;
+    }
+
+    private static async Task<MissionClaimed> ClaimGift(HttpPlayer player)
+    {
+        var mission = HttpRecord.Read<Mission>((await player.Ask("config/get-game-data")).Member(BonusSpinInfo.INTRODUCTION));
+        return HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission.MissionId }));
     }
 
     private static async Task<BonusSpinInfo> Info(HttpPlayer player) => HttpRecord.Read<BonusSpinInfo>(await player.Ask("BonusSpin/get-bonus-spin-info"));

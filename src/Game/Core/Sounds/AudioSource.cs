@@ -14,6 +14,9 @@ internal sealed class AudioSource(Sound sound)
     private bool m_AwaitsClip;
 
     public Sound Sound => sound;
+
+    /// <summary>Of what begins from now on; a factor of the sound's own.</summary>
+    public float Pitch { get; set; } = 1;
     public bool IsPlaying => m_AwaitsClip || m_Voice is { IsPlaying: true } || m_OneShots.Exists(static voice => voice.IsPlaying);
 
     public float Volume
@@ -74,7 +77,7 @@ internal sealed class AudioSource(Sound sound)
     public void StopFade() => Tween.Kill(this);
 
     private IVoice? Start(bool loop) =>
-        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch, loop) : null;
+        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch * Pitch, loop) : null;
 
     private void SetVoices()
     {

@@ -46,11 +46,12 @@ public sealed class SoundManager : Singleton<SoundManager>
     }
 
     /// <summary>Plays from the start, or with <paramref name="oneShot"/> on top of what already plays of this sound.</summary>
-    public void PlaySound(string name, bool oneShot = false)
+    /// <param name="pitch">A factor of its own.</param>
+    public void PlaySound(string name, bool oneShot = false, float pitch = 1)
     {
         if (Find(name) is not { } source) return;
         source.StopFade();
-        source.Volume = source.Sound.Volume;
+        (source.Volume, source.Pitch) = (source.Sound.Volume, pitch);
         if (oneShot) source.PlayOneShot();
         else source.Play();
     }

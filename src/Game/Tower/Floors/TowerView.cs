@@ -30,13 +30,16 @@ internal sealed class TowerView : Node, IUpdate
     {
         Stretch = new Edges(0, 0, 0, BEHIND_BOARD);
         Clips = true;
-        AddComponent(new PointerEvents { DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = Stage.Current.Time.Scaled + COMES_BACK_AFTER });
+        AddComponent(new PointerEvents { Clicked = _ => Clicked?.Invoke(), DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = Stage.Current.Time.Scaled + COMES_BACK_AFTER });
         foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
         Add(m_Tower);
         Sunk = 0;
     }
 
     public IReadOnlyList<TowerFloor> Floors => m_All;
+
+    /// <summary>Called when it is pressed anywhere but on a card.</summary>
+    public Action? Clicked { get; set; }
 
     private float Sunk
     {

@@ -1,0 +1,61 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Wheels;
+
+namespace Quillfern.Game.Wheels;
+
+/// <summary>A mission that is done by coming to the wheel: Mr Halvestra has a token for newcomers.</summary>
+public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
+{
+    private Mission? m_Mission;
+    private bool m_IsClaiming;
+
+    /// <summary>The gift waits for the player.</summary>
+    public bool IsAvailable =>
+        m_Mission is { IsClaimed: false } mission && UserManager.Instance.Information.Level >= mission.Level
+        && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= mission.StartTime && now < mission.EndTime;
+
+    protected override void OnCreate()
+    {
+        LoadEvents.OnGameDataRead += Take;
+        PopupEvents.OnPopupOpened += Welcome;
+        TipEvents.OnTipShown += Claim;
+    }
+
+    protected override void OnDestroy()
+    {
+        LoadEvents.OnGameDataRead -= Take;
+        PopupEvents.OnPopupOpened -= Welcome;
+        TipEvents.OnTipShown -= Claim;
+    }
+
+    /// <summary>Until he has heard everything the gift stays where it is.</summary>
+    private void Welcome(BasePopup popup)
+    {
+        if (popup is SpinningWheelPopup && IsAvailable) PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
+    }
+
+    private void Take(GameData data) =>
+        m_Mission = data.All.Has(BonusSpinInfo.INTRODUCTION) ? HttpRecord.Read<Mission>(data.All.Member(BonusSpinInfo.INTRODUCTION)) : null;
+
+    private async void Claim(TipId heard)
+    {
+        if (heard != TipId.SpinningWheelIntroductionWithReward || m_IsClaiming || !IsAvailable || m_Mission is not { } mission) return;
+        m_IsClaiming = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
+        m_IsClaiming = false;
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        // Refused only when he has it already.
+        mission.IsClaimed = true;
+        foreach (var reward in claimed.Rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
+    }
+}
