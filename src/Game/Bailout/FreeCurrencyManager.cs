@@ -41,6 +41,12 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         if (claim.ChipsReceived > 0) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
     }
 
+    /// <summary>Who has just lost his chips in a small game needn't go looking for help.</summary>
+    public void OfferBailout()
+    {
+        if (CanShowBailout && !PopupManager.Instance.IsPopupOpen<BailoutPopup>()) PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+    }
+
     protected override void OnCreate()
     {
         LoadEvents.OnGameDataRead += Take;

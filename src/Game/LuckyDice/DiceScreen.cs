@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
@@ -203,6 +204,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         }
         foreach (var area in m_Tray.Areas) area.Clear();
         m_Seen?.TrySetResult();
+        if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();
     }
 
     /// <summary>The dice still lie there from the last time.</summary>

@@ -128,7 +128,7 @@ internal sealed class VaultRoom : Node
     private IEnumerator Swing()
     {
         m_Door.Swing();
-        foreach (var figure in m_Figures) figure.TweenShake(0, 26, 0.8f, 3);
+        foreach (var figure in m_Figures) Hop(figure);
         yield return new Seconds(DOOR_SECONDS);
         m_Group.TweenShake(5, 0, 0.5f, 3);
         Put(new CollectedAmount(m_Won?.Amount ?? 0) { Position = new Vector2(500, -10) });
@@ -136,6 +136,13 @@ internal sealed class VaultRoom : Node
         Pay();
         yield return new Seconds(UNTIL_CORNERS);
         m_Corners.Active = true;
+    }
+
+    /// <summary>It stretches from its foot, and settles.</summary>
+    private static void Hop(Image figure)
+    {
+        var rest = figure.Scale;
+        figure.TweenScale(rest * new Vector2(0.97f, 1.14f), 0.16f, Ease.OutQuad).OnComplete(() => figure.TweenScale(rest, 0.5f, Ease.OutBack));
     }
 
     private void Pay()

@@ -8,9 +8,12 @@ namespace Quillfern.Game.Wheels;
 /// <summary>The wheel in the village: it calls while the free turn waits, and tells how long that will take.</summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
-    public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), Open)
+    private readonly TipBalloon m_Tooltip = new() { Y = 150, Layer = UiLayers.Hud };
+
+    public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), static () => { })
     {
         Name = "WheelButton";
+        Add(m_Tooltip);
         // Also while it is hidden: the wheel may come later than the lobby.
         WheelEvents.OnWheelsChanged += Refresh;
         DestroyToken.Register(() => WheelEvents.OnWheelsChanged -= Refresh);
@@ -30,9 +33,10 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
         base.OnDisable();
     }
 
-    private static void Open()
+    protected override void OnClick()
     {
-        if (SpinningWheelManager.Instance.DailySpinningWheelItem is { } wheel) PopupManager.Instance.Show(wheel);
+        if (SpinningWheelManager.Instance.WheelOfToday is { } wheel) PopupManager.Instance.Show(wheel);
+        else m_Tooltip.Show(Text.Key("DAILY_WHEEL_COME_BACK_LATER_TIP"), displayTime: 3);
     }
 
     private void Refresh()

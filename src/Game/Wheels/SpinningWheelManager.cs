@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -15,7 +16,7 @@ namespace Quillfern.Game.Wheels;
 /// <summary>Has the player's wheels and turns them. The server decides where they stop, and has paid by then.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
-    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
+    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
     /// <summary>Beginners look round the village first.</summary>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
@@ -27,6 +28,10 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     /// <summary>Comes after the free turn, as long as the merchant sells turns of it.</summary>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
+
+    /// <summary>What there is to turn today: the daily wheel, and then the golden one, once. Null until tomorrow.</summary>
+    public SpinningWheelItem? WheelOfToday =>
+        IsDailySpinnerActive ? DailySpinningWheelItem : SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem;
 
     /// <summary>The player has a daily wheel at all.</summary>
     public bool IsDailySpinnerAvailable =>
@@ -47,6 +52,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var (kind, spin) = wheel.IsDaily ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;
+        if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion)) SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (kind is ReplyKind.Result or ReplyKind.Empty)

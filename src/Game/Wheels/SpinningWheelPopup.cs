@@ -1,15 +1,20 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel at the fair, over the whole window. It can be left whenever it doesn't turn.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
 {
+    private const float MUSIC_SECONDS = 0.33f;
+
     /// <summary>The daily wheel, and the one into which it has turned.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
+    private bool m_HadTheme;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
@@ -29,11 +34,25 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return true;
     }
 
-    protected override void OnAppeared() => SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
+    protected override void OnAppeared()
+    {
+        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
+        m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
+        SoundManager.Instance.FadeInSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
+    }
 
     protected override void OnHidden()
     {
+        // With the game its sounds end as well.
+        if (SoundManager.HasInstance) EndMusic();
         foreach (var stage in m_Stages) stage.Leave();
+    }
+
+    private void EndMusic()
+    {
+        SoundManager.Instance.FadeOutSound(SoundNames.SPINNING_WHEEL_MUSIC, MUSIC_SECONDS);
+        if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
     }
 
     private SpinningWheelStage SetUp(SpinningWheelItem wheel)
@@ -43,7 +62,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return stage;
     }
 
-    /// <summary>After its free turn the daily wheel becomes a golden one, which ends the visit.</summary>
+    /// <summary>After its free turn the daily wheel becomes a golden one, which ends the visit. Who has spent his last token meets the merchant.</summary>
     private void GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
     {
         if (wheel.IsConversion) Hide();
@@ -53,5 +72,6 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
             seen.Add(stage);
             stage.TurnGolden();
         }
+        else if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
     }
 }

@@ -4,6 +4,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Wheels;
@@ -27,6 +28,9 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("19:59"), "the time of the next turn", 5);
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
+        // The golden wheel is still there today.
+        Click("WheelButton");
+        Until(() => Shows("Five times as much"), "the golden wheel", 10);
     }
 
     [Fact]
@@ -84,6 +88,9 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 1_000 + 10_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
         Assert.Equal(0, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_SPIN_TOKEN));
+        Click("WheelButton");
+        Until(() => Shows("Come back later"), "the way to tomorrow", 10);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     /// <summary>Who has no token is led to the merchant, and stands before the wheel again when he has bought some.</summary>
@@ -115,7 +122,11 @@ public sealed class WheelPopupTests : GameTest
         Assert.Null(Reachable("SpinButton"));
         Until(() => Shows("Click to continue"), "the prize", 30);
         PopupManager.Instance.Top!.Dismiss();
-        Until(() => Reachable("SpinButton") is not null, "the next turn", 20);
+        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":1}""");
+        Click("SpinButton");
+        Until(() => Shows("Tap to continue"), "the last prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>(), "the merchant", 20);
     }
 
     [Fact]
