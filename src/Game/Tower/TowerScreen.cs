@@ -160,6 +160,7 @@ internal sealed class TowerScreen : Node
         }
         Win(paid.Payout);
         if (m_HasLeft) return;
+        m_Map.Show(-1, round.Row);
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CASH_OUT);
         End(paid.CorrectPath, round.Picks, isLost: false);
     }
@@ -200,6 +201,7 @@ internal sealed class TowerScreen : Node
         }
         else
         {
+            m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", turned.Payout);
             if (turned.ReachedEnd)
             {
                 m_Tower.SinkTo(round.Difficulty.TotalRows);
@@ -207,7 +209,6 @@ internal sealed class TowerScreen : Node
                 m_Map.Show(-1, round.Difficulty.TotalRows);
                 SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
             }
-            else m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", 0);
             End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
         }
         m_IsBusy = false;

@@ -59,7 +59,7 @@ internal sealed class VaultSheet : Node
                     Content =
                     {
                         new Image("vault/key", 72),
-                        new Label(keys switch { 0 => Text.Key("NO_VAULT_KEY"), 1 => Text.Key("ONE_VAULT_KEY"), _ => Text.Key("X_VAULT_KEYS", ("AMOUNT", $"{keys}")) }, TextLook.DarkBold, 28) { MaxWidth = 540 },
+                        new Label(keys switch { 0 => Text.Key(price is null ? "NO_VAULT_KEY" : "VAULT_KEY_FOR_SALE"), 1 => Text.Key("ONE_VAULT_KEY"), _ => Text.Key("X_VAULT_KEYS", ("AMOUNT", $"{keys}")) }, TextLook.DarkBold, 28) { MaxWidth = 540 },
                     },
                 },
                 button,

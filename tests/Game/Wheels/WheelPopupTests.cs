@@ -124,7 +124,7 @@ public sealed class WheelPopupTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":1}""");
         Click("SpinButton");
-        Until(() => Shows("Tap to continue"), "the last prize", 30);
+        Until(() => Shows("Click to continue"), "the last prize", 30);
         PopupManager.Instance.Top!.Dismiss();
         Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>(), "the merchant", 20);
     }

@@ -87,7 +87,7 @@ internal sealed class TowerView : Node, IUpdate
         }
     }
 
-    /// <summary>All lights go out from the top down, and the safe way shows.</summary>
+    /// <summary>From the top down the safe way shows. On floors that nobody has passed it is dark, and everywhere when the climb is lost.</summary>
     public void Reveal(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         for (var row = m_All.Count - 1; row >= 0; row--)
@@ -95,7 +95,7 @@ internal sealed class TowerView : Node, IUpdate
             var (floor, tiles, own) = (m_All[row], row < path.Count ? path[row] : new(), row < turned.Count ? turned[row] : (int?)null);
             this.DelayedAction(() =>
             {
-                if (isLost) floor.GoDark();
+                if (isLost || own is null) floor.GoDark();
                 floor.Reveal(tiles, own);
             }, (m_All.Count - 1 - row) * BETWEEN_FLOORS);
         }
