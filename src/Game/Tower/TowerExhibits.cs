@@ -36,6 +36,8 @@ public static class TowerExhibits
     private static ExhibitState State(string name, TowerUserState state, int level = 3) => new(name, node =>
     {
         Take(state, level);
+        // It isn't his first visit.
+        _ = (TowerManager.Instance.TryWelcome(), TowerManager.Instance.GetRecommendedBet());
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 
