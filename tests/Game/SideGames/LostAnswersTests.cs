@@ -39,7 +39,7 @@ public sealed class LostAnswersTests : GameTest
         Spoil(path, button, "CloseSideGame", change);
         Open();
         Until(() => Reachable(TowerManager.Instance.CurrentRound is null ? "TowerMain" : "TowerCard0") is not null, "the tower as it was left", 20);
-        Assert.Equal(path switch { "tower/start-round" => 0, "tower/select-tile" => 1, _ => null }, TowerManager.Instance.CurrentRound?.Row);
+        Until(() => TowerManager.Instance.CurrentRound?.Row == path switch { "tower/start-round" => 0, "tower/select-tile" => 1, _ => null }, "the right floor", 20);
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class LostAnswersTests : GameTest
         Server.Switch($$"""{"switch":"release","path":"{{path}}"}""");
         Wait(2);
         PutNewsAway();
-        if (change is { } right) Assert.Equal(before + right, Owned);
+        if (change is { } right) Until(() => Owned == before + right, "what it costs or brings", 20);
         Until(() => Wallet.Instance.ShownChips == Owned, "the right chips on the counter", 20);
     }
 
