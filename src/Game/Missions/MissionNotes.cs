@@ -18,7 +18,7 @@ namespace Quillfern.Game.Missions;
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
     /// <summary>What comes within this time is one note.</summary>
-    private const float GATHERS = 0.2f;
+    internal const float GATHERS = 0.2f;
 
     /// <summary>Nobody wants to hear of it after this time.</summary>
     private const float OLD = 15;
@@ -30,13 +30,16 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     public void Update()
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
-        if (age > OLD || next.Mission.IsDone) m_Next = null;
+        if (age > OLD || next.Mission.IsDone && !Tells(next.Mission)) m_Next = null;
         else if (Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
         }
     }
+
+    /// <summary>What is done is told by a letter, but of a hunt the dog's own note tells it.</summary>
+    internal static bool Tells(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;
 
     protected override void OnCreate()
     {
@@ -50,10 +53,9 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         PopupEvents.OnRewardShown -= GiveWay;
     }
 
-    /// <summary>What is done is told by a letter.</summary>
     private void Note(Mission mission, long before)
     {
-        if (mission.IsDone || mission.Progress <= before) return;
+        if (mission.IsDone && !Tells(mission) || mission.Progress <= before) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;
         if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
     }
@@ -67,15 +69,17 @@ internal sealed class MissionNote : Node
 {
     private const float WIDTH = 530, HEIGHT = 100;
     private const float AWAY = 70, SHOWN = -60;
-    private const float COMES = 0.33f, GROWS_AFTER = 0.25f, STAYS = 2, GOES = 0.2f;
+    private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT), Position = new Vector2(495, AWAY) };
     private readonly ProgressBar m_Bar = new(WIDTH - 130, 30) { Position = new Vector2(42, -20) };
     private readonly (long Before, long Now, long Target) m_Steps;
+    private readonly long m_Paws;
 
     public MissionNote(Mission mission, long before)
     {
         m_Steps = (before, mission.Progress, mission.Target);
+        m_Paws = mission.Rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.HUNT_POINTS)?.Value ?? 0;
         (Name, Anchor, Layer) = ("MissionNote", Anchors.TopLeft, UiLayers.Hud);
         var icon = MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController hunt ? hunt.PointsIcon : mission.Icon;
         m_Paper.Add(new Image(icon) { Size = new Vector2(70), X = -WIDTH / 2 + 56 });
@@ -94,6 +98,15 @@ internal sealed class MissionNote : Node
     {
         m_Paper.TweenY(SHOWN, COMES, Ease.OutBack);
         this.DelayedAction(() => m_Bar.SetProgress(m_Steps.Before, m_Steps.Now, m_Steps.Target), COMES + GROWS_AFTER);
-        this.DelayedAction(Leave, COMES + GROWS_AFTER + STAYS);
+        if (m_Steps.Now >= m_Steps.Target) this.DelayedAction(Finish, COMES + GROWS_AFTER + GROWS);
+        this.DelayedAction(Leave, COMES + GROWS_AFTER + STAYS + (m_Steps.Now >= m_Steps.Target ? 1 : 0));
+    }
+
+    /// <summary>The bar is full: in its place stands what it has brought.</summary>
+    private void Finish()
+    {
+        m_Paper.Picture = Stage.Current.Host.Pictures["ui/frame_panel_now"];
+        m_Bar.Active = false;
+        m_Paper.Add(new Label(Text.Key("HUNT_FETCH_PAWS", ("AMOUNT", $"{m_Paws}")), TextLook.Gold, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, -20), MaxWidth = WIDTH - 130 });
     }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -9,12 +10,17 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Tells the player of missions that are done: once by a letter, and in the lobby once after each of them.</summary>
-public sealed class MissionReminder : PlayerManager<MissionReminder>
+/// <summary>
+/// Tells the player of missions that are done: once by a letter, and in the lobby once after each of them. Of several that one hand has
+/// brought to their end he reads of the best.
+/// </summary>
+public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
     private const int LEVEL_FOR_LOGIN = 2;
 
     private readonly HashSet<int> m_Told = [];
+    private readonly List<Mission> m_Done = [];
+    private double m_Since;
     private bool m_IsDue = true;
 
     /// <summary>Whether a reminder is due. It is not any more then.</summary>
@@ -23,6 +29,14 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>
         var isDue = m_IsDue;
         m_IsDue = false;
         return isDue;
+    }
+
+    public void Update()
+    {
+        if (m_Done.Count == 0 || Stage.Current.Time.Real - m_Since < MissionNotes.GATHERS) return;
+        foreach (var list in m_Done.Where(static mission => mission.IsClaimable).GroupBy(MissionCollectionManager.Instance.ControllerOf))
+            Write(list.OrderByDescending(PointsOf).ThenByDescending(static mission => mission.DisplayOrder).First());
+        m_Done.Clear();
     }
 
     protected override void OnCreate()
@@ -47,18 +61,23 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>
         m_IsDue = true;
         // A new player has come for the first time, and knows nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
-        if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()) return;
-        NotificationManager.Instance.EnqueueNotification(new Notification
-        {
-            ID = IdOf(mission),
-            FireTime = TimeManager.Instance.ServerTime,
-            Title = mission.TitleText,
-            Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
-            Icon = width => new Image(mission.Icon, width),
-            IsFleeting = true,
-            Action = () => Open(mission),
-        });
+        if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.Tells(mission)) return;
+        if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
+        m_Done.Add(mission);
     }
+
+    private static long PointsOf(Mission mission) => mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
+
+    private static void Write(Mission mission) => NotificationManager.Instance.EnqueueNotification(new Notification
+    {
+        ID = IdOf(mission),
+        FireTime = TimeManager.Instance.ServerTime,
+        Title = mission.TitleText,
+        Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
+        Icon = width => new Image(mission.Icon, width),
+        IsFleeting = true,
+        Action = () => Open(mission),
+    });
 
     private static void Open(Mission mission)
     {

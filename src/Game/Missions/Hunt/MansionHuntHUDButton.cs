@@ -3,18 +3,22 @@ using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
 /// <summary>The dog beside the notice board, while there is a hunt.</summary>
 public sealed class MansionHuntHUDButton : VillageButton
 {
+    private readonly PuppetView m_Dog;
     private readonly TipBalloon m_TipBalloon;
 
     /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
-    public MansionHuntHUDButton(bool isAtTable = false) : base(Dog(isAtTable ? 0.38f : 0.46f), Open, new Vector2(56, 96), isAtTable ? 110 : 168)
+    public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }
+
+    private MansionHuntHUDButton(PuppetView dog, bool isAtTable) : base(dog, Open, new Vector2(56, 96), isAtTable ? 110 : 168)
     {
-        Name = "HuntDogButton";
+        (m_Dog, Name) = (dog, "HuntDogButton");
         Add(m_TipBalloon = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128, Layer = UiLayers.Hud });
     }
 
@@ -29,6 +33,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     {
         MissionEvents.OnListsChanged += Follow;
         MissionEvents.OnClaimablesChanged += Follow;
+        MissionEvents.OnMissionProgressUpdated += Cheer;
         Follow();
     }
 
@@ -36,6 +41,15 @@ public sealed class MansionHuntHUDButton : VillageButton
     {
         MissionEvents.OnListsChanged -= Follow;
         MissionEvents.OnClaimablesChanged -= Follow;
+        MissionEvents.OnMissionProgressUpdated -= Cheer;
+    }
+
+    /// <summary>One of his missions is done.</summary>
+    private void Cheer(Mission mission, long before)
+    {
+        if (!mission.IsClaimable || before >= mission.Target || MansionHunts.Instance.Current?.GetMission(mission.MissionId) is null) return;
+        m_Dog.Puppet.Play("jump");
+        m_Dog.Puppet.Queue("sit_idle");
     }
 
     private static void Open()
