@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tips;
@@ -33,8 +32,7 @@ internal sealed class TipSaucer : Node, IUpdate
         var user = m_Game.Table.Seats.User;
         m_Button.Active = user is not null;
         // Who decides about his chips doesn't give some of them away.
-        var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && Stage.Current.Time.Real >= m_FreeAt
-            && m_Game.View?.Find<PokerUserView>().FirstOrDefault() is not { IsInTurn: true };
+        var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && Stage.Current.Time.Real >= m_FreeAt && !m_Game.Table.IsUserToAct;
         if (m_Button.Interactable != isFree) m_Button.Interactable = isFree;
     }
 

@@ -35,7 +35,11 @@ public sealed class SocketKeys
     public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write)
     {
         if (IsWriting) return Put(key, SocketArray.Of(value, write), value);
-        return Holds(key) ? [.. (m_Payload.Array(key) ?? []).Select(read)] : value;
+        if (!Holds(key)) return value;
+        // Not a query, which would be compiled anew for each T while the first hand is played.
+        var all = new List<T>();
+        foreach (var element in m_Payload.Array(key) ?? []) all.Add(read(element));
+        return all;
     }
 
     public List<int> Ints(string key, List<int> value) => List(key, value, static element => element.Get<int>(), static number => number);
