@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
@@ -19,11 +18,7 @@ public sealed class LobbyHud : Node
     {
         Stretch = 0;
         m_Left.Add(new ProfileHUDButton { Position = new Vector2(86, -84) });
-        m_Right.Add(new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>)
-        {
-            Name = "MenuButton",
-            Position = new Vector2(-60, -62),
-        });
+        m_Right.Add(new MenuButton { Position = new Vector2(-60, -62) });
         foreach (var place in places)
         {
             if (!HudSpot.InLobby.TryGetValue(place.Place, out var spot) || spot.Anchor.Y < 1) continue;

@@ -29,7 +29,7 @@ public sealed class TableTools : Node
             Content =
             {
                 new RoundButton("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
-                new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton", Position = new Vector2(158, -60) },
+                new MenuButton { Position = new Vector2(158, -60) },
             },
         };
         m_Signal = new ConnectionMeterHUD(reachability);

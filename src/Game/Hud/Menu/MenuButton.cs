@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Hud.Menu;
+
+/// <summary>Opens the menu, and calls while something in it waits for the player.</summary>
+public sealed class MenuButton : Node
+{
+    private readonly Frame m_Alert = new("ui/badge") { Name = "MenuAlert", Size = new Vector2(44), Position = new Vector2(30, 28), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } };
+
+    public MenuButton()
+    {
+        Add(new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton" });
+        Add(m_Alert);
+    }
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Call;
+        Call();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Call;
+
+    /// <summary>A lesson isn't disturbed.</summary>
+    private void Call() => m_Alert.Active = PopupManager.Instance.TableOnScreen is not { IsTutorial: true }
+        && HamburgerEntry.Groups.Any(static group => Array.Exists(group, static entry => entry.Badge?.Invoke() is { Length: > 0 }));
+}
