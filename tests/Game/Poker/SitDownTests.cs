@@ -219,7 +219,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         var first = Table!;
         Click("AddTable");
-        Click("Play " + first.Tournament.Uid);
+        Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
         Click("PlayButton");
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
         Assert.Equal(40_000, User.Chips);
