@@ -184,7 +184,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         UserEvents.OnLevelChanged += WriteNewTags;
         HUDEvents.OnChipsHUDButtonClicked += OpenAtChips;
         HUDEvents.OnHalvestraMoneyHUDButtonClicked += OpenAtMoney;
-        PurchaseAndVerificationManager.Instance.PurchaseComplete += Take;
+        PurchaseAndVerificationManager.Instance.PurchaseComplete += TakeLate;
     }
 
     protected override void OnDestroy()
@@ -211,7 +211,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         ComfortPrice = new PackageData { DollarPrice = data.All.Text("comfortPrice") }.PriceInCents;
     }
 
-    /// <summary>Shows what has been handed over. A payment of an earlier start may come at any moment.</summary>
+    /// <summary>The store took its price without saying so.</summary>
+    private void TakeLate(PaymentLogged delivery)
+    {
+        Take(delivery);
+        _ = Refresh();
+    }
+
+    /// <summary>Shows what has been handed over.</summary>
     private void Take(PaymentLogged delivery)
     {
         Note(delivery);

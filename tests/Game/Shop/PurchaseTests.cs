@@ -81,6 +81,22 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void What_the_store_took_without_saying_so_arrives_by_itself()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"store","answer":"late","times":1}""");
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Click("OkButton");
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
+        Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 10);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
     public void Who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_he_was()
     {
         StartGame();
@@ -90,7 +106,12 @@ public sealed class PurchaseTests : GameTest
         UntilLobby();
         Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
         Assert.False(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 20_000)));
-        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 50_000)));
+        var need = new OutOfCurrency(ShopProductCurrencyType.Chips, 50_000);
+        Assert.True(ShopManager.Instance.HelpOut(need));
+        PopupManager.Instance.Top!.Dismiss();
+        Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
+        PopupManager.Instance.Top.Dismiss();
+        Assert.True(ShopManager.Instance.HelpOut(need));
         Until(() => Shows("30,000") && Reachable("Buy1002") is not null, "two packs", 10);
         Click("Buy1001");
         Click("PayButton");
