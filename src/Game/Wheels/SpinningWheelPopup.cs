@@ -70,7 +70,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         {
             var stage = SetUp(golden);
             seen.Add(stage);
-            stage.TurnGolden();
+            stage.TurnGolden(wheel.Config.Slices);
         }
         else if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
     }

@@ -21,6 +21,7 @@ internal sealed class SpinningWheelStage : Node
     private const float FADE_SECONDS = 0.25f;
     private const float UNTIL_BANNER = 0.75f;
     private const float SIGN = 459;
+    private const string MORE = "GOLDEN_WHEEL_TIMES";
 
     /// <summary>The longest that anybody waits for a wheel.</summary>
     private const float LONGEST_TURN = 15;
@@ -84,8 +85,10 @@ internal sealed class SpinningWheelStage : Node
     public void GoOn() => m_IsPressed = true;
 
     /// <summary>This wheel takes the place of the one that has just paid: its sign comes forward, and the player hears what is better here.</summary>
-    public void TurnGolden()
+    /// <param name="before">What lay on that one.</param>
+    public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
     {
+        m_View.BeginAt(before);
         IsPlaying = true;
         m_Corners.Active = m_Note.Active = m_Button.Active = m_IsPressed = false;
         Run(Introduce());
@@ -201,8 +204,9 @@ internal sealed class SpinningWheelStage : Node
         m_Sign.TweenScale(1, 0.4f, Ease.InOutSine);
         m_Sign.TweenY(SIGN, 0.4f, Ease.InQuart).OnComplete(() => m_Group.TweenShake(8, 0, 0.33f, 3));
         yield return OrPress(0.6f);
-        foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", "GOLDEN_WHEEL_TIMES"])
+        foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", MORE])
         {
+            if (word == MORE) m_View.Grow();
             var banner = new Label(Text.Key(word), TextLook.Hero, 130) { Scale = Vector2.Zero, Y = m_View.Y, MaxWidth = 1500 };
             m_Group.Add(banner);
             banner.TweenScale(1, 0.4f, Ease.OutExpo);

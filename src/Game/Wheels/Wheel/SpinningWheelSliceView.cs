@@ -15,6 +15,7 @@ internal sealed class SpinningWheelSliceView : Node
 
     private const int STEPS = 24;
     private const float DIM = 0.55f, DIM_SECONDS = 0.2f;
+    private const float GROW_SECONDS = 0.8f;
 
     private static readonly Colour m_Night = "#2A1A3A";
 
@@ -24,6 +25,9 @@ internal sealed class SpinningWheelSliceView : Node
     private readonly float m_Angle;
     private readonly Image m_Glow = new("fx/glow", 420) { Active = false, Y = 250, Light = true, Tint = "#FFF0B080" };
     private readonly Node m_Prize = new();
+    private readonly Label? m_Amount;
+    private readonly long m_Worth;
+    private long m_From;
 
     /// <param name="slice">What lies on it.</param>
     /// <param name="angle">Its width in degrees.</param>
@@ -44,7 +48,9 @@ internal sealed class SpinningWheelSliceView : Node
         if (isPlain) return;
         var reward = Reward.Preview(slice.Reward);
         m_Prize.Add(new Image(IconOf(reward)) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
-        m_Prize.Add(new Label(Amounts.ShortFormatNumber(reward.Amount, 1_000), isCommon && isOdd ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
+        m_Worth = reward.Amount;
+        m_Prize.Add(m_Amount = new Label("", isCommon && isOdd ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
+        Write(m_Worth);
         Add(m_Glow);
         Add(m_Prize);
     }
@@ -53,6 +59,15 @@ internal sealed class SpinningWheelSliceView : Node
     public static string IconOf(Reward reward) => reward.Type == RewardType.Chips ? "icons/chips" : reward.Type.Picture;
 
     public void Win() => m_Glow.Active = true;
+
+    /// <summary>Shows less than it is worth, until it grows.</summary>
+    public void BeginAt(long less)
+    {
+        m_From = less;
+        Write(less);
+    }
+
+    public void Grow() => Tween.Count(m_From, m_Worth, GROW_SECONDS, Write, Ease.OutQuad).Of(m_Prize);
 
     /// <summary>Another one has won.</summary>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
@@ -65,6 +80,8 @@ internal sealed class SpinningWheelSliceView : Node
     }
 
     protected override void Draw(Painter painter) => painter.DrawMesh(null, m_Corners, m_Triangles);
+
+    private void Write(long amount) => m_Amount?.Text = Amounts.ShortFormatNumber(amount, 1_000);
 
     private void Paint(float light)
     {

@@ -64,6 +64,17 @@ public sealed class SpinningWheelView : Node, IUpdate
     /// <summary>It lies where it has been stopped; the winner is lit up.</summary>
     public bool HasLanded => m_HasLanded;
 
+    /// <summary>It takes the place of another wheel, and has no more than that one until its prizes grow.</summary>
+    public void BeginAt(IReadOnlyList<SpinningWheelSliceData> slices)
+    {
+        foreach (var (view, slice) in m_Views.Zip(slices)) view.BeginAt(Reward.Preview(slice.Reward).Amount);
+    }
+
+    public void Grow()
+    {
+        foreach (var view in m_Views) view.Grow();
+    }
+
     public void Reset()
     {
         foreach (var view in m_Views) view.Light();
