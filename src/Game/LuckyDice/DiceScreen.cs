@@ -15,7 +15,7 @@ namespace Quillfern.Game.LuckyDice;
 /// <summary>The dice beside the table. What is won is the player's before the cup tips over.</summary>
 internal sealed class DiceScreen : Node, IDiceTable
 {
-    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNTIL_EXPLAINED = 0.5f;
+    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f;
 
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
@@ -91,13 +91,7 @@ internal sealed class DiceScreen : Node, IDiceTable
         Refresh();
     }
 
-    /// <summary>Whoever comes for the first time is told how it goes.</summary>
-    protected override void OnStart()
-    {
-        if (LuckyDiceManager.HasBeenShown) return;
-        LuckyDiceManager.HasBeenShown = true;
-        this.DelayedAction(Explain, UNTIL_EXPLAINED);
-    }
+    protected override void OnStart() => LuckyDiceManager.HasBeenShown = true;
 
     protected override void OnEnable() => TimeEvents.OnSecondPassed += Refresh;
     protected override void OnDisable() => TimeEvents.OnSecondPassed -= Refresh;

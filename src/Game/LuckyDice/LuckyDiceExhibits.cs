@@ -30,7 +30,6 @@ public static class LuckyDiceExhibits
             freeRollLevels = [new() { level = 1, chipsAmount = 3, chipsValue = 1_000 }],
             userFreeRollCooldown = TimeManager.Instance.GetLongServerTimeSeconds() + wait,
         });
-        LuckyDiceManager.HasBeenShown = true;
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();
         popups.AddComponent(new OnceAlive(() => play(popups.Find<DiceScreen>().Single())));

@@ -24,7 +24,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
 
     public DiceGame Game { get; }
 
-    /// <summary>The player has been at the dice, and knows how they are played.</summary>
+    /// <summary>The player has been at the dice. Before that nothing calls him there.</summary>
     public static bool HasBeenShown
     {
         get => SaveAndLoadProxy.Instance.LoadBool(HAS_BEEN_SHOWN);

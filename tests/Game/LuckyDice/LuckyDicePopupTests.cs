@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -26,8 +27,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
         Click("SideGamesButton");
         Click("SideGame_dice/cup");
-        // Whoever comes for the first time is told how it goes.
-        Click("OkButton");
+        PutHostAway();
         Assert.Equal(200, LuckyDiceManager.Instance.GetRecommendedBet());
         for (var i = 0; i < 2; i++) Click("DiceArea1");
         Click("DicePlay");
@@ -64,7 +64,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Next("[2,2,5]");
         Click("SideGamesButton");
         Click("SideGame_dice/cup");
-        Click("OkButton");
+        PutHostAway();
         Click("Stake1000");
         Click("DiceArea2");
         Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
@@ -99,7 +99,7 @@ public sealed class LuckyDicePopupTests : GameTest
         LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
         var (before, game) = (Wallet.Instance.Chips, LuckyDiceManager.Instance.Game);
         PopupManager.Instance.Show<LuckyDicePopup>();
-        Click("OkButton");
+        PutHostAway();
         Click("DiceArea2");
         Click("DiceAuto");
         Click("Auto5");
@@ -123,6 +123,17 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DicePlay");
         Click("DicePlay");
         Until(() => game.IsBusy, "another throw", 5);
+    }
+
+    /// <summary>He may explain the game to whoever comes for the first time.</summary>
+    private void PutHostAway()
+    {
+        Wait(1);
+        while (PopupManager.Instance.Top is TipPopup tip)
+        {
+            tip.Dismiss();
+            Wait(0.3f);
+        }
     }
 
     private void Next(string rolls) => Server.Switch($$"""{"switch":"luckyDice","userId":{{User.UserID}},"rolls":{{rolls}}}""");
