@@ -53,7 +53,7 @@ internal sealed class ScratchKiosk : Node
     /// <summary>What has no room beside the others is reached by moving the line.</summary>
     protected override void Arrange()
     {
-        m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 70), Extent.Y);
+        m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 60), Extent.Y);
         // The counter is a part of the scene, and lower in tall windows.
         m_Buttons.Y = -346 * Extent.Y / Screen.Design.Y;
         m_Hung.Y = (m_Buttons.Y + 346) / 2;
