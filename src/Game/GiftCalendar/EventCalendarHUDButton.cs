@@ -45,8 +45,8 @@ public sealed class EventCalendarHUDButton : VillageButton
             m_Door.Add(new Image("calendar/leaf_brass", WIDTH) { Y = 156 });
             m_Door.Add(new Label((today + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 90) { Y = 190 });
         }
-        var hasGift = calendar.HasClaimableDay || calendar.IsBonusReady;
-        IsFree = Calls = hasGift;
+        Waiting = calendar.WaitingGifts;
+        IsFree = Calls = calendar.WaitingGifts > 0;
         Plate = $"{calendar.ClaimedDayCount} / {data.Events.Count}";
     }
 }

@@ -53,6 +53,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     public bool HasClaimableDay => Count(DayState.Completed) > 0;
 
+    /// <summary>How many doors can be opened now, the golden ones among them.</summary>
+    public int WaitingGifts => Count(DayState.Completed) + (IsBonusReady ? 1 : 0);
+
     /// <summary>The last day is over, and enough doors are open for the golden ones.</summary>
     public bool IsBonusReady => EventCalendarData is { BonusClaimed: false, Events: [.., var last] } data && Now >= last.EndTime && ClaimedDayCount >= data.Rewards.FirstOrDefault();
 
