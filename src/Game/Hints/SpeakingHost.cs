@@ -78,8 +78,9 @@ internal sealed class SpeakingHost : Node, IUpdate
     {
         var (width, height) = (place.Size.X, place.Size.Y);
         var hasTitle = !m_Tip.Title.IsEmpty;
-        m_Words.Position = new Vector2(-width / 2 + 48, hasTitle ? -36 : 0);
-        m_Words.Size = new Vector2(width - 96, height - (hasTitle ? 110 : 40));
+        var lift = m_Tip.FirstButton is null ? place.Lift : 0;
+        m_Words.Position = new Vector2(-width / 2 + 48, hasTitle ? -36 : lift);
+        m_Words.Size = new Vector2(width - 96, height - (hasTitle ? 110 : 40 + 2 * lift));
         return new Node
         {
             Content =
@@ -121,10 +122,13 @@ internal sealed class SpeakingHost : Node, IUpdate
     private sealed record Place(Vector2 Host, float HostScale, Vector2 Balloon, Vector2 Size, float Tail, float Type)
     {
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
-        public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, -30), new(860, 212), -40, 38);
+        public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, -16), new(860, 240), -54, 38) { Lift = 16 };
 
         /// <summary>What he talks of stays in sight over him.</summary>
-        public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36);
+        public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
+
+        /// <summary>Of the words, where it says under them how to go on.</summary>
+        public float Lift { get; init; }
     }
 
     /// <summary>Grows in tall windows, as popups do.</summary>

@@ -32,7 +32,7 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
         [HudPlace.Notices] = Fixed(Anchors.Left, 80, 74),
         [HudPlace.Tent] = Fixed(Anchors.Left, 80, -82),
         [HudPlace.Dog] = Fixed(Anchors.Left, 80, -238),
-        [HudPlace.Door] = Fixed(Anchors.Left, 80, -238),
+        [HudPlace.Door] = Fixed(Anchors.Left, 80, -252),
         [HudPlace.Chat] = Fixed(Anchors.BottomLeft, 62, 66),
         [HudPlace.Emoticons] = Fixed(Anchors.BottomLeft, 158, 66),
         [HudPlace.Friends] = Fixed(Anchors.BottomLeft, 254, 66),
