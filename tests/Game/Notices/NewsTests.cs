@@ -36,8 +36,8 @@ public sealed class NewsTests : GameTest
         }, "the letter", 20);
         Assert.False(AnnouncementManager.Instance.IsRead(Neighbours));
 
-        PopupManager.Instance.Show(new Paper());
-        Until(() => Shows("Better with friends"), "the newest article", 3);
+        PopupManager.Instance.Show(new Paper(Neighbours));
+        Until(() => Shows("Better with friends"), "the article", 3);
         StartGame();
         UntilLobby();
         Wait(1);
