@@ -28,11 +28,11 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
 
     public static IReadOnlyDictionary<HudPlace, HudSpot> AtTable { get; } = new Dictionary<HudPlace, HudSpot>
     {
-        [HudPlace.Bank] = Fixed(Anchors.Left, 80, 226),
-        [HudPlace.Notices] = Fixed(Anchors.Left, 80, 74),
-        [HudPlace.Tent] = Fixed(Anchors.Left, 80, -82),
-        [HudPlace.Dog] = Fixed(Anchors.Left, 80, -238),
-        [HudPlace.Door] = Fixed(Anchors.Left, 80, -252),
+        [HudPlace.Bank] = Fixed(Anchors.Left, 80, 244),
+        [HudPlace.Notices] = Fixed(Anchors.Left, 80, 92),
+        [HudPlace.Tent] = Fixed(Anchors.Left, 80, -64),
+        [HudPlace.Dog] = Fixed(Anchors.Left, 80, -220),
+        [HudPlace.Door] = Fixed(Anchors.Left, 80, -234),
         [HudPlace.Chat] = Fixed(Anchors.BottomLeft, 62, 66),
         [HudPlace.Emoticons] = Fixed(Anchors.BottomLeft, 158, 66),
         [HudPlace.Friends] = Fixed(Anchors.BottomLeft, 254, 66),

@@ -13,7 +13,7 @@ public sealed class TablePlaces : Node, IUpdate
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
 
     /// <summary>At the edge, where a guest of some days finds his place taken.</summary>
-    private const float COLUMN_STEP = 152;
+    private const float COLUMN_STEP = 160;
 
     /// <summary>More would hide the dealer.</summary>
     private const int MOST_IN_ROW = 3;
