@@ -83,6 +83,7 @@ internal sealed class LetterRack : Frame
     private Node Letter(Chat chat, PlayerData friend)
     {
         var last = chat.Messages.Count > 0 ? chat.Messages[^1] : null;
+        var day = new Label(last is null ? "" : Days.Short(last.Timestamp), TextLook.Faint, 20) { Pivot = Anchors.Right, Position = new Vector2(164, 24), MaxWidth = 144 };
         return new Node
         {
             Size = new Vector2(LETTER, 140),
@@ -90,8 +91,8 @@ internal sealed class LetterRack : Frame
             {
                 new Image(chat == Selected ? "people/letter_open" : "people/letter", LETTER),
                 new Face(friend.UserId, friend.Avatar, 84) { Position = new Vector2(-128, 4) },
-                new Label(friend.NickName, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 150 },
-                new Label(last is null ? "" : Days.Short(last.Timestamp), TextLook.Faint, 20) { Pivot = Anchors.Right, Position = new Vector2(164, 24), MaxWidth = 100 },
+                new Label(friend.NickName, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-76, 22), MaxWidth = 230 - day.PreferredSize.X },
+                day,
                 new Label(last is null ? "" : Said.Summary(last), TextLook.Faint, 21) { Pivot = Anchors.Left, Position = new Vector2(-76, -12), MaxWidth = chat.UnreadMessages > 0 ? 170 : 240 },
                 new Wax(chat.UnreadMessages, 66) { Position = new Vector2(142, -20) },
             },
