@@ -21,6 +21,12 @@ public static class GameEventKinds
     public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, VAULT_THEME, ROLLING_PARTY, .. OfTables];
 }
 
+/// <summary>How the first screens can look beside their usual look.</summary>
+public static class StartScreens
+{
+    public const string GARDEN = "Garden";
+}
+
 /// <summary>Asks for all that goes on now or begins within the next days.</summary>
 public sealed class GetGameEvents : HttpRequest<GameEventsTold>
 {

@@ -15,6 +15,13 @@ public sealed class CalendarFeature(Services services) : Feature
     public bool IsOn(string kind) =>
         Events.TryGetValue(kind, out var eventsOf) && eventsOf(0).Any(one => one.StartDate <= services.Clock.Seconds && services.Clock.Seconds < one.EndDate);
 
+    /// <summary>In summer the game begins in the garden.</summary>
+    public override void Begin()
+    {
+        var looks = new Seasons(services.Clock, new Season(6, 1, 92, LoaderType: StartScreens.GARDEN));
+        Events[GameEventKinds.LOADING_SCREEN] = _ => looks.Events;
+    }
+
     public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) =>
     {
         var told = new GameEventsTold();

@@ -38,7 +38,7 @@ public sealed class VaultFeature(Services services) : Feature
     };
 
     private readonly Weekends m_Weekends = new(services.Clock);
-    private readonly Seasons m_Seasons = new(services.Clock);
+    private readonly Seasons m_Seasons = new(services.Clock, new(9, 15, 47, Theme: VaultThemes.HARVEST), new(12, 1, 37, Theme: VaultThemes.WINTER));
 
     private sealed record Content(long Value, int Level)
     {

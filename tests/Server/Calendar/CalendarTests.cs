@@ -1,0 +1,23 @@
+using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Calendar;
+
+public sealed class CalendarTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData(5, 20, "")]
+    [InlineData(5, 28, "Garden")]
+    [InlineData(8, 31, "Garden")]
+    [InlineData(9, 1, "")]
+    public async Task The_first_screens_show_the_garden_in_summer(int month, int day, string look)
+    {
+        using var player = await server.NewGuest();
+        var now = server.Now;
+        var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");
+        var told = HttpRecord.Read<GameEventsTold>(await player.Ask(new GetGameEvents().Path));
+        Assert.Equal(look, string.Join(' ', told.Events[GameEventKinds.LOADING_SCREEN].Select(static one => one.LoaderType)));
+    }
+}
