@@ -47,10 +47,10 @@ internal static class CupCards
                 panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
             }
         }
-        if (BoostBadge.Of(table) is { } boost)
+        if (TableBadge.Of(table) is { } badge)
         {
-            boost.Position = new Vector2(-48, 200);
-            panel.Add(boost);
+            badge.Position = new Vector2(-48, 200);
+            panel.Add(badge);
         }
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;

@@ -2,25 +2,30 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Cups;
+
+/// <summary>A friend waits at a table and wants the player beside him.</summary>
+public sealed record KeptSeat(PlayerData Friend, string GameId);
 
 /// <summary>The way to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
     /// <summary>A seat for exactly so much. Without its buy-in, the player chooses one.</summary>
-    /// <param name="gameId">The table at which a friend keeps it; empty for any.</param>
-    public static void Join(Tournament table, string gameId = "", long buyIn = 0)
+    /// <param name="friend">Somebody who keeps it for him, and where.</param>
+    public static void Join(Tournament table, long buyIn, KeptSeat? friend = null)
     {
-        if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { GameId = gameId });
+        if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { Friend = friend });
         else if (table.Template.SpinAndPlayConfigs.Index().FirstOrDefault(level => level.Item.Buyin == buyIn) is { Item: not null } level)
-            PopupManager.Instance.Show(new SpinOffer(table, level.Index) { GameId = gameId });
+            PopupManager.Instance.Show(new SpinOffer(table, level.Index) { Friend = friend });
         else Show(table);
     }
 
     /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>
     public static void Show(Tournament table, BaseGame? last = null)
     {
+        table = TournamentManager.Instance.GetGameEventTournament(table);
         if (table.Type != TournamentType.SpinAndPlay)
         {
             PopupManager.Instance.Show(new CupOffer(table, last));

@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Cups;
 
@@ -13,11 +14,13 @@ namespace Quillfern.Game.Cups;
 internal sealed class CupStage : Node
 {
     private readonly Tournament m_Table;
+    private readonly PlayerData? m_Friend;
     private readonly Frame m_Seats;
 
-    public CupStage(Tournament table)
+    /// <param name="friend">Sits there already.</param>
+    public CupStage(Tournament table, PlayerData? friend = null)
     {
-        m_Table = table;
+        (m_Table, m_Friend) = (table, friend);
         var prizes = table.Template.PrizeDistribution;
         Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, -20) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
@@ -44,7 +47,7 @@ internal sealed class CupStage : Node
             },
         });
         if (Lock is not null) Add(Lock);
-        else ShowBest();
+        else ShowCompany();
     }
 
     /// <summary>Stands there while the player may not sit down.</summary>
@@ -54,13 +57,18 @@ internal sealed class CupStage : Node
     {
         Lock?.Open();
         m_Seats.Active = true;
-        ShowBest();
+        ShowCompany();
     }
 
-    /// <summary>Where there is a ring to win.</summary>
-    private void ShowBest()
+    /// <summary>The friend who waits for the player; else those who have won most, where there is a ring to win.</summary>
+    private void ShowCompany()
     {
-        if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(ring.ItemId) { Position = new Vector2(-300, 26) });
+        if (m_Friend is { } friend)
+        {
+            Add(new Face(friend.UserId, friend.Avatar, 164, friend.Level) { Position = new Vector2(-300, 66) });
+            Add(new Label(Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)), TextLook.Light, 28) { Position = new Vector2(-300, -58), MaxWidth = 336 });
+        }
+        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(ring.ItemId) { Position = new Vector2(-300, 26) });
     }
 
     /// <param name="above">From the middle of the block to that of the cup.</param>

@@ -27,7 +27,7 @@ internal static class CupTickets
             return Task.CompletedTask;
         }
         PopupManager.Instance.Hide<InventoryPopup>();
-        CupOffers.Show(tables.GetGameEventTournament(found));
+        CupOffers.Show(found);
         return Task.CompletedTask;
     }
 }

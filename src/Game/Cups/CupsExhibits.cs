@@ -12,11 +12,14 @@ namespace Quillfern.Game.Cups;
 /// <summary>Everything about cups, with sample players.</summary>
 public static class CupsExhibits
 {
+    private static readonly KeptSeat m_Friend = new(new() { UserId = 2, NickName = "Marigold", Avatar = "lady", Level = 41 }, "501");
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
-            new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60))))),
+            new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
+            new ExhibitState("Beside a friend", static _ => PopupManager.Instance.Show(new CupOffer(Table()) { Friend = m_Friend }))),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>
@@ -30,7 +33,8 @@ public static class CupsExhibits
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
-            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0)))),
+            new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
+            new ExhibitState("Beside a friend", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
         new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 10, 500, 500, 500), kind: Wheel()),
             new ExhibitState("Turning", static node => PopupManager.Instance.Show(new PrizeSpin(Of(node), new() { prize = 240_000, prizes = [.. Drawn(2_000).Select(static prize => new SpinPrizeData(0, prize, 0))] })))),
         new("Table with a wheel", static () =>

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
@@ -21,8 +22,7 @@ namespace Quillfern.Game.Cups;
 /// <param name="Last">The table whose cup has been played for, when the player wants another one.</param>
 public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IPopupArguments<SitNGoPopup>
 {
-    /// <summary>One table where a seat is kept for him; empty for any.</summary>
-    public string GameId { get; init; } = "";
+    public KeptSeat? Friend { get; init; }
 }
 
 /// <summary>A table with a cup: the stage on which the prizes already stand, and the stairs that the blinds climb.</summary>
@@ -47,7 +47,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     protected override Node Build()
     {
-        (m_Button, m_Fee, m_Stage) = (MakeButton(), Fee(), new CupStage(Table));
+        (m_Button, m_Fee, m_Stage) = (MakeButton(), Fee(), new CupStage(Table, Arguments.Friend?.Friend));
         return new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1460, 920),
@@ -62,6 +62,16 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
                 m_Button,
             },
         };
+    }
+
+    protected override void OnShown() => GameEventsEvents.OnGameEventUpdated += Close;
+
+    protected override void OnHidden() => GameEventsEvents.OnGameEventUpdated -= Close;
+
+    /// <summary>Another table has taken the place of this one, or has got it back.</summary>
+    private void Close(GameEvent changed)
+    {
+        if (TournamentManager.Instance.GetGameEventTournament(Table) != Table) Hide();
     }
 
     private bool HasRing => TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null;
@@ -202,7 +212,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private void SitDown(long fee)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.GameId));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.Friend?.GameId ?? ""));
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

@@ -19,8 +19,8 @@ namespace Quillfern.Game.Cups;
 /// <param name="Last">The table that has just been played, when the player wants another one.</param>
 public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>
 {
-    /// <summary>One table where a seat is kept for him, for that buy-in; empty for any.</summary>
-    public string GameId { get; init; } = "";
+    /// <summary>He has taken the same ticket.</summary>
+    public KeptSeat? Friend { get; init; }
 }
 
 /// <summary>Tickets for the wheel, two in view. The wheel looks over the lower edge and shows what each can bring.</summary>
@@ -40,7 +40,8 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private Tournament Table => Arguments.Tournament;
 
-    private IReadOnlyList<SpinAndPlayConfig> Levels => Table.Template.SpinAndPlayConfigs;
+    /// <summary>Beside a friend there is only one.</summary>
+    private IReadOnlyList<SpinAndPlayConfig> Levels => Arguments.Friend is null ? Table.Template.SpinAndPlayConfigs : [Table.Template.SpinAndPlayConfigs[Arguments.Level]];
 
     /// <summary>What is chosen costs no chips.</summary>
     private bool HasTicket => CupTickets.For(Table, Levels[m_Chosen].Buyin) is not null;
@@ -51,6 +52,11 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
         foreach (var (i, level) in Levels.Index()) m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
         foreach (var ticket in m_Tickets) m_Strip.Add(ticket);
+        if (Arguments.Friend is { Friend: var friend })
+        {
+            m_Strip.Add(new Face(friend.UserId, friend.Avatar, 240, friend.Level) { Position = new Vector2(STEP / 2, 36) });
+            m_Strip.Add(new Label(Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)), TextLook.DarkBold, 32) { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
+        }
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
         m_Play = new Button("ui/btn_orange", "", Play, 44) { Name = "PlayButton", Size = new Vector2(416, 124), Position = new Vector2(464, -286) };
@@ -128,7 +134,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private void SitDown(long buyIn)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, m_Chosen == Arguments.Level ? Arguments.GameId : ""));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.Friend?.GameId ?? ""));
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

@@ -70,7 +70,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
-                    if (table.IsKnockout) CupOffers.Join(table, invite.gameId, invite.buyin);
+                    if (table.IsKnockout) CupOffers.Join(table, invite.buyin, new KeptSeat(friend, invite.gameId));
                     else PopupManager.Instance.Show(new FriendInvitation(friend, table, invite.gameId));
                     return Task.CompletedTask;
                 }),

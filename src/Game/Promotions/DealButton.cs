@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -65,7 +66,7 @@ public sealed class DealButton : VillageButton
         public Tile(Deal deal, Action shut)
         {
             (m_Deal, m_Shut, Name, Size) = (deal, shut, "DealTile", new Vector2(PlaceTiles.TILE, 218));
-            Add(new DealPicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
+            Add(new ToldPicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
             var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 8, 50);
             name.Y = -44;
             Add(name);

@@ -5,7 +5,13 @@ namespace Quillfern.Protocol.Catalogue;
 /// <summary>What a location's tables look like. Where something is empty the game has its own.</summary>
 public sealed class TournamentVisuals : HttpRecord
 {
-    /// <summary>RRGGBB, like all colours here.</summary>
+    /// <summary>By which one knows it in the lobby. RRGGBB, like all colours here.</summary>
+    public string TournamentColor = "";
+
+    /// <summary>Address of its emblem.</summary>
+    public string TournamentLogoUrl = "";
+
+    /// <summary>Of the cloth.</summary>
     public string TableInsideColor = "";
 
     /// <summary>Address of a picture that lies in the place of the cloth.</summary>
@@ -19,6 +25,8 @@ public sealed class TournamentVisuals : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
+        TournamentColor = keys.Text("tournamentColor", TournamentColor, unless: "");
+        TournamentLogoUrl = keys.Text("tournamentLogoURL", TournamentLogoUrl, unless: "");
         TableInsideColor = keys.Text("tableInsideColor", TableInsideColor, unless: "");
         TableSpriteUrl = keys.Text("tableSpriteURL", TableSpriteUrl, unless: "");
         TableLogoLeftUrl = keys.Text("tableLeftLogoSpriteURL", TableLogoLeftUrl, unless: "");

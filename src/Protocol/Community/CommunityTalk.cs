@@ -13,6 +13,9 @@ public static class TalkArguments
     public const string RANK = "newRank";
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";
+
+    /// <summary>What everybody pays there, where it is the same for all.</summary>
+    public const string BUY_IN = "buyin";
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 

@@ -48,7 +48,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (m_LastCalls.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_CALLS) > services.Clock.Seconds) return;
         m_LastCalls[player] = services.Clock.Seconds;
         Remove(own.Club, MessageType.JoinTable, player);
-        Tell(own.Club, MessageType.JoinTable, player, (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{table.Kind.SaloonId}"));
+        var buyIn = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault();
+        Tell(own.Club, MessageType.JoinTable, player, (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{table.Kind.SaloonId}"), (TalkArguments.BUY_IN, $"{buyIn}"));
     }
 
     /// <summary>Whoever wins much with a full house or better is talked about.</summary>

@@ -63,7 +63,8 @@ public sealed class EventTablesFeature(Services services) : Feature
     }
 
     /// <summary>Everybody sees that this is no day like others.</summary>
-    private static TournamentVisuals Dyed(string cloth, string emblem) => new() { TableInsideColor = cloth, TableLogoLeftUrl = emblem, TableLogoRightUrl = emblem };
+    private static TournamentVisuals Dyed(string colour, string emblem) =>
+        new() { TournamentColor = colour, TournamentLogoUrl = emblem, TableInsideColor = colour, TableLogoLeftUrl = emblem, TableLogoRightUrl = emblem };
 
     private static GameEventData Make(TableKind table, int original, int id, long start, long end) =>
         new() { GameEventID = id, StartDate = start, EndDate = end, Original = original, Replacement = table.SaloonId };

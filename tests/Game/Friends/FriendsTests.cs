@@ -107,6 +107,24 @@ public sealed class FriendsTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
     }
 
+    [Fact]
+    public void Who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        var game = bo.Sit(location: 3001, buyIn: 10_000);
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows($"{bo.Name} keeps you a seat"), "the call", 3);
+        Wait(1);
+        Click("AnswerButton");
+        Until(() => Shows("Play for 10,000"), "his ticket", 3);
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
     private void Begin()
     {
         StartGame();

@@ -29,9 +29,9 @@ public sealed class Neighbour : IDisposable
     public T Ask<T>(HttpRequest<T> request) where T : HttpResult, new() => Finish(() => Player.Ask(request));
 
     /// <summary>Sits down at a new table and gives its number.</summary>
-    public int Sit() => Finish(async () =>
+    public int Sit(int location = 1001, long buyIn = 10_000) => Finish(async () =>
     {
-        var game = (await Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 10_000 })).Int("id");
+        var game = (await Player.Ask("poker/play-game", new() { ["locationId"] = location, ["buyin"] = buyIn })).Int("id");
         Table = new TablePlayer(m_Address, Player);
         await Table.Sit(game);
         return game;

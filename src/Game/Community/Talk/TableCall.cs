@@ -12,6 +12,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Community;
 
@@ -83,12 +84,9 @@ internal sealed class TableCall : Node
         else
         {
             CommunityPopups.HideAll();
-            if (table.IsKnockout)
-            {
-                CupOffers.Join(table, game);
-                return;
-            }
-            PopupManager.Instance.Show(new FriendInvitation(new() { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 }, table, game));
+            var caller = new PlayerData { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
+            if (table.IsKnockout) CupOffers.Join(table, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0, new KeptSeat(caller, game));
+            else PopupManager.Instance.Show(new FriendInvitation(caller, table, game));
         }
     }
 }

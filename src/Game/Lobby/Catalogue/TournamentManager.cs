@@ -56,6 +56,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             && (one.Template.IsGameEvent ? Array.Exists(running, data => data.Replacement == one.SaloonId) : !Array.Exists(running, data => data.Original == one.SaloonId))).OrderBy(static one => one.DisplayIndex);
     }
 
+    /// <summary>What goes on for which this table stands in the place of another one.</summary>
+    public static GameEvent? EventOf(Tournament table) =>
+        GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents).FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
+
     /// <summary>The table that is played at now in the place of another one; else that one itself.</summary>
     public Tournament GetGameEventTournament(Tournament table)
     {

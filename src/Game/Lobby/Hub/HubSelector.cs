@@ -140,10 +140,10 @@ public sealed class HubSelector : Node
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
         panel.Feature.Show(table.Template.LocationIconUrl);
-        if (BoostBadge.Of(table) is { } boost)
+        if (TableBadge.Of(table) is { } badge)
         {
-            boost.Position = new Vector2(-48, 200);
-            panel.Add(boost);
+            badge.Position = new Vector2(-48, 200);
+            panel.Add(badge);
         }
         return panel;
     }

@@ -102,7 +102,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     private void Choose(MultiTableTournament seat)
     {
         Hide();
-        if (seat.Tournament.IsKnockout) CupOffers.Join(seat.Tournament, buyIn: seat.BuyIn);
+        if (seat.Tournament.IsKnockout) CupOffers.Join(seat.Tournament, seat.BuyIn);
         else ParentPopupManager.Show(new CashGameBuyIn(seat.Tournament));
     }
 }

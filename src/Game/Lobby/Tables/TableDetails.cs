@@ -21,7 +21,7 @@ internal sealed class TableDetails : Node
         new Image("icons/lock", 136) { Y = 6 },
     };
 
-    private readonly Node m_Boost = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) };
+    private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) };
     private readonly Label m_Name = new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, 312), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
@@ -33,7 +33,7 @@ internal sealed class TableDetails : Node
         m_Felt.Add(new Frame("ui/frame_felt") { Size = new Vector2(384, 312) });
         m_Felt.Add(m_Pile);
         m_Felt.Add(m_Lock);
-        m_Felt.Add(m_Boost);
+        m_Felt.Add(m_Badge);
         m_Felt.Add(new Node { Size = m_Inside, Clips = true, Content = { m_Marks } });
         Add(m_Felt);
         Add(m_Name);
@@ -71,8 +71,8 @@ internal sealed class TableDetails : Node
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);
         m_Stars.Update(table.Template.XpMultiplier, best);
-        m_Boost.Clear();
-        if (BoostBadge.Of(table) is { } boost) m_Boost.Add(boost);
+        m_Badge.Clear();
+        if (TableBadge.Of(table) is { } badge) m_Badge.Add(badge);
         m_Marks.Clear();
         m_Marks.Add(new TableMarks(table));
         if (animated) Pop(m_Pile, 1.2f);

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -75,7 +76,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             Position = new Vector2(x, 16),
             Content =
             {
-                new DealPicture(picture) { Size = new Vector2(420, 356), Y = 140 },
+                new ToldPicture(picture) { Size = new Vector2(420, 356), Y = 140 },
                 info,
                 new Label(product.Title, TextLook.DarkBold, 34) { Y = -68, MaxWidth = 400 },
                 goods,

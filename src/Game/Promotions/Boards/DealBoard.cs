@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
@@ -80,7 +81,7 @@ internal sealed class DealBoard : Node
             Y = -426,
             Content =
             {
-                new DealPicture(Bargain.Picture) { Size = new Vector2(424, 360), Y = 96 },
+                new ToldPicture(Bargain.Picture) { Size = new Vector2(424, 360), Y = 96 },
                 new DealClock(Bargain.EndsAt, 26, End) { Y = 246 },
                 Info(balloon, 64, 178, -50),
                 new Label(Bargain.Title, TextLook.DarkBold, 38) { Y = -128, MaxWidth = 400 },
@@ -107,7 +108,7 @@ internal sealed class DealBoard : Node
             Y = -570,
             Content =
             {
-                new DealPicture(Bargain.Picture) { Size = new Vector2(580, 490), X = -274 },
+                new ToldPicture(Bargain.Picture) { Size = new Vector2(580, 490), X = -274 },
                 new Label(Bargain.Title, TextLook.DarkBold, 52) { Position = new Vector2(304, 196), MaxWidth = 540 },
                 new Label(Bargain.Words, TextLook.Read, 28) { Position = new Vector2(304, 134), MaxWidth = 540 },
                 new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Position = new Vector2(304, 22), MaxWidth = 540 },

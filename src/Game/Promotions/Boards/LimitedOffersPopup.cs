@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -50,7 +51,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
                     Y = -50,
                     Content =
                     {
-                        new DealPicture(bargain.Picture) { Size = new Vector2(560, 474), X = -290 },
+                        new ToldPicture(bargain.Picture) { Size = new Vector2(560, 474), X = -290 },
                         new Label(bargain.Title, TextLook.DarkBold, 48) { Position = new Vector2(302, 180), MaxWidth = 540 },
                         new Label(bargain.Words, TextLook.Read, 27) { Position = new Vector2(302, 124), MaxWidth = 540 },
                         wells,

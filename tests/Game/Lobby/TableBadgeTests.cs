@@ -2,7 +2,7 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Lobby;
 
-public sealed class BoostBadgeTests : GameTest
+public sealed class TableBadgeTests : GameTest
 {
     [Fact]
     public void A_table_where_more_counts_says_so_until_it_is_over()
@@ -19,5 +19,18 @@ public sealed class BoostBadgeTests : GameTest
         StartGame();
         UntilLobby();
         Assert.False(Shows("2× ·"));
+    }
+
+    [Fact]
+    public void The_table_of_an_event_shows_how_long_it_stands_there()
+    {
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Assert.True(Shows("00:59"));
+        Click("PlaySitNGoButton");
+        Until(() => Shows("58,000"), "the party", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
+        Until(() => !Shows("58,000"), "its end", 20);
     }
 }

@@ -1,12 +1,11 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Pictures;
 
-namespace Quillfern.Game.Promotions.Boards;
+namespace Quillfern.Game.Net.Pictures;
 
 /// <summary>A picture of the server, in the box that is given to it. Until it is there the box is empty.</summary>
-internal sealed class DealPicture : Image
+internal sealed class ToldPicture : Image
 {
-    public DealPicture(string address) => Load(address);
+    public ToldPicture(string address) => Load(address);
 
     private async void Load(string address)
     {

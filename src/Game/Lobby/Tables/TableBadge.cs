@@ -1,0 +1,94 @@
+using System.Numerics;
+using System.Text.Json;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Pictures;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Lobby.Tables;
+
+/// <summary>A table is special today: it stands there for an event, or something counts more. With the time that is left.</summary>
+internal sealed class TableBadge : Node
+{
+    private const float ICON = 40;
+
+    private readonly string m_What;
+    private readonly long m_EndTime;
+    private readonly Label m_Time = new("", TextLook.Gold, 24) { MaxWidth = 160 };
+
+    private TableBadge(Image icon, long endTime, string what = "")
+    {
+        (m_What, m_EndTime, Name) = (what, endTime, "TableBadge");
+        Plate = new Frame("ui/label")
+        {
+            Size = new Vector2(236, 54),
+            Content = { new Row { Spacing = 8, Content = { icon, m_Time } } },
+        };
+        Add(Plate);
+    }
+
+    private Frame Plate { get; }
+
+    /// <summary>Null at a table like every day.</summary>
+    public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfBoost(table);
+
+    protected override void OnEnable()
+    {
+        TimeEvents.OnSecondPassed += Show;
+        Show();
+    }
+
+    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Show;
+
+    /// <summary>By the table's own emblem and colour.</summary>
+    private static TableBadge? OfEvent(Tournament table)
+    {
+        if (TournamentManager.EventOf(table) is not { } running) return null;
+        var badge = new TableBadge(new ToldPicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) }, running.Data.EndDate);
+        if (Colour.TryParse(table.Visuals?.TournamentColor, out var colour)) (badge.Plate.Picture, badge.Plate.Tint, badge.m_Time.Look) = (Stage.Current.Host.Pictures["ui/tag"], colour, TextLook.Light);
+        return badge;
+    }
+
+    private static TableBadge? OfBoost(Tournament table) =>
+        ReadBoosts().FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(TimeManager.Instance.GetLongServerTimeSeconds())) is { } boost && IconOf(boost) is { } icon
+            ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ")
+            : null;
+
+    private static string? IconOf(TableBoost boost) => boost.Type.ToUpperInvariant() switch
+    {
+        TableBoost.EXPERIENCE => "icons/star",
+        TableBoost.LEAGUE_POINTS => "prizes/league_gold",
+        _ => null,
+    };
+
+    private static IReadOnlyList<TableBoost> ReadBoosts()
+    {
+        var text = DataPairManager.Instance.GetString(TableBoost.DATA_PAIR, removeBackslash: true);
+        if (text.Length == 0) return [];
+        try
+        {
+            var told = JsonElement.Parse(text);
+            return told.ValueKind == JsonValueKind.Array ? [.. told.EnumerateArray().Select(HttpRecord.Read<TableBoost>)] : [];
+        }
+        catch (JsonException fault)
+        {
+            Log.Warning($"Nobody knows where more counts: {fault.Message}");
+            return [];
+        }
+    }
+
+    private void Show()
+    {
+        var left = m_EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        Alpha = left > 0 ? 1 : 0;
+        m_Time.Text = m_What + Times.FormatTimeDays(left);
+    }
+}
