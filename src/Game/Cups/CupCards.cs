@@ -16,9 +16,12 @@ internal static class CupCards
     private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
-    /// <summary>The one that suits the player: the dearest that he may play and can pay, else the first.</summary>
+    /// <summary>Nobody is advised to put nearly all he has on one cup.</summary>
+    private const float SPARE_BUY_INS = 2.5f;
+
+    /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
-        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true } && table.MinBuyin <= Wallet.Instance.Chips).MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
+        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true } && SPARE_BUY_INS * table.MinBuyin <= Wallet.Instance.Chips).MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
 
     public static HubPanel Make(Tournament table)
     {
