@@ -119,6 +119,8 @@ public class PokerPlayerView : Node
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
     }
 
+    protected void ShowName(string name) => m_Name.Text = Words.ReformatName(name);
+
     /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 

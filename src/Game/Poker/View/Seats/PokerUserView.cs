@@ -76,12 +76,14 @@ public sealed class PokerUserView : PokerPlayerView
     protected override void OnEnable()
     {
         UserEvents.OnExperienceChangedInPoker += GainExperience;
+        UserEvents.OnNameChanged += ShowName;
         LeagueEvents.OnLeagueUpdated += FollowLeague;
     }
 
     protected override void OnDisable()
     {
         UserEvents.OnExperienceChangedInPoker -= GainExperience;
+        UserEvents.OnNameChanged -= ShowName;
         LeagueEvents.OnLeagueUpdated -= FollowLeague;
     }
 
