@@ -13,7 +13,7 @@ namespace Quillfern.Server.Tests.Community;
 
 public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    private const int WEEK = 7 * 24 * 60 * 60;
+    private const int DAY = 24 * 60 * 60, WEEK = 7 * DAY;
     private static int m_Clubs;
 
     [Fact]
@@ -116,6 +116,9 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Come();
         var club = await Found(ada);
+        // On a Monday morning hardly anybody has anything.
+        var untilThursday = (await Info(ada)).Challenge!.EndTime - server.Now.ToUnixTimeSeconds() + 3 * DAY;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{untilThursday}}}""");
         await Earn(ada, 40_000);
         var boards = (await ada.Player.Ask(new GetLeaderboards())).Leaderboards;
         var clubs = boards.Single(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS).Players;
