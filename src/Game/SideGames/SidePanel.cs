@@ -15,7 +15,7 @@ public sealed class SidePanel : Node
 {
     public const float WIDTH = 880;
     private const float POST = 24, OUTSIDE = 60;
-    public const float SLIDE_SECONDS = 0.33f;
+    private const float SLIDE_SECONDS = 0.33f;
 
     /// <summary>It slides in with its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;

@@ -37,7 +37,7 @@ public static class TowerExhibits
     {
         Take(state, level);
         // It isn't his first visit.
-        _ = (TowerManager.Instance.TryWelcome(), TowerManager.Instance.GetRecommendedBet());
+        _ = TowerManager.Instance.GetRecommendedBet();
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 

@@ -32,7 +32,7 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 public sealed class TowerManager : PlayerManager<TowerManager>
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE";
-    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey", SHOWN = "towerShownSaveKey";
+    private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 
     /// <summary>Null until the server has told of it.</summary>
     public TowerConfiguration? Configuration { get; private set; }
@@ -59,14 +59,6 @@ public sealed class TowerManager : PlayerManager<TowerManager>
         if (!IsFeatureLocked) SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, false);
         var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, isFirst ? rules.BetFactorFirstSession : rules.BetFactor), MidpointRounding.ToEven);
         return rules.BetOptions.LastOrDefault(bet => bet <= most, rules.BetOptions[0]);
-    }
-
-    /// <summary>Whether he stands before the open tower for the first time. True once.</summary>
-    public bool TryWelcome()
-    {
-        if (IsFeatureLocked || SaveAndLoadProxy.Instance.LoadBool(SHOWN)) return false;
-        SaveAndLoadProxy.Instance.SaveBool(SHOWN, true);
-        return true;
     }
 
     /// <summary>False when the server can't tell.</summary>

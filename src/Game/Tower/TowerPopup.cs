@@ -13,7 +13,7 @@ public sealed class TowerPopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
     public override float Dims => 0;
-    public TipId? Introduction => TowerManager.Instance.IsFeatureLocked ? null : TipId.TowerIntro;
+    public TipId? Introduction => TowerManager.Instance is { IsFeatureLocked: false, CurrentRound: null } ? TipId.TowerIntro : null;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);
 

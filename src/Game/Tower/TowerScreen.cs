@@ -52,8 +52,6 @@ internal sealed class TowerScreen : Node
         Pay();
     }
 
-    protected override void OnStart() => Run(Welcome());
-
     protected override void OnEnable()
     {
         TowerEvents.OnTowerLoaded += Refresh;
@@ -67,14 +65,6 @@ internal sealed class TowerScreen : Node
     }
 
     private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("TOWER_HELP_TITLE"), Message = Text.Key("TOWER_HELP_TEXT") });
-
-    /// <summary>Whatever else has been opened with the tower comes first.</summary>
-    private static IEnumerator Welcome()
-    {
-        yield return new Seconds(SidePanel.SLIDE_SECONDS);
-        yield return new Until(static () => PopupManager.Instance.Top is TowerPopup);
-        if (Tower.TryWelcome() && Tower.CurrentRound is null) Explain();
-    }
 
     /// <summary>Nothing happens at the tower before a climb has begun.</summary>
     private void SayHow()

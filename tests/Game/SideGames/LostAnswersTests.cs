@@ -23,7 +23,6 @@ public sealed class LostAnswersTests : GameTest
     {
         Begin("""{"switch":"account","userId":{0},"level":3}""", """{"switch":"tower","userId":{0},"safe":[[0],[0],[0],[0],[0]]}""");
         Open();
-        Click("OkButton");
         Click("Stake200");
         if (floors >= 0)
         {

@@ -12,7 +12,7 @@ public sealed class TowerPopupTests : GameTest
     {
         Begin("[[0],[1],[0],[1],[0]]");
         var before = Wallet.Instance.Chips;
-        Open(isFirst: true);
+        Open();
         Click("Stake1000");
         Click("TowerMain");
         foreach (var card in (ReadOnlySpan<int>)[0, 1, 0])
@@ -46,7 +46,7 @@ public sealed class TowerPopupTests : GameTest
     {
         Begin("[[0]]");
         var before = Wallet.Instance.Chips;
-        Open(isFirst: true);
+        Open();
         // Pressed before the climb, the tower says what to do.
         ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
         Until(() => Shows("Choose a bet and press Play"), "the hint", 5);
@@ -89,17 +89,11 @@ public sealed class TowerPopupTests : GameTest
         UntilLobby();
     }
 
-    /// <param name="isFirst">Then he is told how it is played.</param>
-    private void Open(bool isFirst = false)
+    private void Open()
     {
         PutNewsAway();
         Click("SideGamesButton");
         Click("SideGame_tower/card_lit");
-        if (isFirst)
-        {
-            Until(() => Shows("The lantern tower"), "the help", 10);
-            Click("OkButton");
-        }
         // Until it has slid in.
         Wait(1);
     }
