@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -34,7 +35,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         else if (Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {
             m_Next = null;
-            table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
+            table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isLow: !WindowShape.IsTall && GamesController.Instance.Active is { Tournament.IsKnockout: true }));
         }
     }
 
@@ -68,19 +69,25 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 internal sealed class MissionNote : Node
 {
     private const float WIDTH = 530, HEIGHT = 100;
-    private const float AWAY = 70, SHOWN = -60;
+    private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT), Position = new Vector2(495, AWAY) };
+    private static readonly Vector2 m_OverPurse = new(495, -60), m_OverTalk = new(242, 166);
+
+    private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
+    private readonly Vector2 m_Place, m_Away;
     private readonly ProgressBar m_Bar = new(WIDTH - 130, 30) { Position = new Vector2(42, -20) };
     private readonly (long Before, long Now, long Target) m_Steps;
     private readonly long m_Paws;
 
-    public MissionNote(Mission mission, long before)
+    /// <param name="isLow">A cup's blinds hang where the purse is elsewhere: it comes in over the talk.</param>
+    public MissionNote(Mission mission, long before, bool isLow = false)
     {
+        (m_Place, m_Away) = isLow ? (m_OverTalk, m_OverTalk with { X = -m_OverTalk.X }) : (m_OverPurse, m_OverPurse with { Y = HEIGHT });
+        (m_Paper.Position, m_Paper.Scale) = (m_Away, new Vector2(isLow ? SMALLER : 1));
         m_Steps = (before, mission.Progress, mission.Target);
         m_Paws = mission.Rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.HUNT_POINTS)?.Value ?? 0;
-        (Name, Anchor, Layer) = ("MissionNote", Anchors.TopLeft, UiLayers.Hud);
+        (Name, Anchor, Layer) = ("MissionNote", isLow ? Anchors.BottomLeft : Anchors.TopLeft, UiLayers.Hud);
         var icon = MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController hunt ? hunt.PointsIcon : mission.Icon;
         m_Paper.Add(new Image(icon) { Size = new Vector2(70), X = -WIDTH / 2 + 56 });
         m_Paper.Add(new Label(mission.TitleText, TextLook.Plain, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, 21), MaxWidth = WIDTH - 130 });
@@ -89,14 +96,14 @@ internal sealed class MissionNote : Node
         Add(m_Paper);
     }
 
-    public void Leave() => m_Paper.TweenY(AWAY, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
+    public void Leave() => m_Paper.TweenPosition(m_Away, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
 
     protected override bool Arranges => true;
     protected override void Arrange() => Scale = new Vector2(WindowShape.Grown);
 
     protected override void OnStart()
     {
-        m_Paper.TweenY(SHOWN, COMES, Ease.OutBack);
+        m_Paper.TweenPosition(m_Place, COMES, Ease.OutBack);
         this.DelayedAction(() => m_Bar.SetProgress(m_Steps.Before, m_Steps.Now, m_Steps.Target), COMES + GROWS_AFTER);
         if (m_Steps.Now >= m_Steps.Target) this.DelayedAction(Finish, COMES + GROWS_AFTER + GROWS);
         this.DelayedAction(Leave, COMES + GROWS_AFTER + STAYS + (m_Steps.Now >= m_Steps.Target ? 1 : 0));
