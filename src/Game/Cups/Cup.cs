@@ -45,12 +45,14 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void CountDown(int seconds)
     {
         if (seconds < 1) return;
+        game.Table.BeginsAt = Stage.Current.Time.Real + seconds;
         Starting?.Invoke(seconds);
         popups.Show(new GameStartingNotification(seconds));
     }
 
     internal void EndCountdown(bool isCancelled)
     {
+        game.Table.BeginsAt = null;
         popups.Hide<GameStartingNotificationPopup>();
         if (isCancelled) FailedToStart?.Invoke();
         else popups.Hide<WaitingForPlayersPopup>();

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
@@ -74,6 +75,20 @@ public sealed class CupPlayTests : GameTest
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 5);
         Click("LeaveButton");
         Until(() => Table == cash, "the other table", 10);
+    }
+
+    [Fact]
+    public void A_cup_that_is_about_to_begin_out_of_sight_is_counted_down_on_its_tile()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown();
+        var cup = Table;
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":2,"break":false}""");
+        var tile = Stage.Root.Find<MultiTablePoker>().Single(one => one.Name == $"Table {cup.GameId}");
+        foreach (var left in (ReadOnlySpan<string>)["5", "4"]) Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
+        Until(() => tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 20);
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -21,6 +22,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private bool m_IsDealt;
     private bool m_HasWon;
 
+    /// <summary>Seconds until the first hand, while they are counted down.</summary>
+    private int? m_Countdown;
+
     public MultiTablePoker(PokerGame game) : base(game)
     {
         m_Table = game.Table;
@@ -34,13 +38,23 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     protected override (string, Colour)? Word => m_Table.Seats.User is { IsAway: true } ? ("AWAY", "#9AA3B0") : m_HasWon && !IsSelected ? ("WINNER", "#FFD04F") : null;
 
+    public override void Update()
+    {
+        base.Update();
+        int? left = m_Table.BeginsAt is { } start ? (int)Math.Ceiling(Math.Max(0, start - Stage.Current.Time.Real)) : null;
+        if (left == m_Countdown) return;
+        m_Countdown = left;
+        Refresh();
+    }
+
     protected override void ShowPicture()
     {
         var user = m_Table.Seats.User;
-        var isAlone = user is not null && m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
-        m_Waiting.Active = isAlone;
-        m_Waiting.Text = $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
-        m_Cards.Active = user is not null && !isAlone;
+        var isWaiting = user is not null && (m_Countdown is not null || m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired);
+        m_Waiting.Active = isWaiting;
+        m_Waiting.Scale = new Vector2(m_Countdown is null ? 1 : 2);
+        m_Waiting.Text = m_Countdown is { } left ? $"{left}" : $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
+        m_Cards.Active = user is not null && !isWaiting;
         ShowCards(user);
     }
 

@@ -22,6 +22,9 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
+    /// <summary>When the first hand will be dealt, by the game's own clock, while that is counted down.</summary>
+    public double? BeginsAt { get; internal set; }
+
     /// <summary>What the player's place in a tournament has brought him in experience.</summary>
     public long PlacementExperience { get; internal set; }
 
