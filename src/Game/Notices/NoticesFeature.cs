@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
@@ -18,6 +19,10 @@ public sealed class NoticesFeature : Feature
     [
         new LetterBoxButton(static () => PopupManager.Instance.Show<MessagesPopup>()) { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
     ];
+
+    /// <summary>Also for a table, where the letter box is out of reach.</summary>
+    public override IEnumerable<HamburgerEntry> InMenu =>
+        [new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>(), static () => LetterBox.Instance.NewLetters is > 0 and var unread ? $"{unread}" : "")];
 
     public override IReadOnlyList<Exhibit> Exhibits => NoticesExhibits.All;
 }
