@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Editions;
@@ -42,10 +41,15 @@ public sealed class BoardSelectPopup : BasePopup
         };
     }
 
+    protected override void OnAppeared()
+    {
+        if (m_Selected is { } edition && m_Marks[edition].Parent is { } line) ListWell.BringIntoSight(line);
+    }
+
     private Node MakeItem(BoardEdition edition)
     {
         var mark = m_Marks[edition] = new Image("icons/check", 52) { Anchor = Anchors.Right, X = -28, Tint = "#6FD08C" };
-        return new Sheet(() => Select(edition))
+        return new Sheet(() => Mark(edition))
         {
             Name = edition.Language.LanguageLabel,
             Size = new Vector2(WIDTH - 76, 156),
@@ -57,13 +61,6 @@ public sealed class BoardSelectPopup : BasePopup
                 mark,
             },
         };
-    }
-
-    private void Select(BoardEdition edition)
-    {
-        if (edition == m_Selected) return;
-        SoundManager.Instance.PlaySound(SoundNames.SELECT, oneShot: true);
-        Mark(edition);
     }
 
     private void Mark(BoardEdition? edition)

@@ -20,7 +20,7 @@ public sealed class LanguageSelectPopup : BasePopup
         m_Marks.Clear();
         var list = new Column { Padding = new Edges(16), Spacing = 8 };
         foreach (var language in LanguageManager.Instance.OfferedLanguages) list.Add(MakeItem(language));
-        OnLanguageItemClicked(LanguageManager.Instance.CurrentLanguage);
+        Mark(LanguageManager.Instance.CurrentLanguage);
         return new PopupPanel(Text.Key("LANGUAGE"), Hide)
         {
             Size = new Vector2(800, 0),
@@ -40,10 +40,15 @@ public sealed class LanguageSelectPopup : BasePopup
         };
     }
 
+    protected override void OnAppeared()
+    {
+        if (m_Marks.GetValueOrDefault(m_SelectedLanguage)?.Parent is { } line) ListWell.BringIntoSight(line);
+    }
+
     private Node MakeItem(string language)
     {
         var mark = m_Marks[language] = new Image("icons/check", 44) { Anchor = Anchors.Right, X = -28, Tint = "#6FD08C" };
-        return new Sheet(() => OnLanguageItemClicked(language))
+        return new Sheet(() => Mark(language))
         {
             Name = language,
             Size = new Vector2(WIDTH - 76, 84),
@@ -51,7 +56,7 @@ public sealed class LanguageSelectPopup : BasePopup
         };
     }
 
-    private void OnLanguageItemClicked(string language)
+    private void Mark(string language)
     {
         m_SelectedLanguage = language;
         foreach (var (other, mark) in m_Marks) mark.Active = other == language;

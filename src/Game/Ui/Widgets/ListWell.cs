@@ -19,4 +19,15 @@ public static class ListWell
         list.Anchor = Anchors.Centre;
         return new Frame("ui/frame_well") { Size = new Vector2(width, height), Content = { list } };
     }
+
+    /// <summary>Scrolls to a line of the list, where it scrolls at all.</summary>
+    public static void BringIntoSight(Node line)
+    {
+        for (var around = line.Parent; around is not null; around = around.Parent)
+            if (around is ScrollView view)
+            {
+                view.JumpTo(line, 0.5f);
+                return;
+            }
+    }
 }
