@@ -14,12 +14,15 @@ namespace Quillfern.Game.Friends;
 /// <summary>A friend with the lantern at his door, and what one can do with him now.</summary>
 internal sealed class FriendListItem : Frame
 {
-    private readonly PlayerData m_Friend;
     private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };
     private readonly Face m_Face;
+    private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
+    private readonly Label m_Chips = new("", TextLook.Faint, 20);
+    private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 68 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
     private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(184, 26));
+    private PlayerData m_Friend;
 
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
     {
@@ -27,22 +30,20 @@ internal sealed class FriendListItem : Frame
         m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
-        var shield = new ImageLeagueView(64, showRank: false) { X = 68 };
-        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
         foreach (var part in (Node[])
         [
             m_Lantern,
             m_Face,
-            new Label(friend.NickName, TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 },
+            m_Name,
             m_Doing,
             new Row
             {
                 Spacing = 6,
                 Pivot = Anchors.Left,
                 Position = new Vector2(-228, -34),
-                Content = { new Image("icons/chips", 28), new Label(Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), TextLook.Faint, 20) },
+                Content = { new Image("icons/chips", 28), m_Chips },
             },
-            shield,
+            m_Shield,
             new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 156 },
             m_Unread,
             m_Join,
@@ -51,9 +52,13 @@ internal sealed class FriendListItem : Frame
         ]) Add(part);
     }
 
-    public void Follow()
+    /// <summary>Shows him as he is now.</summary>
+    public void Follow(PlayerData friend)
     {
-        var (status, table) = (FriendStatus.Of(m_Friend.UserId), GamesController.Instance.Active);
+        m_Friend = friend;
+        (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), friend.Level);
+        m_Shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
+        var (status, table) = (FriendStatus.Of(friend.UserId), GamesController.Instance.Active);
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = !status.IsOnline;
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);

@@ -30,7 +30,7 @@ internal sealed class FriendRows : Node
             if (row is null) Add(m_Rows[friends[i].UserId] = row = new FriendListItem(friends[i]) { Size = new Vector2(Size.X - 2 * MARGIN, STEP - 8), Anchor = Anchors.TopLeft, Position = new Vector2(MARGIN, y) });
             Tween.Kill(row);
             if (!isNew) row.TweenY(y, SECONDS, Ease.InOutSine);
-            row.Follow();
+            row.Follow(friends[i]);
         }
         Size = new Vector2(Size.X, 2 * MARGIN + friends.Count * STEP);
     }

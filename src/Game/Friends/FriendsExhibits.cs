@@ -55,6 +55,9 @@ public static class FriendsExhibits
             userUpdateList = [.. Enumerable.Range(0, friends).Where(static i => m_Sample[i].Tables >= 0).Select(static i => new SFSGameServerUser
             {
                 userId = 2001 + i,
+                nickname = m_Sample[i].Name,
+                level = m_Sample[i].Level,
+                chips = m_Sample[i].Chips,
                 roomStatusList = [.. Enumerable.Range(501, m_Sample[i].Tables).Select(static game => new SFSPlayerRoomData
                 {
                     gameId = $"{game}",

@@ -95,10 +95,11 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     private void FollowFriend(int userId)
     {
         if (GetFriend(userId) is not { } friend) return;
-        if (OnlineUsers.Instance.GetGameServerUser(userId)?.league is { } place)
+        if (OnlineUsers.Instance.GetGameServerUser(userId) is { } user)
         {
-            if (IsAhead(place) && !IsAhead(friend.League)) TellOfPassing(friend, place);
-            friend.League = place;
+            (friend.NickName, friend.Level, friend.Chips) = (user.nickname, user.level, user.chips);
+            if (user.league is { } place && IsAhead(place) && !IsAhead(friend.League)) TellOfPassing(friend, place);
+            friend.League = user.league ?? friend.League;
         }
         OnFriendListUpdated.Raise();
     }

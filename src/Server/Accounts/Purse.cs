@@ -32,6 +32,9 @@ public sealed class Purse
     /// <summary>How many times experience from a table counts for a player.</summary>
     public Func<int, int> ExperienceFactor { get; set; } = static _ => 1;
 
+    /// <summary>Called with a player who has reached another level.</summary>
+    public event Action<int>? Levelled;
+
     public Balance Of(int player) => m_Database.Query($"SELECT chips, gold, balance FROM account WHERE id = {player}",
         static row => new Balance(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2))).Single();
 
@@ -61,6 +64,7 @@ public sealed class Purse
         var (level, rest, rewards) = Levels.Gain(old.Level, old.Xp + xp);
         m_Database.Execute($"UPDATE account SET level = {level}, xp = {rest} WHERE id = {player}");
         Give(player, rewards);
+        if (level != old.Level) Levelled?.Invoke(player);
         return (level, rest);
     }
 

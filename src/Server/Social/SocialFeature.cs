@@ -13,6 +13,7 @@ public sealed class SocialFeature : Feature
     {
         (m_Services, Line, People) = (services, new(services), new(services.Accounts));
         Presence = new(Line, People, services.Floor, services.Clock);
+        services.Purse.Levelled += Presence.Change;
     }
 
     public override string Name => "social";

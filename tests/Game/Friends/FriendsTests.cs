@@ -8,6 +8,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Players;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Tables;
 
@@ -62,6 +63,20 @@ public sealed class FriendsTests : GameTest
         bo.Table!.Dispose();
         Wait(5);
         Assert.False(Shows("has climbed past you"));
+    }
+
+    [Fact]
+    public void The_list_follows_a_friend_who_changes()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Click("FriendsButton");
+        Until(() => Shows(bo.Name), "the friend", 5);
+        Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
+        Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 3);
+        Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":700}""");
+        Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 3);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class Face : Node
     private const float PART_OF_RING = 0.745f;
 
     private readonly Node m_Portrait = new() { Stretch = 0 };
+    private readonly Label? m_Level;
 
     /// <param name="picture">A drawing of ours; empty for the one that goes with the number.</param>
     /// <param name="level">0 shows none.</param>
@@ -22,16 +23,21 @@ public sealed class Face : Node
         m_Portrait.Add(new Image("ui/avatar_frame", size));
         Add(m_Portrait);
         if (level <= 0) return;
+        m_Level = new Label("", TextLook.Light, Math.Max(20, size * 0.145f)) { Y = -1 };
+        Level = level;
         Add(new Node
         {
             Position = new Vector2(size * 0.31f, -size * 0.27f),
             Content =
             {
                 new Image("ui/level_mark", Math.Max(44, size * 0.34f)),
-                new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.Light, Math.Max(20, size * 0.145f)) { Y = -1 },
+                m_Level,
             },
         });
     }
+
+    /// <summary>Of a face that shows one.</summary>
+    public int Level { set => m_Level?.Text = value.ToString(CultureInfo.InvariantCulture); }
 
     /// <summary>Somebody who isn't here has lost his colour.</summary>
     public bool IsAway { set => m_Portrait.Grey = value ? 0.75f : 0; }
