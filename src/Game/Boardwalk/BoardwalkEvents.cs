@@ -22,4 +22,7 @@ public static class BoardwalkEvents
 
     /// <summary>The player has dice of this kind, and wants to throw them.</summary>
     public static Action<int>? OnDiceChosen;
+
+    /// <summary>The player wants to see this street.</summary>
+    public static Action<BoardwalkTileData>? OnStreetChosen;
 }

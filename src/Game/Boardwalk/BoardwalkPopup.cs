@@ -3,12 +3,15 @@ using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk;
 
 /// <summary>The board, over the whole window.</summary>
 public sealed class BoardwalkPopup : BasePopup, IIntroduced
 {
+    private static Action? m_Errand;
+
     private BoardScreen? m_Screen;
 
     public override bool AnimateMenu => false;
@@ -23,16 +26,33 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.LeaveDeluxe() == true || base.Dismiss();
 
     /// <summary>Leads from the cupboard or the merchant to the board.</summary>
-    /// <param name="die">The kind of deluxe dice to be thrown, if the board is open already.</param>
-    public static void Open(int? die = null)
+    public static void Open() => Open(static () => { });
+
+    /// <summary>There the player wants to throw deluxe dice of some kind.</summary>
+    public static void Open(int die) => Open(() => BoardwalkEvents.OnDiceChosen.Raise(die));
+
+    /// <summary>There he wants to see a street.</summary>
+    public static void Open(BoardwalkTileData street) => Open(() => BoardwalkEvents.OnStreetChosen.Raise(street));
+
+    private static void Open(Action errand)
     {
         PopupManager.Instance.Hide<InventoryPopup>();
-        if (!PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) PopupManager.Instance.Show<BoardwalkPopup>();
-        else if (die is { } chosen) BoardwalkEvents.OnDiceChosen.Raise(chosen);
+        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>())
+        {
+            errand();
+            return;
+        }
+        m_Errand = errand;
+        PopupManager.Instance.Show<BoardwalkPopup>();
     }
 
     protected override Node Build() =>
         m_Screen = new BoardScreen(BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet."), Hide);
 
-    protected override void OnAppeared() => m_Screen?.Open();
+    protected override void OnAppeared()
+    {
+        m_Screen?.Open();
+        (var errand, m_Errand) = (m_Errand, null);
+        errand?.Invoke();
+    }
 }

@@ -44,7 +44,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 
     /// <summary>What the player gets, with all that his league adds.</summary>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
-        Math.Max(GetReward(channel), LeaguePerks.Instance.ValueAt(PerkOf(channel), LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague));
+        Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
 
     /// <summary>Null when nothing was paid; the player has been told why by then.</summary>
     public async Task<Reward?> CollectBonus(FreeBonusChannel channel)

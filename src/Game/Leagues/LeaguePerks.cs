@@ -54,6 +54,9 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         };
     }
 
+    /// <summary>At the player's own rank.</summary>
+    public long OwnValue(LeagueOverrideType type) => ValueAt(type, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+
     /// <summary>What the player's own rank adds to something, in words; empty without a rank that does.</summary>
     /// <param name="what">The key of a text for [LEAGUE] and [AMOUNT].</param>
     public static Text Tell(string what, long added) => added > 0 && LeagueManager.Instance is { Unranked: false, CurrentLeague: { } rank }

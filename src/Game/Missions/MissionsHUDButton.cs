@@ -42,7 +42,7 @@ public sealed class MissionsHUDButton : VillageButton
 
     /// <summary>The side on which something waits.</summary>
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
-        Lists.Controllers.FirstOrDefault(static list => list.ClaimableCount > 0 || list.CanClaimReward) ?? Lists.Daily));
+        Lists.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Lists.Daily));
 
     private void Follow()
     {

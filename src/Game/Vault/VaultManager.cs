@@ -57,7 +57,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>What the player would get now, with what his league adds.</summary>
     public long GetLeaguePerkAmount(long value)
     {
-        var percent = LeaguePerks.Instance.ValueAt(LeagueOverrideType.VaultBonus, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+        var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus);
         return GeneralLeagueOverrideData.Raise(value, 1 + percent / 100f);
     }
 

@@ -72,8 +72,8 @@ public sealed class StreetTests : GameTest
         Until(() => PopupManager.Instance.Top is BoardwalkPopup, "the board", 5);
         var board = BoardwalkManager.Instance.BoardwalkData!;
         var street = board.Streets.First(street => Street.LookOf(street.Index).CanBuild);
-        Street.GoTo(street.Index);
-        Wait(2);
+        Until(() => Street.CentreTile == street.Index, "the street", 3);
+        Wait(1);
         Press(street.Index);
         var money = Wallet.Instance.ShownBoardMoney;
         Click("BuildButton");

@@ -109,6 +109,21 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
+    public void Dice_from_the_cupboard_are_thrown_by_night_and_no_card_holds_them_up_when_they_follow_each_other()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":2}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,5],[1,2]],"cards":[["chips",2000]]}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 2, "the dice", 5);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
+        Click("UseButton");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 10);
+        Hold("DeluxeRollButton");
+        Until(() => Stage.Root.Find("TileCard") is not null, "the card", 10);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 0, "the next throw", 10);
+    }
+
+    [Fact]
     public void Whoever_stops_on_the_start_by_night_wins_the_jackpot_and_everything_on_the_way_by_its_factor()
     {
         Begin();

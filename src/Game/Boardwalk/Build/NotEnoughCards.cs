@@ -29,7 +29,7 @@ internal static class NotEnoughCards
                 Title = title,
                 Message = Text.Key(Hint),
                 ButtonText = Text.Key("OPEN_MISSIONS"),
-                ButtonAction = static () => PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && list.ClaimableCount > 0) ?? Missions.Daily)),
+                ButtonAction = static () => PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Missions.Daily)),
                 ShowCloseButton = true,
             });
     }

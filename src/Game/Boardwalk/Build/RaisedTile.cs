@@ -66,7 +66,7 @@ internal sealed class RaisedTile : Node
         {
             var isOwn = level == look.Tile.Level;
             var isInn = level == look.Tile.Levels.Count - 1;
-            face.Add(new Node
+            var row = new Node
             {
                 Size = new Vector2(262, 46),
                 Y = 84 - 47.5f * level,
@@ -77,7 +77,11 @@ internal sealed class RaisedTile : Node
                     new Label(level.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 28) { X = -54, Alpha = level == 0 ? 0.3f : isOwn ? 1 : 0.72f },
                     new Label(Amounts.StringFormatCurrencyWithoutSymbol(look.Paid(look.Tile.Levels[level].Reward)), TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 116, Alpha = isOwn ? 1 : 0.72f },
                 },
-            });
+            };
+            face.Add(row);
+            // The player's rank adds to it.
+            if (isOwn && TileLook.Bonus is > 0 and var percent)
+                row.Add(new Frame("ui/tag") { Size = new Vector2(92, 40), X = 176, Tint = "#F2C264", Content = { new Label($"+{percent} %", TextLook.DarkBold, 24) { Name = "RankBonus" } } });
         }
     }
 

@@ -37,6 +37,7 @@ internal sealed class DeluxeMode : Node
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
     private readonly Label m_Amount, m_Title;
+    private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private bool m_IsRolling, m_IsAuto, m_IsNewWin, m_HadTheme;
     private long m_Won;
 
@@ -70,7 +71,7 @@ internal sealed class DeluxeMode : Node
                 m_Roll, m_Stop,
                 new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
                 new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 380, Content = { m_Left } },
-                new Label(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true },
+                m_Hint,
             },
         };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -121,6 +122,7 @@ internal sealed class DeluxeMode : Node
         m_Left.Text = Text.Key("DICE_LEFT", ("AMOUNT", $"{Dice}"));
         (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
         m_Roll.Interactable = !m_IsRolling;
+        m_Roll.CanBeHeld = m_Hint.Active = Dice > 1;
         m_Roll.Text = Text.Key(Dice > 0 || m_IsRolling ? "ROLL_NOW" : "BUY_ROLL");
         m_Close.Interactable = !m_IsRolling;
     }
@@ -221,6 +223,11 @@ internal sealed class DeluxeMode : Node
 /// <param name="Won">Called with each win when it has been seen.</param>
 internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, Action<long> Won)
 {
+    private const float CARD_STAYS = 2;
+
+    /// <summary>Cards go by themselves while one throw follows the other.</summary>
+    public float? CardStays => Pace > 1 ? CARD_STAYS : null;
+
     /// <summary>By how much more something is paid than stands in it.</summary>
     public int FactorOf(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) =>
         action.Action != ThrowDiceAction.ReceiveChips ? 1

@@ -42,6 +42,16 @@ internal sealed class DeluxeShelf : Node
         else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), TakeGift, delay: 0.5f);
     }
 
+    /// <summary>Who has to wait for the free dice may forget that he has others.</summary>
+    protected override void OnStart()
+    {
+        var owned = Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
+        if (owned < 0 || PaidRollIntroduction.HasGift || BoardwalkManager.Instance.CanRollDice) return;
+        var tip = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) };
+        m_Tiles[owned].Add(tip);
+        tip.Show(Text.Key("DELUXE_DICE_TIP"), () => m_Throw(DeluxeDice.Kinds[owned].Die), delay: 1.3f, displayTime: 3);
+    }
+
     private void Press(int die)
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) TakeGift();

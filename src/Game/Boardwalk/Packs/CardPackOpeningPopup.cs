@@ -22,6 +22,7 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
 
     protected override void OnHidden()
     {
-        if (Arguments.Cards.Any(static card => card.CanBuild) && PopupManager.Instance.IsPopupOpen<BoardwalkPopup>()) TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable);
+        if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>() && BoardwalkManager.Instance.UpgradableStreet is { } street && TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable))
+            BoardwalkPopup.Open(street);
     }
 }

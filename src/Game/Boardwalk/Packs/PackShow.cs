@@ -14,6 +14,8 @@ namespace Quillfern.Game.Boardwalk.Packs;
 internal sealed class PackShow : OpeningShow
 {
     private const float BURST_SECONDS = 0.7f;
+    private const int MOST_PACKS = 7;
+    private const float BESIDE_PACK = 150, FOLD_SECONDS = 0.33f;
     private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f;
     private const float BETWEEN_CARDS = 0.05f;
 
@@ -40,6 +42,7 @@ internal sealed class PackShow : OpeningShow
 
     private IEnumerator Burst()
     {
+        FoldOthers();
         var pack = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Y = 60 };
         Middle.Add(pack);
         pack.TweenScale(1, 0.3f, Ease.OutBack);
@@ -51,6 +54,20 @@ internal sealed class PackShow : OpeningShow
         pack.TweenScale(1.5f, 0.16f, Ease.OutQuad);
         pack.TweenAlpha(0, 0.16f, Ease.Linear).OnComplete(pack.Destroy);
         yield return new Seconds(0.2f);
+    }
+
+    /// <summary>Several packs come side by side and fold into the one that bursts.</summary>
+    private void FoldOthers()
+    {
+        for (var i = Math.Min(MOST_PACKS, m_Opened.Count) - 1; i > 0; i--)
+        {
+            var place = (i + 1) / 2;
+            var other = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Position = new Vector2((i % 2 == 1 ? 1 : -1) * BESIDE_PACK * place, 60) };
+            Middle.Add(other);
+            other.TweenScale(1 - 0.1f * place, 0.3f, Ease.OutBack);
+            other.TweenX(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f);
+            other.TweenScale(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f).OnComplete(other.Destroy);
+        }
     }
 
     private IEnumerator TurnCards(IReadOnlyList<(DrawnCard Card, int Copy)> cards)
@@ -105,7 +122,8 @@ internal sealed class PackShow : OpeningShow
 
     private void BuildHouses()
     {
-        BoardwalkPopup.Open();
+        if (BoardwalkManager.Instance.UpgradableStreet is { } street) BoardwalkPopup.Open(street);
+        else BoardwalkPopup.Open();
         Close();
     }
 }

@@ -26,6 +26,8 @@ public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<Boa
 /// <summary>After each free throw: the piece is one place nearer to the chest. The last throw brings it, to be opened now or later.</summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {
+    private static readonly Vector2 m_InfoButton = new(544, -102);
+
     private Label? m_Time, m_Next, m_Or;
     private Button? m_Button;
 
@@ -33,6 +35,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     {
         var panel = new PopupPanel(Text.Key("SEVENTH_ROLL"), Arguments.IsWon ? null : Hide) { Size = new Vector2(1300, 740), Y = -10 };
         panel.Add(new Frame("ui/frame_felt") { Size = new Vector2(1180, 440), Y = 74, Content = { new RollRowView(Arguments) } });
+        if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
         if (Arguments.IsWon)
         {
             panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Hide) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
@@ -45,6 +48,14 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         panel.Add(m_Or = new Label(Text.Key("OR"), TextLook.Faint, 28) { Position = new Vector2(40, -246), MaxWidth = 160 });
         panel.Add(m_Button = new Button("ui/btn_orange", Text.Key("OK"), GoOn) { Name = "OkButton", Size = new Vector2(460, 120), Position = new Vector2(360, -246) });
         return panel;
+    }
+
+    /// <summary>Tells what is in the chest.</summary>
+    private static void AddInfo(Node panel, ItemData chest)
+    {
+        var info = new ItemInfo(leansLeft: true) { Position = m_InfoButton + new Vector2(0, 34) };
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => info.Show(chest), 64) { Name = "ChestInfoButton", Position = m_InfoButton });
+        panel.Add(info);
     }
 
     protected override void OnShown()

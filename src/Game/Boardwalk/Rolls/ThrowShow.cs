@@ -147,7 +147,7 @@ internal sealed class ThrowShow : Node
     private static Text LeagueWords(Reward reward)
     {
         if (reward.Type != RewardType.Chips || !LeaguePerks.HasInstance) return default;
-        var percent = LeaguePerks.Instance.ValueAt(LeagueOverrideType.BoardwalkBonus, LeagueManager.Instance.Unranked ? null : LeagueManager.Instance.CurrentLeague);
+        var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus);
         return LeaguePerks.Tell("LEAGUE_ADDS_X", reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven));
     }
 
@@ -167,7 +167,8 @@ internal sealed class ThrowShow : Node
             Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
-            isByNight: m_Deluxe is not null);
+            isByNight: m_Deluxe is not null)
+        { Stays = m_Deluxe?.CardStays };
         Add(card);
         yield return card.Play();
     }

@@ -24,6 +24,9 @@ internal sealed class TileCard : Node
     private readonly bool m_IsByNight;
     private bool m_IsRead;
 
+    /// <summary>After so long it goes by itself. Null: it waits to be read.</summary>
+    public float? Stays { get; init; }
+
     /// <param name="picture">The drawing of its front; the back has the same name and an ending.</param>
     /// <param name="from">Its tile, from the middle of the screen.</param>
     public TileCard(string picture, Text title, Text words, Text amount, Vector2 from, bool isByNight = false)
@@ -61,8 +64,8 @@ internal sealed class TileCard : Node
         });
         yield return new Seconds(TURN_SECONDS);
         m_IsRead = false;
-        yield return new WaitForSecondsOrUntil(UNTIL_HINT, () => m_IsRead);
-        if (!m_IsRead)
+        yield return new WaitForSecondsOrUntil(Stays ?? UNTIL_HINT, () => m_IsRead);
+        if (!m_IsRead && Stays is null)
         {
             var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 32) { Y = -470, Alpha = 0 };
             Add(hint);

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Editions;
+using Quillfern.Game.Leagues;
 using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Street;
@@ -72,6 +73,9 @@ public sealed class TileLook
 
     /// <summary>More than 1 during a party for such tiles.</summary>
     public int Factor { get; }
+
+    /// <summary>Percent that the player's rank adds to all of it.</summary>
+    public static long Bonus => LeaguePerks.HasInstance ? LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus) : 0;
 
     /// <summary>What the player gets of an amount on it.</summary>
     public long Paid(long amount) => amount * Factor;

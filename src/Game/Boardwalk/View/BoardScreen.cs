@@ -127,6 +127,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnTileUpgraded += Build;
         BoardwalkEvents.OnPrestigeBoard += Rise;
         BoardwalkEvents.OnDiceChosen += EnterDeluxe;
+        BoardwalkEvents.OnStreetChosen += GoTo;
         InventoryEvents.OnInventoryUpdated += CountCards;
     }
 
@@ -139,6 +140,7 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnTileUpgraded -= Build;
         BoardwalkEvents.OnPrestigeBoard -= Rise;
         BoardwalkEvents.OnDiceChosen -= EnterDeluxe;
+        BoardwalkEvents.OnStreetChosen -= GoTo;
         InventoryEvents.OnInventoryUpdated -= CountCards;
         if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
     }
@@ -217,6 +219,11 @@ internal sealed class BoardScreen : Node, IUpdate
         yield return new Seconds(1.5f);
         foreach (var reward in rewards) PopupManager.Instance.Show(reward);
         Away(false);
+    }
+
+    private void GoTo(BoardwalkTileData street)
+    {
+        if (m_Street.IsFree) m_Street.GoTo(street.Index);
     }
 
     private void CountCards()

@@ -22,10 +22,13 @@ public sealed class HoldButton : Button
         WentDown += () => m_Held = 0;
     }
 
+    /// <summary>False: holding it is no more than a press.</summary>
+    public bool CanBeHeld { get; set; } = true;
+
     public override void Update()
     {
         base.Update();
-        var isFilling = IsHeld && IsHovered && m_Held < HOLD_THRESHOLD + HOLD_TIME;
+        var isFilling = CanBeHeld && IsHeld && IsHovered && m_Held < HOLD_THRESHOLD + HOLD_TIME;
         if (isFilling) m_Held += Stage.Current.Time.RealDelta;
         // Whoever leaves the button begins anew when he comes back.
         else if (IsHeld && !IsHovered) m_Held = 0;
