@@ -39,6 +39,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     {
         m_Range = Range;
         var stakes = TableFacts.Stakes(Table);
+        var badge = TableBadge.Of(Table) ?? new Node();
+        badge.Y = 118;
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
@@ -56,7 +58,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 {
                     Size = new Vector2(400, 310),
                     Position = new Vector2(-280, 141),
-                    Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 } },
+                    Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
                 },
                 new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
