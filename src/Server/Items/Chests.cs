@@ -16,19 +16,23 @@ internal static class Chests
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
-        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10), Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30), Prize.Item(ItemIds.SIT_N_GO_TICKET)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(20_000), Prize.BoardMoney(60), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER)], ItemTags.GOLDEN_CHEST),
-        Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(100_000), Prize.BoardMoney(140), m_Surprise], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),
-        .. Row(ItemIds.HUNT_CHESTS, "hunt", ItemTags.MANSION_HUNT_CHEST, [(10_000, 10), (25_000, 30), (60_000, 60), (150_000, 120)]),
-        .. Row(ItemIds.MANIA_GIFTS, "gift", ItemTags.MISSION_MANIA_GIFT, [(10_000, 10), (20_000, 10), (30_000, 20), (40_000, 20)]),
+        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10), Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30), Prize.Item(ItemIds.SIT_N_GO_TICKET), Prize.Item(ItemIds.GOLDEN_CARD_PACK)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(20_000), Prize.BoardMoney(60), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], ItemTags.GOLDEN_CHEST),
+        Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(100_000), Prize.BoardMoney(140), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),
+        .. Row(ItemIds.HUNT_CHESTS, "hunt", ItemTags.MANSION_HUNT_CHEST,
+            [Prize.Chips(10_000), Prize.BoardMoney(10), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], [Prize.Chips(25_000), Prize.BoardMoney(30), Prize.Item(ItemIds.GOLDEN_CARD_PACK)],
+            [Prize.Chips(60_000), Prize.BoardMoney(60), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], [Prize.Chips(150_000), Prize.BoardMoney(120), Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)]),
+        .. Row(ItemIds.MANIA_GIFTS, "gift", ItemTags.MISSION_MANIA_GIFT,
+            [Prize.Chips(10_000), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], [Prize.Chips(20_000), Prize.Item(ItemIds.CLASSIC_CARD_PACK)],
+            [Prize.Chips(30_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK)], [Prize.Chips(40_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK)]),
         .. Enumerable.Range(0, 8).Select(static league => Chest(ItemIds.LEAGUE_CHESTS + league, "league",
-            [Prize.Chips(10_000 * (league + 1)), Prize.BoardMoney(20), Prize.Item(ItemIds.LEAGUE_BOOSTER)], ItemTags.LEAGUE_CHALLENGE_CHEST)),
+            [Prize.Chips(10_000 * (league + 1)), Prize.BoardMoney(20), Prize.Item(ItemIds.LEAGUE_BOOSTER), Prize.Item(ItemIds.GOLDEN_CARD_PACK)], ItemTags.LEAGUE_CHALLENGE_CHEST)),
     ];
 
-    private static IEnumerable<ItemData> Row(int first, string look, string tag, (int Chips, int Money)[] contents) =>
-        contents.Select((inside, i) => Chest(first + i, look, [Prize.Chips(inside.Chips), Prize.BoardMoney(inside.Money)], tag));
+    private static IEnumerable<ItemData> Row(int first, string look, string tag, params Prize[][] contents) =>
+        contents.Select((inside, i) => Chest(first + i, look, inside, tag));
 
     private static ItemData Chest(int id, string look, Prize[] contents, params string[] tags) => new()
     {

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Items;
 
 /// <summary>Tells what is in a thing, or what it is for.</summary>
-public sealed class ItemInfo(bool leansLeft = false) : InfoBalloon(leansLeft)
+public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoBalloon(leansLeft, hangs)
 {
     private const int MOST_IN_A_ROW = 5;
 
