@@ -1,4 +1,7 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -25,5 +28,20 @@ public sealed class MultiTableTests : StageTest
             }
         }
         Assert.True(seen > 60);
+    }
+
+    /// <summary>Who plays on sees his cards there, and nobody is waited for.</summary>
+    [Fact]
+    public void A_cup_in_which_some_are_out_shows_the_cards_of_who_is_left()
+    {
+        var game = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table with a cup").Build();
+        game.Tournament.Template.MinPlayersRequired = game.Tournament.Template.SeatCount;
+        Stage.Root.Add(game);
+        var tile = new MultiTablePoker(game);
+        Stage.Root.Add(tile);
+        for (var frame = 0; frame < 60; frame++) Stage.Step();
+        Assert.True(game.Table.Seats.Players.Count < game.Tournament.Template.SeatCount);
+        Assert.DoesNotContain(tile.Find<Label>(), static label => label.IsActiveInTree && label.Text.ToString().Contains('/', StringComparison.Ordinal));
+        Assert.Contains(tile.Find<Image>(), static card => card.IsActiveInTree);
     }
 }

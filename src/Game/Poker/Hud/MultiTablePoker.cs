@@ -50,7 +50,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
     protected override void ShowPicture()
     {
         var user = m_Table.Seats.User;
-        var isWaiting = user is not null && (m_Countdown is not null || m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired);
+        // A cup goes on with those who are left.
+        var isShort = m_Table.Tournament.IsKnockout ? !m_Table.HasBegun : m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
+        var isWaiting = user is not null && (isShort || m_Countdown is not null);
         m_Waiting.Active = isWaiting;
         m_Waiting.Scale = new Vector2(m_Countdown is null ? 1 : 2);
         m_Waiting.Text = m_Countdown is { } left ? $"{left}" : $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
