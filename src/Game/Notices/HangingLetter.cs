@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
@@ -15,7 +16,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
-        (Anchor, Pivot, Position, Size) = (Anchors.TopRight, Anchors.Top, new Vector2(-696, HEIGHT), new Vector2(WIDTH, HEIGHT));
+        (Anchor, Pivot, Position, Size) = (Anchors.TopRight, Anchors.Top, new Vector2(WindowShape.IsTall ? -696 : -604, HEIGHT), new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
         var (left, right) = (News.Icon is null ? 32 : 156, 32 + News.Answers * (ANSWER + 12));
