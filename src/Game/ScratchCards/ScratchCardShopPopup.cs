@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -45,7 +46,7 @@ internal sealed class ScratchKiosk : Node
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
             m_Scroll, m_Back, m_On,
             new Frame("ui/title_sign") { Anchor = Anchors.Top, Size = new Vector2(640, 92), Y = -26, Content = { new Label(Text.Key("SCRATCH_CARDS"), TextLook.Title, 46) { Y = 2, MaxWidth = 460 } } },
-            new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
+            new StampCardCorner(), new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
     }
 
     protected override bool Arranges => true;

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Motion;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 
@@ -12,13 +10,7 @@ internal sealed class Stand : Node
 {
     private const float BESIDE = 10;
 
-    private const float HIDDEN = 420;
-
-    private static readonly Vector2 m_Corner = new(-24, 22);
-
     private readonly float m_Width;
-
-    private StampCardHUDButton? m_Card;
 
     /// <param name="width">How much room it needs.</param>
     public Stand(float width) => (m_Width, Stretch) = (width, 0);
@@ -28,9 +20,7 @@ internal sealed class Stand : Node
     {
         init
         {
-            if (!value) return;
-            Add(m_Card = new StampCardHUDButton { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, m_Corner.Y) });
-            m_Card.TweenX(m_Corner.X, 0.33f, Ease.OutExpo);
+            if (value) Add(new StampCardCorner());
         }
     }
 
@@ -39,6 +29,6 @@ internal sealed class Stand : Node
     protected override void Arrange()
     {
         var scale = WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Extent.X - 2 * BESIDE) / m_Width) : 1;
-        foreach (var child in Children) child.Scale = new Vector2(child == m_Card ? WindowShape.Grown : scale);
+        foreach (var child in Children) child.Scale = new Vector2(child is StampCardCorner ? 1 : scale);
     }
 }

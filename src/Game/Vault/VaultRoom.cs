@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
@@ -33,7 +34,7 @@ internal sealed class VaultRoom : Node
         m_Door.Opened = Follow;
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new SceneCorners("Vault", Explain, close);
+        m_Corners = new SceneCorners("Vault", Explain, close) { new StampCardCorner() };
         foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
         Dress();
     }
