@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -138,6 +139,24 @@ public sealed class FriendsTests : GameTest
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
+    [Fact]
+    public void Nobody_is_called_away_from_a_lesson()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        TutorialManager.Instance.ShowChapters();
+        Click("Lesson1");
+        Click("BeginLessonButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the lesson", 20);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Wait(2);
+        Assert.False(Shows("keeps you a seat"));
     }
 
     private void Begin()
