@@ -30,7 +30,7 @@ public sealed class LoginManager : Component
     private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
 
     private bool m_IsLoggingIn;
-    private bool m_WasRefused;
+    private string m_Refusal = "";
 
     protected override void OnCreate()
     {
@@ -129,7 +129,7 @@ public sealed class LoginManager : Component
     private async Task LogIn(ProviderProof proof)
     {
         if (m_IsLoggingIn) return;
-        (m_IsLoggingIn, m_WasRefused) = (true, false);
+        (m_IsLoggingIn, m_Refusal) = (true, "");
         GameManager.Instance.LoginType = proof.Provider.Type;
         var reply = await UserService.DoLogin(proof, ConsentManager.Instance.ToConsent());
         m_IsLoggingIn = false;
@@ -149,15 +149,16 @@ public sealed class LoginManager : Component
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
     private void TellWriter()
     {
-        if (!m_WasRefused) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
+        if (m_Refusal.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
-            ConnectAccountManager.ForgetLogin();
-            PopupManager.Instance.Show(new EmailLogin());
+            PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(ConnectAccountManager.StoredToken).Email));
+            // After too many tries of somebody else it may be right all the same.
+            if (m_Refusal != EmailRefusals.TOO_MANY_TRIES) ConnectAccountManager.ForgetLogin();
         }
     }
 
-    private void NoteRefusal(string reason) => m_WasRefused = true;
+    private void NoteRefusal(string reason) => m_Refusal = reason;
 
     private async void Continue(LoggedIn login, LoginProvider provider)
     {

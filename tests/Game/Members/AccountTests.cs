@@ -2,6 +2,7 @@ using System.Text;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Login;
@@ -13,6 +14,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
 using Quillfern.Server.Villagers;
 
@@ -51,6 +53,39 @@ public sealed class AccountTests : GameTest
         Click("GDPR_ACCEPT_ALL");
         Click("EmailLoginButton");
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_not_let_in_by_what_the_device_remembers_writes_his_password_only(bool isRight)
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+        var (id, storage) = (User.UserID, new ProtectedStorage(Stage.Host.DataFolder, "emailCredentialsSaveKey"));
+        if (!isRight) storage.Save(new EmailCredentials(EMAIL, "an older one").Token);
+        using var somebody = new Neighbour(Server);
+        for (var i = 0; isRight && i < 6; i++)
+            Neighbour.Finish(() => somebody.Player.Ask(new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
+
+        StartGame();
+        Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
+        Assert.Equal(EMAIL, Stage.Root.Find<FormField>().Single(static field => field.Name == "Email").Value);
+        Assert.Equal(isRight, storage.Load().Length > 0);
+        Server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        if (isRight) StartGame();
+        else
+        {
+            Fill("Password", PASSWORD);
+            Click("SendButton");
+        }
+        UntilLobby();
+        Assert.Equal(id, User.UserID);
     }
 
     [Fact]
