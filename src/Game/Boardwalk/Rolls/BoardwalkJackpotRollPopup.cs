@@ -8,6 +8,7 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
@@ -38,7 +39,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) AddInfo(panel, chest);
         if (Arguments.IsWon)
         {
-            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Hide) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
+            panel.Add(new Button("ui/btn_naked", Text.Key("KEEP_IT"), Keep) { Name = "KeepButton", Size = new Vector2(400, 120), Position = new Vector2(-220, -248) });
             panel.Add(new Button("ui/btn_orange", Text.Key("OPEN"), Open) { Name = "OpenChestButton", Size = new Vector2(400, 120), Position = new Vector2(220, -248) });
             return panel;
         }
@@ -65,6 +66,13 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
     }
 
     protected override void OnHidden() => TimeEvents.OnSecondPassed -= ShowTime;
+
+    /// <summary>It flies to where the player will find it.</summary>
+    private void Keep()
+    {
+        Hide();
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(Arguments.Chest), Text.Key("RECEIVED")) with { IsAtTable = true });
+    }
 
     private void Open()
     {
