@@ -1,8 +1,8 @@
-using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Friends;
-using Quillfern.Game.Ui;
+using Quillfern.Game.Core.Events;
+using System.Numerics;
 
 namespace Quillfern.Game.Blackjack.View;
 
@@ -23,5 +23,5 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable
         this.TweenScale(scale, 0.33f, Ease.OutBack).Delay(0.5f).Replacing();
     }
 
-    protected override void OnPress() => PopupManager.Instance.Show(new FriendList());
+    protected override void OnPress() => PopupEvents.OnInviteFriends.Raise();
 }

@@ -92,6 +92,7 @@ public sealed class BlackjackView : TableView
     {
         if (m_SeatViews.Remove(player.SeatIndex, out var seat)) seat.Disappear(instant);
         PlaceSeat(player.SeatIndex);
+        if (!instant) ((BlackjackInviteToTableButtonView)m_Free.Children[player.SeatIndex]).Appear(Layout.GroupScale);
     }
 
     /// <summary>One hand becomes two, or two places one again.</summary>

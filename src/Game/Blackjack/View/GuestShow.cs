@@ -50,5 +50,6 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         cards.Lay(hand.cards);
         cards.SetValue(HandTotals.Write(hand.handValues, onlyHighest: hand.isDoubled), instant: true);
         if (hand.busted) cards.SetStatus(HandStatus.Bust, instant: true);
+        else if (hand.blackjack) cards.SetStatus(hand.playerIndex == table.Seats.Size ? HandStatus.DealerBlackjack : HandStatus.Blackjack, instant: true);
     }
 }

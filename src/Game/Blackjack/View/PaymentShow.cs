@@ -22,8 +22,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             TellUser(hands);
             foreach (var hand in open)
             {
-                view.CardsOf(hand).SetStatus(HandStatuses.Of(hand), pace.Instant);
-                view.Of(hand).Stake.SetState(HandStatuses.StakeOf(HandStatuses.Of(hand)));
+                Mark(hand, HandStatuses.Of(hand));
                 await pace.Wait(NEXT_HAND);
             }
             await Pay([.. open.Where(static hand => hand.amountWon > hand.amountBet)]);
@@ -38,6 +37,14 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         {
             pace.ShowdownBusy = false;
         }
+    }
+
+    /// <summary>Says how a hand stands, unless it does so already: a blackjack is one from the deal on.</summary>
+    public void Mark(BlackjackHandData hand, HandStatus status)
+    {
+        if (view.CardsOf(hand).Status == status) return;
+        view.CardsOf(hand).SetStatus(status, pace.Instant);
+        view.Of(hand).Stake.SetState(HandStatuses.StakeOf(status));
     }
 
     /// <summary>Too many points: the stake goes at once.</summary>

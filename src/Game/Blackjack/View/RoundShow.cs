@@ -57,6 +57,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             foreach (var hand in hands.OrderBy(static hand => hand.playerIndex)) await Throw(hand.PartialShallowCopy(card + 1), NEXT_CARD);
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
+        foreach (var hand in hands.Where(hand => hand.blackjack && hand.playerIndex < table.Seats.Size)) payment.Mark(hand, HandStatus.Blackjack);
     }
 
     public Task StartTurn(BlackjackNextDecisionData asked, PokerPlayerData player)
