@@ -20,18 +20,17 @@ internal static class CommunityLetters
                 new(Text.Key("ACCEPT"), "ui/btn_green_small", () => CommunityManager.Instance.AcceptCommunityInvite(notice.Id)),
             ],
         };
-        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Told(notice, "CLUB_TAKES_YOU_IN") with { Action = CommunityPopups.Open };
-        notices.Kinds[Notice.CLUB_DECLINED] = static notice => Told(notice, "CLUB_DECLINES");
-        notices.Kinds[Notice.CLUB_KICKED] = static notice => Told(notice, "CLUB_SENDS_YOU_AWAY");
+        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with { Action = CommunityPopups.Open };
+        notices.Kinds[Notice.CLUB_DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
+        notices.Kinds[Notice.CLUB_KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
     }
-
-    /// <summary>Has done its part when it has been seen.</summary>
-    private static Notification Told(Notice notice, string message) => Of(notice, message) with { WhenGone = () => _ = ServerNotices.Instance.PutAway(notice) };
 
     private static Notification Of(Notice notice, string message) => new()
     {
         ID = ServerNotices.NameOf(notice),
         FireTime = notice.Time,
+        IsInBox = true,
+        PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
         Title = notice.User.CommunityName,
         Message = Text.Key(message),
         Icon = size => new CommunityBadgeView(size * 0.86f, notice.User.CommunityBadge),

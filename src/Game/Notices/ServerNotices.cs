@@ -55,8 +55,15 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         m_Notices = notices;
         foreach (var notice in m_Notices)
             if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Nobody knows letters of the type {notice.Type}.");
-            else if (make(notice) is { } shown) NotificationManager.Instance.EnqueueNotification(shown);
+            else if (make(notice) is { } shown) Hold(shown);
         Changed.Raise();
+    }
+
+    /// <summary>What the player has seen in his letter box isn't brought to him once more, except for gifts.</summary>
+    private static void Hold(Notification letter)
+    {
+        letter.Shown |= letter is { IsInBox: true, Gift: null } && letter.FireTime <= LetterBox.Instance.SeenUntil;
+        NotificationManager.Instance.EnqueueNotification(letter);
     }
 
     public static string NameOf(Notice notice) => $"notice {notice.Id}";

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Shop.Stamps;
 
 namespace Quillfern.Game.Shop;
@@ -9,6 +10,7 @@ public sealed class ShopFeature : Feature
     {
         _ = ShopManager.Instance;
         _ = StampCardManager.Instance;
+        OrderLetters.AddTo(ServerNotices.Instance);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;

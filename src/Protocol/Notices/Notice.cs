@@ -11,6 +11,7 @@ public sealed class Notice : HttpRecord
     public const string FRIEND_REQUEST = "friendreq";
     public const string FRIEND_REQUEST_ACCEPTED = "friend_request_accepted";
     public const string CUSTOM_GIFT = "custom_gift";
+    public const string PAYMENT = "payment";
     public const string CLUB_INVITE = "team_invite";
     public const string CLUB_APPROVED = "team_approved";
     public const string CLUB_DECLINED = "team_declined";
@@ -52,6 +53,9 @@ public sealed class NotificationUserDetails : HttpRecord
     /// <summary>The key of a heading.</summary>
     public string Title = "";
 
+    /// <summary>The player's own count of what he has bought.</summary>
+    public int OrderId = -1;
+
     /// <summary>The cup that somebody has won, and the key of the board's name.</summary>
     public string TrophyKey = "";
     public string LeaderboardLanguageKey = "";
@@ -69,6 +73,7 @@ public sealed class NotificationUserDetails : HttpRecord
         AvatarURL = keys.Text("user_avatar", AvatarURL, unless: "");
         AvatarID = keys.Int("user_avatar_id", AvatarID, unless: -1);
         Title = keys.Text("title", Title, unless: "");
+        OrderId = keys.Int("order_id", OrderId, unless: -1);
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
         CommunityId = keys.Int("team_id", CommunityId, unless: 0);

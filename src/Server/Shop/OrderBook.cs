@@ -30,6 +30,8 @@ internal sealed class OrderBook(Database database)
 
     public void NotePaid(int player, string reference) => database.Execute($"UPDATE shop_order SET is_paid = 1 WHERE account = {player} AND reference = {reference}");
 
+    public int CountPaid(int player) => (int)database.Number($"SELECT count(*) FROM shop_order WHERE account = {player} AND is_paid = 1");
+
     /// <summary>Nothing will come of it.</summary>
     public void Drop(int player, string reference) => database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
 

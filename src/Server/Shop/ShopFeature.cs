@@ -1,10 +1,12 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.LocalStore;
+using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Shop;
 
@@ -115,6 +117,7 @@ public sealed class ShopFeature : Feature
         m_Services.Purse.Give(player.Id, order.Goods);
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
         m_Stamps.Stamp(player.Id);
+        m_Services.Get<NoticesFeature>()?.Send(player.Id, new() { Type = Notice.PAYMENT, User = new() { OrderId = m_Orders.CountPaid(player.Id) }, Request = order.Goods is [var first, ..] ? new(first) : new() });
         if (m_Wares.GetValueOrDefault(order.Package) is { } ware)
         {
             ware.Sold?.Invoke(player.Id);

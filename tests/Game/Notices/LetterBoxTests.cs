@@ -33,6 +33,27 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void What_a_club_answers_waits_until_it_is_put_away_and_is_brought_only_until_it_has_been_seen()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"} } }""");
+        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.Title.ToString() == "Hedge Club"), "the letter", 30);
+        Click("LetterBoxButton");
+        Until(() => Shows("Hedge Club"), "the letter in the box", 5);
+        Stage.Keyboard.Escape();
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => LetterBox.Instance.Letters.Count == 2, "the letters", 10);
+        Assert.True(LetterBox.Instance.Letters.Single(static letter => letter.Gift is null).Shown);
+        Click("LetterBoxButton");
+        Click("PutAwayButton");
+        Until(() => LetterBox.Instance.Letters.Count == 1, "the gift alone", 10);
+    }
+
+    [Fact]
     public void A_letter_that_hangs_gives_way_to_what_the_player_opens_and_waits_in_the_box()
     {
         StartGame();

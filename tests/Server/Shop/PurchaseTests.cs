@@ -1,5 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Tests.Support;
@@ -31,6 +32,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.False((await Log(player, PaymentState.COMPLETED, receipt)).Status);
         Assert.Empty((await player.Ask(new GetPending()))!.Receipts);
         Assert.Equal(301_000, (await Owned(player)).Chips);
+        Assert.Equal(1, (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == Notice.PAYMENT).User.OrderId);
         Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
     }
 

@@ -20,8 +20,7 @@ internal sealed class LetterBoxCaller : Component
     private void Count()
     {
         if (Node is not LetterBoxButton box) return;
-        var letters = LetterBox.Instance.Letters;
-        box.HasNews = letters.Count > 0;
-        box.Waiting = letters.Count(static letter => letter.Gift is not null);
+        var gifts = LetterBox.Instance.Letters.Count(static letter => letter.Gift is not null);
+        (box.Waiting, box.HasNews) = (gifts, gifts > 0 || LetterBox.Instance.NewLetters > 0);
     }
 }

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Shop;
+
+/// <summary>The merchant's receipts. They lie in the letter box only: he has thanked the player already.</summary>
+internal static class OrderLetters
+{
+    public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.PAYMENT] = static notice => new Notification
+    {
+        ID = ServerNotices.NameOf(notice),
+        FireTime = notice.Time,
+        IsInBox = true,
+        Shown = true,
+        Title = Text.Key("ORDER_IS_PAID", ("ORDER", $"{notice.User.OrderId}")),
+        Message = Text.Key("ORDER_IS_PAID_MESSAGE"),
+        Icon = size => new Image(notice.Request.Gift is { } first ? PictureOf(first) : "icons/play_money") { Size = new Vector2(size * 0.9f) },
+        PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
+    };
+
+    private static string PictureOf(Protocol.Purse.Prize prize) => Reward.Preview(prize).Type is var type && type == RewardType.Chips ? "icons/chips" : type.Picture;
+}
