@@ -44,6 +44,8 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
 
     public bool IsInBackground => !window.Options.Offscreen && !window.IsActive;
 
+    public bool IsOutOfSight => window.IsCovered;
+
     public void ShowNotice(string title, string message)
     {
         if (!OperatingSystem.IsLinux()) return;

@@ -22,7 +22,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     // The window changes between two frames, not in the midst of one or within a call of the system.
     private Action? m_Change;
     private int m_OpeningFrames;
-    private bool m_IsCovered;
     private long m_Before = Stopwatch.GetTimestamp();
 
     public GameWindow(Options options)
@@ -53,6 +52,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     public Stage? Stage { get; set; }
 
     public StageView View { get; }
+
+    /// <summary>It is out of sight.</summary>
+    public bool IsCovered { get; private set; }
 
     /// <summary>With the size that the window got.</summary>
     public Options Options { get; }
@@ -122,7 +124,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
             ShowIcon();
         }
         var isOpening = Opening is { IsOver: false };
-        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !m_IsCovered && (Options.Drawn || !Options.Offscreen));
+        if (Stage is not null) View.Frame(Stage, seconds, seen: !isOpening && !IsCovered && (Options.Drawn || !Options.Offscreen));
         if (Stage is null || isOpening) ShowOpening();
         else Opening?.Dispose();
     }
@@ -130,8 +132,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>Out of sight the tables go on, but nothing is drawn.</summary>
     private void Cover(bool covered)
     {
-        if (covered == m_IsCovered) return;
-        m_IsCovered = covered;
+        if (covered == IsCovered) return;
+        IsCovered = covered;
         Sdl.WaitForDisplay(!covered);
     }
 

@@ -15,6 +15,7 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public IDisplay? Display { get; init; }
     public List<string> Opened { get; } = [];
     public bool IsInBackground { get; set; }
+    public bool IsOutOfSight { get; set; }
     public List<(string Title, string Message)> Notices { get; } = [];
     public bool HasQuit { get; private set; }
 

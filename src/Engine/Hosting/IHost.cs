@@ -35,6 +35,9 @@ public interface IHost
     /// <summary>The player looks at another window.</summary>
     bool IsInBackground => false;
 
+    /// <summary>The window is minimised: nobody can see what it shows.</summary>
+    bool IsOutOfSight => false;
+
     /// <summary>Shows a notice of the system, where it has any.</summary>
     void ShowNotice(string title, string message) { }
 

@@ -13,9 +13,9 @@ using Quillfern.Protocol.LuckyDice;
 namespace Quillfern.Game.LuckyDice;
 
 /// <summary>The dice beside the table. What is won is the player's before the cup tips over.</summary>
-internal sealed class DiceScreen : Node, IDiceTable
+internal sealed class DiceScreen : Node, IDiceTable, IUpdate
 {
-    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f;
+    private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
     private static readonly Dictionary<string, string> m_Refusals = new()
     {
@@ -33,6 +33,11 @@ internal sealed class DiceScreen : Node, IDiceTable
     private FreeRollLevel? m_Free;
     private Reward? m_Won;
     private TaskCompletionSource? m_Seen;
+
+    /// <summary>The roll that is being shown.</summary>
+    private LuckyDiceRoll? m_Flying;
+    private Routine? m_Playing;
+    private Node? m_Banner;
 
     public DiceScreen(Action close)
     {
@@ -76,10 +81,17 @@ internal sealed class DiceScreen : Node, IDiceTable
 
     public Task Show(LuckyDiceRoll roll, Reward? won)
     {
-        (m_Won, m_Seen) = (won, new TaskCompletionSource());
+        (m_Won, m_Seen, m_Flying) = (won, new TaskCompletionSource(), roll);
         ShowSeries();
-        Run(Play(roll));
+        m_Playing = Run(Play(roll));
         return m_Seen.Task;
+    }
+
+    public void Update()
+    {
+        if (m_Flying is null || !Stage.Current.Host.IsOutOfSight) return;
+        m_Playing?.Stop();
+        m_Playing = Run(ShowEnd(m_Flying));
     }
 
     public void End(bool isFailed, LuckyDiceRoll? failed)
@@ -191,11 +203,29 @@ internal sealed class DiceScreen : Node, IDiceTable
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)
         {
-            var banner = m_Panel.ShowWin(won, 432);
+            m_Banner = m_Panel.ShowWin(won, 432);
             yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
-            banner.Destroy();
-            Pay();
         }
+        Finish();
+    }
+
+    /// <summary>Nobody can see the dice fly: they lie there at once.</summary>
+    private IEnumerator ShowEnd(LuckyDiceRoll roll)
+    {
+        m_Flying = null;
+        m_Tray.Reset();
+        m_Tray.Remember(Game.Rolls);
+        ShowLast(roll);
+        if (Game.Left > 0) yield return new Seconds(UNSEEN_SECONDS);
+        Finish();
+    }
+
+    private void Finish()
+    {
+        m_Flying = null;
+        m_Banner?.Destroy();
+        m_Banner = null;
+        Pay();
         foreach (var area in m_Tray.Areas) area.Clear();
         m_Seen?.TrySetResult();
         if (Game.Left == 0) FreeCurrencyManager.Instance.OfferBailout();

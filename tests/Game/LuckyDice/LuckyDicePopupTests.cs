@@ -125,6 +125,35 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => game.IsBusy, "another throw", 5);
     }
 
+    [Fact]
+    public void When_the_window_is_minimised_the_throw_is_over_at_once_and_paid_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
+        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        var before = Wallet.Instance.Chips;
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        Next("[2,2,5]");
+        Click("Stake1000");
+        Click("DiceArea2");
+        Click("DicePlay");
+        Until(() => LuckyDiceManager.Instance.Game.Rolls.Count == 1, "the answer", 30);
+        Assert.True(LuckyDiceManager.Instance.Game.IsBusy);
+        Host.IsOutOfSight = true;
+        Wait(0.1f);
+        Assert.False(LuckyDiceManager.Instance.Game.IsBusy);
+        Host.IsOutOfSight = false;
+        Until(() => Wallet.Instance.ShownChips == before + 3_000, "the win on the counter", 10);
+        Wait(5);
+        Assert.Equal(before + 3_000, Wallet.Instance.ShownChips);
+    }
+
     /// <summary>He may explain the game to whoever comes for the first time.</summary>
     private void PutHostAway()
     {
