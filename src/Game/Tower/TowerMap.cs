@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tower;
 /// <summary>The whole tower at a glance, however far it has sunk.</summary>
 internal sealed class TowerMap : Node
 {
-    private const float STEP = 45, UNDER_CROWN = 98, SLIDE_SECONDS = 0.4f;
+    private const float STEP = 45, UNDER_CROWN = 98, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
@@ -35,6 +35,14 @@ internal sealed class TowerMap : Node
         }
         Add(m_Crown = new Image("icons/crown", 62) { Y = rows * STEP + 8 });
         Show(-1, 0);
+    }
+
+    /// <summary>The climb ends here.</summary>
+    public void Miss()
+    {
+        m_Now.Tint = "#E0455F";
+        var missed = m_Now;
+        this.DelayedAction(() => missed.Tint = Colour.White, MISS_SECONDS);
     }
 
     /// <param name="now">The floor to be played; -1 for none.</param>

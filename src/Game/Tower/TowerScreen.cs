@@ -183,7 +183,11 @@ internal sealed class TowerScreen : Node
             SoundManager.Instance.PlaySound(SoundNames.TOWER_CORRECT_GUESS, pitch: float.Lerp(LOWEST_PITCH, HIGHEST_PITCH, (float)round.Row / round.Difficulty.TotalRows));
             floor.Light(tile);
         }
-        else SoundManager.Instance.PlaySound(SoundNames.TOWER_INCORRECT_GUESS);
+        else
+        {
+            SoundManager.Instance.PlaySound(SoundNames.TOWER_INCORRECT_GUESS);
+            m_Map.Miss();
+        }
         if (Tower.CurrentRound is { } higher)
         {
             m_Tower.SinkTo(higher.Row);

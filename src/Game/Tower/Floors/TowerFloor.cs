@@ -45,9 +45,15 @@ internal sealed class TowerFloor : Node
     }
 
     /// <summary>Waits above; the farther away, the fainter its question marks.</summary>
-    public void Wait(int distance)
+    public void Wait(int distance, float seconds = 0)
     {
-        foreach (var mark in m_Marks) (mark.Active, mark.Alpha) = (true, Math.Max(0.08f, 0.62f - 0.18f * distance));
+        var alpha = Math.Max(0.08f, 0.62f - 0.18f * distance);
+        foreach (var mark in m_Marks)
+        {
+            mark.Active = true;
+            if (seconds == 0) mark.Alpha = alpha;
+            else mark.TweenAlpha(alpha, seconds).Replacing();
+        }
     }
 
     /// <summary>The cards fall into its windows, one after the other.</summary>

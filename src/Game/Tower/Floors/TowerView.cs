@@ -70,6 +70,7 @@ internal sealed class TowerView : Node, IUpdate
     {
         m_Home = Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
         m_ComesBackAt = double.PositiveInfinity;
+        for (var above = row + 1; above < m_All.Count; above++) m_All[above].Wait(above - row, isAtOnce ? 0 : SINK_SECONDS);
         if (isAtOnce) Sunk = m_Home;
         else GoHome();
     }
