@@ -3,6 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Shop.Stamps;
@@ -21,6 +23,7 @@ internal sealed class MerchantCart : Node
 
     private static readonly ShopProductCurrencyType[] m_Kinds = [ShopProductCurrencyType.Chips, ShopProductCurrencyType.HalvestraMoney];
 
+    private readonly List<(SideDoor Door, Button Button)> m_Doors = [];
     private readonly Node m_Goods = new() { Name = "Goods" };
     private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("BOARD_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
     private readonly MoneySlate m_Slate = new() { Position = new Vector2(-592, -282) };
@@ -49,7 +52,9 @@ internal sealed class MerchantCart : Node
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
         {
-            Add(new Button("ui/btn_blue_small", door.Text, door.Open, 24) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 66), Position = new Vector2(aside, 252) });
+            var button = new Button("ui/btn_blue_small", door.Text, door.Open, 24) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 66), Position = new Vector2(aside, 252) };
+            Add(button);
+            m_Doors.Add((door, button));
             aside -= 292;
         }
         Add(new Image("shop/awning") { Y = 354 });
@@ -70,6 +75,8 @@ internal sealed class MerchantCart : Node
         ShopEvents.OnPurseChanged += ShowPrices;
         FreeBonusEvents.OnStatusUpdated += ShowPrices;
         FreeBonusEvents.OnStatusUpdated += TellOfPerk;
+        TimeEvents.OnSecondPassed += FollowClock;
+        FollowClock();
     }
 
     protected override void OnDisable()
@@ -79,6 +86,7 @@ internal sealed class MerchantCart : Node
         ShopEvents.OnPurseChanged -= ShowPrices;
         FreeBonusEvents.OnStatusUpdated -= ShowPrices;
         FreeBonusEvents.OnStatusUpdated -= TellOfPerk;
+        TimeEvents.OnSecondPassed -= FollowClock;
     }
 
     protected override void OnStart()
@@ -87,6 +95,15 @@ internal sealed class MerchantCart : Node
         m_Merchant.Y -= 200;
         m_Merchant.TweenY(rest, 0.5f, Ease.OutExpo);
         m_Merchant.Play("welcome");
+    }
+
+    private void FollowClock()
+    {
+        foreach (var (door, button) in m_Doors)
+        {
+            if (door.Limited() is var (icon, endsAt)) (button.Icon, button.Sub) = (icon, Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()));
+            else if (!button.Sub.IsEmpty) (button.Icon, button.Sub) = (door.Icon, "");
+        }
     }
 
     private void ShowPrices()

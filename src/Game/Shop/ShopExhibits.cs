@@ -40,6 +40,13 @@ public static class ShopExhibits
                 Offer();
                 popups.Show(new ShopVisit());
             }),
+            ("Other goods", static popups =>
+            {
+                ShopManager.Instance.SideDoors.Add(new("ScratchCardsButton", "scratch/coin_classic", Text.Key("SCRATCH_CARDS"), static () => true, static () => { })
+                { Limited = static () => ("scratch/coin_moon", TimeManager.Instance.GetLongServerTimeSeconds() + 121_000) });
+                ShopManager.Instance.SideDoors.Add(new("WheelTurnsButton", "items/spin_token", Text.Key("WHEEL_TURNS"), static () => true, static () => { }));
+                popups.Show(new ShopVisit());
+            }),
             ("Board money", static popups => popups.Show(new ShopVisit(ShopProductCurrencyType.HalvestraMoney)))),
         Popup("BillPopup",
             ("Asking", static popups => popups.Show(new Bill(Pack(2), ""))),
