@@ -31,6 +31,10 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         Refresh();
     }
 
+    /// <summary>Where an offer hangs in the lobby; null at a table.</summary>
+    public static CurrencyOfferLabel? Of(ShopProduct offer) =>
+        Stage.Current.Root.Find<CurrencyOfferLabel>().FirstOrDefault(label => ShopManager.Instance.OffersOf(label.m_Currency).Contains(offer));
+
     protected override void OnClick() => PopupManager.Instance.Show(new ShopVisit(m_Currency));
 
     private void Refresh()

@@ -27,6 +27,7 @@ public static class PromotionsExhibits
     [
         Popup("DealPopup",
             ("One", static popups => popups.Show(new DealVisit([Double()]))),
+            ("One of several things", static popups => popups.Show(new DealVisit([Board()]))),
             ("Three", static popups => popups.Show(new DealVisit([Evening(), Double(), Board()]))),
             ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
         Popup("LimitedOffersPopup", ("149 left", static popups =>

@@ -20,7 +20,8 @@ public sealed class DealTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
         StartGame();
         UntilLobby();
-        CloseWheel();
+        PutNewsAway();
+        Click("CartButton");
         // The clock of a test runs ahead of the server's by seconds.
         Assert.InRange(DealManager.Instance.Bargains.Single().EndsAt, end - 60, end + 60);
 

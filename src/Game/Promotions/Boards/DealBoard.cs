@@ -93,12 +93,26 @@ internal sealed class DealBoard : Node
         m_Tag.Y = -796;
     }
 
+    /// <summary>One thing is told in large letters, several stand in a row.</summary>
+    private Node Goods()
+    {
+        if (Bargain.Product.Contents is not [var only]) return new Node { Position = new Vector2(304, 0), Content = { BoardParts.Goods(Bargain.Product, 84, 44) } };
+        return new Node
+        {
+            X = 304,
+            Content =
+            {
+                new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Y = 22, MaxWidth = 540 },
+                new Label(Reward.Preview(only).Type.Name, TextLook.Faint, 30) { Y = -62, MaxWidth = 540 },
+            },
+        };
+    }
+
     private void AddWide(RewardInfoTooltip balloon)
     {
         var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -262, Scale = new Vector2(0.6f), With = { new GivesWay("merchant") } };
         merchant.Play("welcome");
         merchant.Front.AddComponent(new GivesWay("merchant"));
-        var prize = Bargain.Product.Contents[0];
         Add(BoardParts.Rope(-404, 80, 350));
         Add(BoardParts.Rope(404, 80, 350));
         Add(merchant);
@@ -111,8 +125,7 @@ internal sealed class DealBoard : Node
                 new ToldPicture(Bargain.Picture) { Size = new Vector2(580, 490), X = -274 },
                 new Label(Bargain.Title, TextLook.DarkBold, 52) { Position = new Vector2(304, 196), MaxWidth = 540 },
                 new Label(Bargain.Words, TextLook.Read, 28) { Position = new Vector2(304, 134), MaxWidth = 540 },
-                new Label(Amounts.StringFormatCurrencyWithoutSymbol(Bargain.Product.ProductAmount), TextLook.Hero, 92) { Position = new Vector2(304, 22), MaxWidth = 540 },
-                new Label(Reward.Preview(prize).Type.Name, TextLook.Faint, 30) { Position = new Vector2(304, -62), MaxWidth = 540 },
+                Goods(),
                 new DealClock(Bargain.EndsAt, 30, End) { Position = new Vector2(304, -146) },
                 Info(balloon, 76, -520, -200),
             },

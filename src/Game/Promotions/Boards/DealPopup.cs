@@ -16,6 +16,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
 {
     private const float APART = 508, BETWEEN = 0.1f;
     private const float SCREEN = 1780;
+    private const float FLIGHT_SECONDS = 0.75f;
 
     /// <summary>More of them are scrolled along the beam.</summary>
     private const int MOST_AT_ONCE = 4;
@@ -23,15 +24,26 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private readonly List<DealBoard> m_Boards = [];
     private RewardInfoTooltip m_Balloon = new();
 
+    /// <summary>What hangs there when it hangs alone.</summary>
+    private Node? m_Alone;
+    private bool m_IsPutAway;
+
     public override bool AnimateMenu => false;
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
 
     public static void Open(IReadOnlyList<Bargain> bargains) => PopupManager.Instance.Show(new DealVisit(bargains));
 
+    public override bool Dismiss()
+    {
+        PutAway();
+        return true;
+    }
+
     protected override Node Build()
     {
         m_Boards.Clear();
+        (m_Alone, m_IsPutAway) = (null, false);
         m_Balloon = new RewardInfoTooltip();
         var isAlone = Arguments.Bargains.Count == 1;
         foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
@@ -52,7 +64,25 @@ public sealed class DealPopup : BasePopup<DealVisit>
     {
         m_Boards[0].Y = 540;
         m_Boards[0].IsNext = true;
-        return new Node { Content = { m_Boards[0], BoardParts.Cross(Hide, 614, 278), BoardParts.Note(-512) } };
+        m_Alone = new Node { Content = { m_Boards[0], BoardParts.Cross(PutAway, 614, 278), BoardParts.Note(-512) } };
+        return new Node { Content = { m_Alone } };
+    }
+
+    /// <summary>An offer flies to its tab under the counter, where the player finds it again.</summary>
+    private void PutAway()
+    {
+        if (m_IsPutAway) return;
+        if (m_Alone is not { Parent: { } space } || m_Boards is not [{ Bargain: { Promotion: null } offer }] || CurrencyOfferLabel.Of(offer.Product) is not { } tab)
+        {
+            Hide();
+            return;
+        }
+        m_IsPutAway = true;
+        m_Alone.Interactable = false;
+        var to = space.ToLocal(tab.WorldPosition);
+        m_Alone.TweenScale(0.1f, FLIGHT_SECONDS, Ease.OutQuint);
+        m_Alone.TweenX(to.X, FLIGHT_SECONDS, Ease.OutQuad);
+        m_Alone.TweenY(to.Y, FLIGHT_SECONDS, Ease.InQuint).OnComplete(Hide);
     }
 
     private float PlaceOf(int board) => (board - (m_Boards.Count - 1) / 2f) * APART;
