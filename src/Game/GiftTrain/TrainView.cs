@@ -151,7 +151,7 @@ internal sealed class TrainView : Node
     {
         var wagon = m_Wagons[m_Front++];
         wagon.Empty(isNews: true);
-        if (wagon.Offer.BonusMeterTokenAmount > 0 && m_Meter.Active) ThrowTickets(wagon);
+        if (wagon.Offer.BonusMeterTokenAmount > 0 && m_Train.Offer.BonusMeter.Current is not null) ThrowTickets(wagon);
         wagon.TweenAlpha(m_Places.EmptyAlpha, ROLL_SECONDS, Ease.Linear);
         if (!m_Places.StandStill)
         {

@@ -22,11 +22,12 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private readonly List<AnnouncementItem> m_Items = [];
     private Node m_Place = new();
     private Article? m_Article;
+    private AnnouncementItem? m_Chosen;
 
     protected override Node Build()
     {
         m_Items.Clear();
-        m_Article = null;
+        (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
         foreach (var news in AnnouncementManager.Instance.Announcements)
         {
@@ -53,6 +54,8 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
 
     private void Select(AnnouncementItem chosen)
     {
+        if (chosen == m_Chosen) return;
+        m_Chosen = chosen;
         var isFirst = m_Article is null;
         AnnouncementManager.Instance.MarkAsRead(chosen.News);
         foreach (var item in m_Items) item.SetHighlightedState(item == chosen, isFirst ? 0 : 0.2f);
