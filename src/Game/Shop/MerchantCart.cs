@@ -23,7 +23,7 @@ internal sealed class MerchantCart : Node
 
     private static readonly ShopProductCurrencyType[] m_Kinds = [ShopProductCurrencyType.Chips, ShopProductCurrencyType.HalvestraMoney];
 
-    private readonly List<(SideDoor Door, Button Button)> m_Doors = [];
+    private readonly List<(SideDoor Door, Button Button, Image Limited)> m_Doors = [];
     private readonly Node m_Goods = new() { Name = "Goods" };
     private readonly OptionsSlider m_Tabs = new(520, Text.Key("CHIPS"), Text.Key("BOARD_MONEY")) { Name = "ShopTabs", Position = new Vector2(-92, 252) };
     private readonly MoneySlate m_Slate = new() { Position = new Vector2(-592, -282) };
@@ -52,9 +52,11 @@ internal sealed class MerchantCart : Node
         var aside = 626f;
         foreach (var door in ShopManager.Instance.SideDoors.Where(static door => door.IsOpen()))
         {
-            var button = new Button("ui/btn_blue_small", door.Text, door.Open, 24) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 66), Position = new Vector2(aside, 252) };
+            var button = new Button("ui/btn_blue_small", door.Text, door.Open, 22) { Name = door.Name, Icon = door.Icon, Size = new Vector2(276, 78), Position = new Vector2(aside, 256) };
+            var limited = new Image("icons/clock") { Size = new Vector2(48), X = -104, Active = false };
+            button.Content.Add(limited);
             Add(button);
-            m_Doors.Add((door, button));
+            m_Doors.Add((door, button, limited));
             aside -= 292;
         }
         Add(new Image("shop/awning") { Y = 354 });
@@ -97,12 +99,17 @@ internal sealed class MerchantCart : Node
         m_Merchant.Play("welcome");
     }
 
+    /// <summary>What is there for a while only is put in front, with the time that is left.</summary>
     private void FollowClock()
     {
-        foreach (var (door, button) in m_Doors)
+        foreach (var (door, button, limited) in m_Doors)
         {
-            if (door.Limited() is var (icon, endsAt)) (button.Icon, button.Sub) = (icon, Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()));
-            else if (!button.Sub.IsEmpty) (button.Icon, button.Sub) = (door.Icon, "");
+            if (door.Limited() is var (icon, endsAt))
+            {
+                limited.Show(icon);
+                (limited.Active, button.Icon, button.Text, button.Sub) = (true, null, Times.FormatTimeDays(endsAt - TimeManager.Instance.GetLongServerTimeSeconds()), door.Text);
+            }
+            else if (limited.Active) (limited.Active, button.Icon, button.Text, button.Sub) = (false, door.Icon, door.Text, "");
         }
     }
 
