@@ -31,4 +31,6 @@ public enum TipId
     SpinningWheelIntroductionWithReward = 56,
     TowerIntro = 57,
     DailySpinningWheelIntroduction = 60,
+    BuyOneOrAll = 61,
+    LimitedOffers = 62,
 }

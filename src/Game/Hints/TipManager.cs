@@ -137,6 +137,8 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")),
         TipId.SitNGo => new(id, Text.Key("TIP_SIT_N_GO")),
         TipId.SpinAndPlay => new(id, Text.Key("TIP_SPIN_AND_PLAY")),
+        TipId.BuyOneOrAll => new(id, Text.Key("TIP_BUY_ONE_OR_ALL")),
+        TipId.LimitedOffers => new(id, Text.Key("TIP_LIMITED_OFFERS")),
         TipId.MansionHuntMissions => new(id, Text.Key("TIP_MANSION_HUNT_MISSIONS"))
         {
             FirstButton = new(Text.Key("READ_MORE"), static () => HelpshiftConfigManager.ShowPage("mansion_hunt_faq")),

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Pictures;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -52,6 +53,7 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
             m_Bow = new Image("shop/bow", 270) { Y = -306 },
             all,
             new Label(Text.Marked($"<s>{PlayPurse.Write(Arguments.Parcels.Sum(static parcel => parcel.Product.Cents))}</s>"), TextLook.Light, 32) { Position = new Vector2(380, -426), MaxWidth = 120 },
+            BoardParts.Help(TipId.BuyOneOrAll, -740, 340),
             BoardParts.Cross(Hide, 740, 340),
             BoardParts.Note(-514),
         ]) scene.Add(part);

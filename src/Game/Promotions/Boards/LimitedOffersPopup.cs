@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Pictures;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
@@ -65,6 +66,7 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
                 new Label(Text.Key("DEAL_ONLY"), TextLook.Title, 64) { Pivot = Anchors.Right, Position = new Vector2(-276, 364), MaxWidth = 300 },
                 new Label(Text.Key("DEAL_LEFT"), TextLook.Title, 64) { Pivot = Anchors.Left, Position = new Vector2(276, 364), MaxWidth = 300 },
                 new PriceTag(bargain.Product.PriceString, Buy) { Name = "BuyLimited", Position = new Vector2(302, -404), Scale = new Vector2(1.5f) },
+                BoardParts.Help(TipId.LimitedOffers, -612, 218),
                 BoardParts.Cross(Hide, 612, 218),
                 BoardParts.Note(-512),
             },
