@@ -56,6 +56,14 @@ public sealed class DealTests : GameTest
         Begin("", chips: 9_000);
         Until(() => Reachable($"BuyDeal{EVENING}") is not null, "the offer", 10);
         Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
+        // Put away it flies to its tab, and the cart has it still.
+        Stage.Keyboard.Escape();
+        Wait(0.4f);
+        Assert.True(PopupManager.Instance.IsPopupOpen<Game.Promotions.Boards.DealPopup>());
+        Assert.Null(Reachable($"BuyDeal{EVENING}"));
+        Wait(1);
+        PutNewsAway();
+        Click("CartButton");
         Click($"BuyDeal{EVENING}");
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == 984_000, "the chips on the counter", 20);
