@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
@@ -34,6 +35,13 @@ internal sealed class QuickChat : Node
         };
     }
 
+    protected override void OnCreate() => MessagingManager.Instance.OnMessageReceived += EndOffer;
+
+    protected override void OnDestroy()
+    {
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnMessageReceived -= EndOffer;
+    }
+
     public void Toggle()
     {
         var isAll = m_Panel is not null && !m_IsOffer;
@@ -44,7 +52,7 @@ internal sealed class QuickChat : Node
     private void Offer(bool hasWon)
     {
         // Nobody reads while hands fly by.
-        if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null) return;
+        if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
         Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 
@@ -56,6 +64,12 @@ internal sealed class QuickChat : Node
         var shown = m_Panel;
         yield return new Seconds(SECONDS_SHOWN);
         if (m_Panel == shown) Hide();
+    }
+
+    /// <summary>The player has found words of his own.</summary>
+    private void EndOffer(Chat chat, Message message)
+    {
+        if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
     private void Show(bool isOffer, string tag)

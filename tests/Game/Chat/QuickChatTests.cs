@@ -1,0 +1,31 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Gallery;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Chat;
+
+namespace Quillfern.Game.Tests.Chat;
+
+public sealed class QuickChatTests : StageTest
+{
+    private bool IsOffered => Stage.Root.Find<Pressable>().Any(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal));
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(long.MaxValue, false)]
+    public void After_a_hand_words_are_offered_to_who_may_talk_until_he_has_found_his_own(long bannedUntil, bool isOffered)
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
+        var table = exhibit.Build();
+        Stage.Root.Add(table);
+        MessagingManager.Instance.ChatBannedUntil = bannedUntil;
+        exhibit.States.Single(static state => state.Name == "Balloons").Show(table);
+        for (var frame = 0; frame < 60 * 10 && !IsOffered; frame++) Stage.Step();
+        Assert.Equal(isOffered, IsOffered);
+
+        MessagingManager.Instance.AddMessage(1, Channel.Table, new Message("What a hand!", MessageType.Free) { Sender = UserManager.Instance.Information.UserID });
+        Stage.Step();
+        Assert.False(IsOffered);
+    }
+}
