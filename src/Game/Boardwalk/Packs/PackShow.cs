@@ -18,16 +18,22 @@ internal sealed class PackShow : OpeningShow
     private const float BESIDE_PACK = 150, FOLD_SECONDS = 0.33f;
     private const float CARD_STAYS = 3, TURN_SECONDS = 0.24f;
     private const float BETWEEN_CARDS = 0.05f;
+    private const float STACKED = 262, CARD = 452, CARD_Y = 50;
 
     /// <summary>Where two buttons stand beside each other.</summary>
     private const float ASIDE = 240;
 
-    private static readonly Vector2 m_Button = new(440, 116);
+    private static readonly Vector2 m_Button = new(440, 116), m_Stack = new(-560, -10);
 
     private readonly OpenedPacks m_Opened;
     private readonly Label m_Left = new("", TextLook.Gold, 32);
 
-    public PackShow(OpenedPacks opened, Action close) : base(close) => m_Opened = opened;
+    public PackShow(OpenedPacks opened, Action close) : base(close)
+    {
+        m_Opened = opened;
+        Insert(2, new Image("table/felt_fern", 2500) { Y = -60 });
+        Insert(3, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
+    }
 
     protected override IEnumerator Play()
     {
@@ -75,14 +81,16 @@ internal sealed class PackShow : OpeningShow
         var stack = new List<Node>();
         for (var i = 0; i < cards.Count; i++)
         {
-            var back = new Image("streets/back", 330) { Position = new Vector2(3 * i, 700 + 3 * i), Rotation = 3 * (i % 3 - 1) };
+            var back = new Image("streets/back", STACKED) { Position = m_Stack + new Vector2(3 * i, 640), Rotation = 3 * (i % 3 - 1) };
             Middle.Add(back);
             stack.Add(back);
-            back.TweenY(60 + 3 * i, 0.25f, Ease.OutQuad);
+            back.TweenY(m_Stack.Y + 3 * i, 0.25f, Ease.OutQuad);
             SoundManager.Instance.PlaySound(SoundNames.CARD_DEAL, oneShot: true);
             yield return new Seconds(BETWEEN_CARDS);
         }
-        Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Y = -462, Content = { m_Left } });
+        Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Position = m_Stack - new Vector2(0, 232), Content = { m_Left } });
+        Middle.Add(new Image("fx/rays", 1300) { Y = CARD_Y, Light = true, Alpha = 0.6f });
+        Middle.Add(new Image("fx/glow", 1000) { Y = CARD_Y, Light = true, Tint = "#FFB85AA0" });
         yield return Pause(0.5f);
         for (var i = cards.Count - 1; i >= 0; i--)
         {
@@ -94,16 +102,16 @@ internal sealed class PackShow : OpeningShow
 
     private IEnumerator TurnOver(Node back, (DrawnCard Card, int Copy) drawn)
     {
-        back.TweenPosition(new Vector2(0, 60), TURN_SECONDS, Ease.OutQuad);
-        back.TweenScale(new Vector2(0, 1.06f), TURN_SECONDS, Ease.InQuad);
+        back.TweenPosition(new Vector2(0, CARD_Y), TURN_SECONDS, Ease.OutQuad);
+        back.TweenScale(new Vector2(0, CARD / STACKED), TURN_SECONDS, Ease.InQuad);
         yield return new Seconds(TURN_SECONDS);
         back.Destroy();
         SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.REWARD_REVEAL_ITEM : SoundNames.SHOW_HIDE_CARDS, oneShot: true);
-        var card = new StreetCard(drawn.Card, 330, drawn.Card.Owned - drawn.Card.Amount + drawn.Copy) { Y = 60, Scale = new Vector2(0, 1.06f) };
+        var card = new StreetCard(drawn.Card, CARD, drawn.Card.Owned - drawn.Card.Amount + drawn.Copy) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
         Middle.Add(card);
         card.TweenScale(1, TURN_SECONDS, Ease.OutBack);
         yield return Pause(CARD_STAYS);
-        card.TweenX(-1100, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
+        card.TweenX(1300, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
     }
 
     private void AddButtons()
