@@ -50,7 +50,7 @@ internal static class MissionLook
     public static string IconOf(Prize reward) => reward.Type switch
     {
         Prize.EXPERIENCE => "icons/star",
-        _ => RewardType.Of(reward).Picture,
+        _ => RewardType.Of(reward).Icon,
     };
 
     /// <summary>Leads to the game in which missions advance. Who sits there stays.</summary>

@@ -27,7 +27,8 @@ internal sealed class ProfileAbout : Frame
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
         var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
-        var chips = new Vector2(12, -48);
+        var badge = new ChipStatusBadge(profile.Chips);
+        var chips = new Vector2(badge.Active ? -4 : 12, -48);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
         var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
@@ -41,7 +42,8 @@ internal sealed class ProfileAbout : Frame
         Add(new Label(Text.Key("AT_THE_TABLES_SINCE", ("DATE", SinceOf(profile))), TextLook.Faint, 22) { Y = 12, MaxWidth = WIDTH });
         Add(isOwn ? new PopupChipCounter(308) { Position = chips } : ChipsOf(profile, chips));
         Add(end);
-        Add(new ChipStatusBadge(profile.Chips) { Position = chips + new Vector2(152, 4) });
+        badge.Position = chips + new Vector2(148, 4);
+        Add(badge);
     }
 
     /// <summary>The game doesn't know its own player's flag until the server has told.</summary>

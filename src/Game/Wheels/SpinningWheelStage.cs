@@ -169,7 +169,7 @@ internal sealed class SpinningWheelStage : Node
         m_Button.Active = false;
         m_Beams.Active = true;
         foreach (var host in m_Hosts) host.Play("cheer");
-        var prize = new Image(SpinningWheelSliceView.IconOf(reward)) { Size = new Vector2(150), Scale = Vector2.Zero };
+        var prize = new Image(reward.Type.Icon) { Size = new Vector2(150), Scale = Vector2.Zero };
         m_View.Hub.Add(prize);
         prize.TweenScale(1, 0.33f, Ease.OutBack);
         yield return new Seconds(UNTIL_BANNER);

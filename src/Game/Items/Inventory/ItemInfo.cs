@@ -41,7 +41,7 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
         Size = new Vector2(164, 176),
         Content =
         {
-            new Image(reward.Type.Picture) { Size = new Vector2(108), Y = 34 },
+            new Image(reward.Type.Icon) { Size = new Vector2(108), Y = 34 },
             new Label(reward.Sum, TextLook.DarkBold, 30) { Y = -42, MaxWidth = 160 },
             new Label(reward.Type.Name, TextLook.Faint, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Y = -74, MaxWidth = 160 },
         },

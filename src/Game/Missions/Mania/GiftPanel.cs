@@ -23,7 +23,7 @@ internal sealed class GiftPanel : Node
         var prizes = new Frame("ui/frame_panel") { Size = new Vector2(368, 112), Y = -162 };
         foreach (var (i, prize) in (gift?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
         {
-            prizes.Add(new Image(prize.Type.Picture) { Size = new Vector2(62), X = -140 + i * 200 });
+            prizes.Add(new Image(prize.Type.Icon) { Size = new Vector2(62), X = -140 + i * 200 });
             prizes.Add(new Label(prize.Sum, TextLook.Gold, 30) { Pivot = Anchors.Left, X = -102 + i * 200, MaxWidth = i == 0 ? 120 : 74 });
         }
         Add(new Frame("ui/frame_felt")

@@ -30,11 +30,7 @@ internal static class BoardParts
         new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(tip, force: true), 112) { Name = "HelpButton", Position = new Vector2(x, y) };
 
     /// <summary>A thing or a currency, small.</summary>
-    public static Image Icon(Prize prize, float size, float y = 0)
-    {
-        var type = Reward.Preview(prize).Type;
-        return new Image(type == RewardType.Chips ? "icons/chips" : type.Picture) { Size = new Vector2(size), Y = y };
-    }
+    public static Image Icon(Prize prize, float size, float y = 0) => new(Reward.Preview(prize).Type.Icon) { Size = new Vector2(size), Y = y };
 
     /// <summary>So many of a thing, or so much of a currency, short.</summary>
     public static string Amount(Prize prize) =>

@@ -12,6 +12,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     {
         Name = Text.Key("CHIPS"),
         Picture = "lobby/pile_1",
+        Icon = "icons/chips",
     };
 
     public static RewardType HalvestraMoney { get; } = new("icons/board_money")
@@ -33,6 +34,9 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
 
     /// <summary>How it is shown alone and large.</summary>
     public string Picture { get => field ?? Pictures[0]; init; }
+
+    /// <summary>How it is shown small, beside its amount.</summary>
+    public string Icon { get => field ?? Picture; init; }
 
     /// <summary>Marked text before its amount.</summary>
     public string Sign { get; init; } = "";

@@ -47,7 +47,7 @@ internal sealed class SpinningWheelSliceView : Node
         Paint(1);
         if (isPlain) return;
         var reward = Reward.Preview(slice.Reward);
-        m_Prize.Add(new Image(IconOf(reward)) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
+        m_Prize.Add(new Image(reward.Type.Icon) { Size = new Vector2(isCommon ? 78 : 92), Y = 282 });
         m_Worth = reward.Amount;
         m_Prize.Add(m_Amount = new Label("", isCommon && isOdd ? TextLook.DarkBold : TextLook.Title, 40) { Y = 212, MaxWidth = 120 });
         Write(m_Worth);
@@ -55,8 +55,6 @@ internal sealed class SpinningWheelSliceView : Node
         Add(m_Prize);
     }
 
-    /// <summary>What a prize looks like where there is little room.</summary>
-    public static string IconOf(Reward reward) => reward.Type == RewardType.Chips ? "icons/chips" : reward.Type.Picture;
 
     public void Win() => m_Glow.Active = true;
 
