@@ -10,7 +10,6 @@ public sealed class ScrollWell : Node
     private const float BAR_ROOM = 40;
 
     private static readonly Colour m_Paper = "#F3E0B8";
-    private static readonly Colour m_Shadow = "#8A5A2A44";
 
     public ScrollWell()
     {
@@ -18,59 +17,11 @@ public sealed class ScrollWell : Node
         Bar = new ScrollBar(View) { AnchorMin = Anchors.BottomRight, AnchorMax = Anchors.TopRight, X = -27, Size = new Vector2(14, -48) };
         Add(new Frame("ui/frame_well") { Stretch = 0 });
         Add(View);
-        Add(new Shades(View) { Stretch = new Edges(INSET) });
+        Add(new ScrollShades(View, m_Paper, "#8A5A2A44") { Stretch = new Edges(INSET) });
         Add(Bar);
     }
 
     public ScrollView View { get; }
     public ScrollBar Bar { get; }
     public override Node Content => View.Content;
-
-    private sealed class Shades(ScrollView view) : Node
-    {
-        private const int STEPS = 6;
-        private const int COLUMNS = 2 * (STEPS + 1);
-        private const float RADIUS = 19;
-
-        private static readonly ushort[] m_Indices = MakeIndices();
-        private readonly Vertex[] m_Vertices = new Vertex[COLUMNS * 2];
-
-        protected internal override void Draw(Painter painter)
-        {
-            var (range, offset) = (view.Range.Y, view.Offset.Y);
-            if (range < 1) return;
-            if (offset > 0.5f)
-            {
-                Fade(painter, 32, m_Paper, Math.Min(1, offset / 32), 1);
-                Fade(painter, 12, m_Shadow, Math.Min(1, offset / 32), 1);
-            }
-            if (range - offset > 0.5f) Fade(painter, 52, m_Paper, Math.Min(1, (range - offset) / 52), -1);
-        }
-
-        /// <summary>Colour that is strongest at the upper (1) or lower (-1) edge and follows the round corners.</summary>
-        private void Fade(Painter painter, float depth, Colour colour, float strength, int side)
-        {
-            var box = Box;
-            var edge = side > 0 ? box.Top : box.Bottom;
-            for (var i = 0; i < COLUMNS; i++)
-            {
-                var isLeft = i <= STEPS;
-                var turn = (isLeft ? i : COLUMNS - 1 - i) * MathF.PI / 2 / STEPS;
-                var inwards = RADIUS * (1 - MathF.Sin(turn));
-                var x = isLeft ? box.Left + RADIUS * (1 - MathF.Cos(turn)) : box.Right - RADIUS * (1 - MathF.Cos(turn));
-                var near = Math.Min(inwards, depth);
-                m_Vertices[i * 2] = new Vertex(new Vector2(x, edge - near * side), default, colour.Fade(strength * (1 - near / depth)));
-                m_Vertices[i * 2 + 1] = new Vertex(new Vector2(x, edge - depth * side), default, colour with { A = 0 });
-            }
-            painter.DrawMesh(null, m_Vertices, m_Indices);
-        }
-
-        private static ushort[] MakeIndices()
-        {
-            var indices = new List<ushort>();
-            for (var i = 0; i < (COLUMNS - 1) * 2; i += 2)
-                indices.AddRange([(ushort)i, (ushort)(i + 1), (ushort)(i + 2), (ushort)(i + 2), (ushort)(i + 1), (ushort)(i + 3)]);
-            return [.. indices];
-        }
-    }
 }

@@ -17,6 +17,8 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     private const float WIDTH = 616, HEIGHT = 952, MARGIN = 24;
     private const float SECONDS = 0.5f;
 
+    private static readonly Colour m_Ground = "#142544";
+
     private Node m_Drawer = new();
     private Node m_Place = new();
 
@@ -78,6 +80,8 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         var list = new Column { Spacing = 8, FillsAcross = true, Size = new Vector2(560, 0), Anchor = Anchors.Top };
         foreach (var group in groups) list.Add(group);
         foreach (var friend in friends) list.Add(new FriendInviteItem(friend, Arguments.Game));
-        m_Place.Add(new ScrollView { Stretch = 0, Content = { list } });
+        var view = new ScrollView { Stretch = 0, Content = { list } };
+        m_Place.Add(view);
+        m_Place.Add(new ScrollShades(view, m_Ground, m_Ground) { Stretch = 0 });
     }
 }
