@@ -17,8 +17,7 @@ public sealed class TablePlayTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
-        // A top-off between two hands would change the stack.
-        TournamentManager.Instance.AutoTopOff = false;
+        // What a beginner has lost isn't put in again from his purse unasked.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Calendar;
@@ -32,10 +33,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Cups that the player's level has opened and the lobby hasn't shown yet. Whoever shows one takes it out.</summary>
     public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
-    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse.</summary>
+    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse. Beginners are never asked.</summary>
     public bool AutoTopOff
     {
-        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, true);
+        get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED, !BuyInRange.IsBeginner(User.Level));
         set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
 
