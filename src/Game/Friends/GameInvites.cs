@@ -21,6 +21,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private const float SECONDS_TO_ANSWER = 30;
 
     private readonly HashSet<int> m_Called = [];
+    private readonly List<GameInvite> m_Received = [];
 
     /// <summary>Makes a row for whoever else can be called to a table, over all friends; null for nobody.</summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
@@ -43,6 +44,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     {
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
         PopupEvents.OnInviteFriends += ChooseFriends;
+        OnlineUsers.Instance.Changed += Withdraw;
     }
 
     protected override void OnDestroy() => PopupEvents.OnInviteFriends -= ChooseFriends;
@@ -52,15 +54,29 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    private static void Receive(GameInvite invite)
+    /// <summary>Who has left his table keeps nobody a seat there any more.</summary>
+    private void Withdraw(int userId)
+    {
+        var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
+        foreach (var invite in m_Received.FindAll(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId)))
+        {
+            m_Received.Remove(invite);
+            NotificationManager.Instance.RemoveNotification(NameOf(invite));
+        }
+    }
+
+    private static string NameOf(GameInvite invite) => $"{invite.sender} calls to {invite.gameId}";
+
+    private void Receive(GameInvite invite)
     {
         if (FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table) return;
         // Who learns isn't called away.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
         if (GamesController.Instance.MaxTablesReached(table.Type) || GamesController.Instance.Find(invite.gameId) is not null) return;
+        m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
-            ID = $"{invite.sender} calls to {invite.gameId}",
+            ID = NameOf(invite),
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)),

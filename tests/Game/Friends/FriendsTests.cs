@@ -124,6 +124,22 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Who_has_left_his_table_calls_nobody_to_it_any_more()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows($"{bo.Name} keeps you a seat"), "the call", 3);
+        Wait(2);
+        Assert.True(Shows($"{bo.Name} keeps you a seat"));
+        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        Until(() => !Shows($"{bo.Name} keeps you a seat"), "the end of the call", 10);
+    }
+
+    [Fact]
     public void Who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
     {
         Begin();
