@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
@@ -53,6 +54,42 @@ public sealed class LevelUpTests : GameTest
             shown = Wallet.Instance.ShownChips;
             return true;
         }
+    }
+
+    /// <summary>The same two levels by one hand at a table, and then one that pays nothing but a chest.</summary>
+    [Theory]
+    [InlineData(4, 100, 4_000)]
+    [InlineData(5, 55, 0)]
+    public void A_table_shows_what_new_levels_pay_and_the_lobby_does_not_repeat_it(int level, int experience, long chips)
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        foreach (var saloon in Enumerable.Range(1001, 5)) Server.Switch($$"""{"switch":"table","saloonId":{{saloon}},"xpMultiplier":{{experience}}}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":1001,"level":{{level}},"xp":0}""");
+        StartGame();
+        UntilLobby();
+        // Whatever else there is to be read at a start.
+        for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        var before = Wallet.Instance.ShownChips;
+        Click("FoldButton");
+        Until(() =>
+        {
+            Assert.False(Shows("+0"));
+            return Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
+        }, "the chest", 30);
+        Assert.Equal(before + chips, Wallet.Instance.ShownChips);
+
+        Click("LeaveButton");
+        Click("YesButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        Wait(2);
+        Assert.False(Shows("Golden chest"));
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
     }
 
     private Protocol.Purse.Balance Gain(long experience) => Server.Ask(game =>

@@ -1,4 +1,6 @@
+using System.Globalization;
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -10,21 +12,23 @@ namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
 /// Celebrates new levels: at once in the lobby, and when the player is back from a table, where nobody wants to be interrupted. Several are
-/// celebrated together. Until then the counter doesn't show their chips, so that nothing has to be taken off it. A table that has handed
-/// them over leaves the rest to the lobby: what else has come, and what has opened.
+/// celebrated together. Until then the counter doesn't show their chips, so that nothing has to be taken off it. A table that has shown what
+/// they have paid leaves the rest to the lobby: what has opened.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
     private readonly List<IDisposable> m_Held = [];
     private int m_From, m_PaidTo;
 
-    /// <summary>The promise for the chips of the newest levels, for a table that lets them fly at once.</summary>
-    public IDisposable HandOver()
+    /// <summary>What the newest levels have paid, for a table that shows it at once.</summary>
+    public IReadOnlyList<Reward> HandOver()
     {
-        m_PaidTo = UserManager.Instance.Information.Level;
-        var held = new Promises([.. m_Held]);
+        var (from, to) = (Math.Max(m_From, m_PaidTo), UserManager.Instance.Information.Level);
+        var title = Text.Key("LEVEL_X", ("LEVEL", to.ToString(CultureInfo.InvariantCulture)));
+        var chips = new Reward(RewardType.Chips, title, LevelManager.Instance.ChipsBetween(from, to), new Promises([.. m_Held]));
+        m_PaidTo = to;
         m_Held.Clear();
-        return held;
+        return [.. chips.Amount > 0 ? [chips] : Array.Empty<Reward>(), .. LevelManager.Instance.ThingsBetween(from, to).Select(thing => Reward.Of(thing, title))];
     }
 
     private static string Scene => Stage.Current.Scenes.Current;
@@ -65,8 +69,8 @@ public sealed class LevelUps : Singleton<LevelUps>
             .. TournamentManager.Instance.Tournaments.Where(table => table.Template.Level > from && table.Template.Level <= to
                 && table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false }),
         ];
-        var things = LevelManager.Instance.ThingsBetween(from, to);
-        if (paid == to && things.Count == 0 && opened.Length == 0) return;
+        var things = LevelManager.Instance.ThingsBetween(paid, to);
+        if (paid == to && opened.Length == 0) return;
         PopupManager.Instance.EnqueuePopup(new LevelUp(to, LevelManager.Instance.ChipsBetween(paid, to), opened)
         {
             Things = things,

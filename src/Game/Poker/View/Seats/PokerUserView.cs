@@ -105,9 +105,6 @@ public sealed class PokerUserView : PokerPlayerView
         m_Experience.Show(gained);
         if (gained.TimesLeveledUp == 0) return;
         // The server has booked it already, with the message that told of the experience.
-        var level = UserManager.Instance.Information.Level;
-        var chips = LevelManager.Instance.ChipsBetween(level - gained.TimesLeveledUp, level);
-        var title = Text.Key("LEVEL_X", ("LEVEL", level.ToString()));
-        PopupManager.Instance.Show(new Reward(RewardType.Chips, title, chips, LevelUps.Instance.HandOver()) { IsAtTable = true });
+        foreach (var reward in LevelUps.Instance.HandOver()) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 }
