@@ -37,6 +37,6 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         m_Announced = LeagueManager.Instance.Data.Place;
         // There is more to tell than the table has told only where a rank brings something.
         var change = new LeagueUpdateData(before, LeagueManager.Instance.Data.Place);
-        if (change.HasMoved && LeaguePerks.Instance.AreKnown) PopupManager.Instance.EnqueuePopup(new LeagueChange(change));
+        if (change.HasMoved && LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.EnqueuePopup(new LeagueChange(change));
     }
 }

@@ -36,11 +36,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         now.SetLeague(Update.Now);
         m_Shield = now;
         m_Perks = new Row { Spacing = 16, Y = -244 };
-        foreach (var (type, icon, _) in LeaguePerks.Instance.Kinds)
-        {
-            var (old, other) = (LeaguePerks.Instance.TextAt(type, RankOf(Update.Before)), LeaguePerks.Instance.TextAt(type, RankOf(Update.Now)));
-            if (old != other) m_Perks.Add(Perk(icon, old, other));
-        }
+        foreach (var (icon, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, old, other));
         m_Group = new Node
         {
             new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
@@ -52,6 +48,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             new Label(Text.Key(isUp ? "LEAGUE_UP_INFO" : "LEAGUE_DOWN_INFO"), TextLook.Light, 28) { Y = -134, MaxWidth = 1400 },
             m_Perks,
             new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
+            new RoundButton("ui/btn_round_blue", "icons/league", ShowLadder, 112) { Name = "ToLeaguesButton", Position = new Vector2(290, -420) },
         };
         if (isUp) m_Group.Add(Celebration.Sparks(new Vector2(780, 460)));
         return new Node { Stretch = 0, Content = { isUp ? Celebration.Rain() : new Node(), m_Group } };
@@ -69,6 +66,20 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             m_Perks.Children[i].Scale = Vector2.Zero;
             m_Perks.Children[i].TweenScale(1, POP_SECONDS, Ease.OutBack).Delay(0.05f + i * 0.1f);
         }
+    }
+
+    /// <summary>What a change makes different: the picture of each, what it was worth, and what it is worth now.</summary>
+    internal static IEnumerable<(string Icon, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
+        from kind in LeaguePerks.Instance.Kinds
+        let before = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Before))
+        let now = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Now))
+        where before != now
+        select (kind.Icon, before, now);
+
+    private void ShowLadder()
+    {
+        Hide();
+        PopupManager.Instance.Show<LeaguePopup>();
     }
 
     /// <summary>Null before the first rank, where nothing is added.</summary>

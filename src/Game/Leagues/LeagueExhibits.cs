@@ -44,10 +44,15 @@ public static class LeagueExhibits
         })),
         new("LeagueFriendList", static () => InLobby(new(0, 1), 55), new ExhibitState("Further up", static node =>
             node.Find<PopupLayer>().First().Show(new FriendsAtPlace(Text.Key("FURTHER_UP"), [.. m_Friends.Select(Friend)])))),
-        new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>())),
+        new("LeaguePerksPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>()),
+            new ExhibitState("First hands", static node =>
+            {
+                Stand(LeaguePlace.Unranked, 3);
+                node.Find<PopupLayer>().First().Show<LeaguePerksPopup>();
+            })),
         new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
             Celebrate("Promoted", new(0, 2), new(1, 0)),
-            Celebrate("First rank", LeaguePlace.Unranked, new(0, 0)),
+            Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1)),
             Celebrate("Fallen", new(1, 0), new(0, 2))),
         new("LeagueChangedOverlayPopup", static () =>
         {

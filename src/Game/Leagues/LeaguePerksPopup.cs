@@ -17,8 +17,9 @@ public sealed class LeaguePerksPopup : BasePopup
         var data = LeagueManager.Instance.Data;
         var kinds = LeaguePerks.Instance.Kinds.ToArray();
         var pages = new SnappingScrollRect(new Vector2(3 * COLUMN, 680)) { Position = new Vector2(PAGE_X, 10) };
+        if (data.Place.IsUnranked) pages.Content.Add(Unranked(kinds));
         foreach (var ranks in data.Leagues.GroupBy(static league => league.leagueIndex)) pages.Content.Add(Page([.. ranks], kinds));
-        pages.SetToPage(data.Place.LeagueIndex);
+        pages.SetToPage(data.Place.IsUnranked ? 0 : data.Place.LeagueIndex);
         var panel = new PopupPanel(Text.Key("LEAGUE_PERKS"), Hide)
         {
             Size = new Vector2(1260, 850),
@@ -52,6 +53,14 @@ public sealed class LeaguePerksPopup : BasePopup
             new Label(kind.Name, TextLook.DarkBold, 28) { Pivot = Anchors.Left, X = -474, MaxWidth = 380 },
         },
     };
+
+    /// <summary>What everything is worth before the first rank.</summary>
+    private static Node Unranked((LeagueOverrideType Type, string Icon, Text Name)[] kinds)
+    {
+        var page = new Node { new Image("prizes/league_unranked", 128) { Y = 248 }, new Label(Text.Key("LEAGUES_UNRANKED"), TextLook.DarkBold, 24) { Y = 166, MaxWidth = 2 * COLUMN } };
+        for (var row = 0; row < kinds.Length; row++) page.Add(new Label(LeaguePerks.Instance.TextAt(kinds[row].Type, null), TextLook.DarkBold, 34) { Y = FIRST_ROW - 10 - row * ROW, MaxWidth = 184 });
+        return page;
+    }
 
     private static Node Page(League[] ranks, (LeagueOverrideType Type, string Icon, Text Name)[] kinds)
     {
