@@ -114,5 +114,10 @@ public static class ChatExhibits
 
     private static PopupLayer Popups(Node node) => (PopupLayer)node.Children[1];
 
-    private static ExhibitState Showing(string name, Func<ChatOpening> opening) => new(name, node => Popups(node).Show(opening()));
+    private static ExhibitState Showing(string name, Func<ChatOpening> opening) => new(name, node =>
+    {
+        Popups(node).Show(opening());
+        // There is no line here on which one could write.
+        node.AddComponent(new OnceAlive(() => node.Find<ChatVeil>().First().Destroy()));
+    });
 }

@@ -11,6 +11,8 @@ internal static class Days
 
     public static DateTime Of(long unixSeconds) => DateTimeOffset.FromUnixTimeSeconds(unixSeconds).LocalDateTime.Date;
 
+    public static string Time(long unixSeconds) => DateTimeOffset.FromUnixTimeSeconds(unixSeconds).LocalDateTime.ToString("HH:mm", CultureInfo.InvariantCulture);
+
     /// <summary>The whole date.</summary>
     public static Text Written(long unixSeconds) => Times.ConvertedDateTime(Of(unixSeconds), "D");
 
@@ -25,7 +27,7 @@ internal static class Days
     /// <summary>On a letter: the time, the day, or the date.</summary>
     public static Text Short(long unixSeconds) => (DateTime.Now.Date - Of(unixSeconds)).Days switch
     {
-        0 => DateTimeOffset.FromUnixTimeSeconds(unixSeconds).LocalDateTime.ToString("HH:mm", CultureInfo.InvariantCulture),
+        0 => Time(unixSeconds),
         1 => Text.Key("YESTERDAY"),
         < NAMED => Times.ConvertedDateTime(Of(unixSeconds), "dddd"),
         _ => Times.ConvertedDateTime(Of(unixSeconds), "d MMM"),

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
@@ -66,4 +67,8 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 }
 
 /// <summary>Whom a line comes from, as it is shown.</summary>
-public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0);
+public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0)
+{
+    /// <summary>What he is where he speaks; empty where all are alike.</summary>
+    public Text Title { get; init; }
+}

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
@@ -19,11 +21,16 @@ internal sealed class ChatLine : Node
 
     private static readonly Colour m_Own = "#D3F0C6";
 
+    /// <summary>Everybody keeps his own.</summary>
+    private static readonly TextLook[] m_Names =
+        [.. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"]).Select(static (ink, i) => TextLook.Dark with { Name = $"Speaker{i}", Top = ink, Bottom = ink })];
+
     private readonly Node? m_Face;
 
     /// <param name="showsName">Several people talk here.</param>
     /// <param name="goesOn">He has said the line before it, too.</param>
-    public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn)
+    /// <param name="showsTime">There is room for it beside the words.</param>
+    public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn, bool showsTime)
     {
         Message = message;
         var isOwn = Said.IsOwn(message);
@@ -32,10 +39,11 @@ internal sealed class ChatLine : Node
         (content.Anchor, content.X) = (side, isOwn ? -12 : FACE_ROOM);
         Add(content);
         var hasName = showsName && !isOwn && !goesOn && speaker is not null;
-        if (hasName) Add(new Label(speaker!.Name, TextLook.Faint, 20) { Anchor = Anchors.BottomLeft, Position = new Vector2(FACE_ROOM + 6, content.Size.Y + 4), MaxWidth = width - FACE_ROOM - 40 });
+        if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, content.Size.Y + 4)));
+        if (showsTime) Add(new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side, Position = new Vector2((isOwn ? -1 : 1) * (Math.Abs(content.X) + content.Size.X + 10), 6) });
         if (!isOwn && speaker is not null)
         {
-            m_Face = new Face(speaker.UserId, speaker.Picture, FACE) { Anchor = Anchors.BottomLeft, X = 8 };
+            m_Face = new Face(speaker.UserId, speaker.Picture, FACE) { Anchor = Anchors.BottomLeft, X = 8, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)) } } };
             Add(m_Face);
         }
         Size = new Vector2(width, content.Size.Y + (hasName ? NAME_HEIGHT : 0) + (goesOn ? BETWEEN : BETWEEN_GROUPS));
@@ -52,6 +60,13 @@ internal sealed class ChatLine : Node
         var content = Children[0];
         content.Scale = new Vector2(0.6f);
         content.TweenScale(1, 0.25f, Ease.OutBack);
+    }
+
+    private static Row Introduce(Speaker speaker, float most, Vector2 place)
+    {
+        var name = new Row { Spacing = 10, Anchor = Anchors.BottomLeft, Position = place, Content = { new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 } } };
+        if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });
+        return name;
     }
 
     private static new Node Content(Message message, float most, bool isOwn)

@@ -71,7 +71,7 @@ internal sealed class ChatVeil : Node, IUpdate
     {
         var messaging = MessagingManager.Instance;
         if (messaging.ChatBanned) return ("CHAT_DISABLED", Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil))));
-        if (m_Chat.Channel == Channel.Community && !SocialLayerManager.Instance.IsUserConnectedToZone) return ("CHAT_DISABLED", Text.Key("CHAT_DISABLED_MAINTENANCE"));
+        if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return ("CHAT_DISABLED", Text.Key("CHAT_DISABLED_MAINTENANCE"));
         if (m_Chat.Channel != Channel.Private) return ("", default);
         if (MuteList.Instance.IsPlayerMuted(m_Chat.ID)) return ("CHAT_DISABLED", Text.Key("CHAT_MUTED_PLAYER"));
         return SitsBesideHim() ? ("CHAT_DISABLED", Text.Key("CHAT_DISABLED_SAME_ROOM")) : ("", default);

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
@@ -20,7 +22,7 @@ internal sealed class JoinRequest : Node
             Size = new Vector2(868, 104),
             Content =
             {
-                new Face(who, "", 88) { X = -376 },
+                new Face(who, "", 88) { X = -376, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(who)) } } },
                 new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
             },
         };
