@@ -1,10 +1,13 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -17,6 +20,7 @@ internal sealed class FriendListItem : Frame
     private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };
     private readonly Face m_Face;
     private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
+    private readonly Image m_Purse = new("icons/chips", 30);
     private readonly Label m_Chips = new("", TextLook.Faint, 20);
     private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 68 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
@@ -27,7 +31,7 @@ internal sealed class FriendListItem : Frame
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
     {
         (m_Friend, Name) = (friend, $"Friend {friend.UserId}");
-        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
+        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), X = 288 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(150, 72), X = 288 };
         foreach (var part in (Node[])
@@ -41,7 +45,7 @@ internal sealed class FriendListItem : Frame
                 Spacing = 6,
                 Pivot = Anchors.Left,
                 Position = new Vector2(-228, -34),
-                Content = { new Image("icons/chips", 28), m_Chips },
+                Content = { m_Purse, m_Chips },
             },
             m_Shield,
             new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 156 },
@@ -57,6 +61,7 @@ internal sealed class FriendListItem : Frame
     {
         m_Friend = friend;
         (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.StringFormatCurrencyWithoutSymbol(friend.Chips), friend.Level);
+        m_Purse.Show(ChipStatusTier.Of(friend.Chips)?.Badge ?? "icons/chips");
         m_Shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
         var (status, table) = (FriendStatus.Of(friend.UserId), GamesController.Instance.Active);
         m_Lantern.Show(status.Lantern);

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -46,7 +47,9 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>Whether it makes sense to call him to the player's table.</summary>
+    /// <summary>Whether it makes sense to call him to the player's table. Nobody comes later to a cup, or plays blackjack at two tables.</summary>
     public bool CanBeCalledTo(BaseGame game) =>
-        User is { } user && game.Table.Seats.Players.Count < game.Table.Seats.Size && user.roomStatusList.All(room => room.gameId != game.GameId);
+        User is { } user && game.Table.Seats.Players.Count < game.Table.Seats.Size && user.roomStatusList.All(room => room.gameId != game.GameId)
+        && game.GetComponent<Cup>() is not { IsPlayedFor: true }
+        && (game.Tournament.Type != TournamentType.Blackjack || user.roomStatusList.All(static room => Tournament.Convert(room.gameType) != TournamentType.Blackjack));
 }
