@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -11,6 +13,7 @@ namespace Quillfern.Game.Community;
 internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
+    private const string INFO = "ChestInfo";
 
     private readonly CommunityChallenge m_Way;
     private readonly Label m_Title = new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
@@ -19,6 +22,7 @@ internal sealed class OwnChest : Frame
     private readonly Label m_ToNext = new("", TextLook.DarkBold, 25) { Pivot = Anchors.Right, Position = new Vector2(438, -76), MaxWidth = 290 };
     private readonly Label m_Club = new("", TextLook.Faint, 22) { Name = "ClubPoints", Pivot = Anchors.Left, Position = new Vector2(-438, -122), MaxWidth = 870 };
     private readonly Button m_Open;
+    private int m_Level;
     private int m_Personal = -1;
 
     public OwnChest(CommunityChallenge way) : base("ui/frame_well")
@@ -35,6 +39,7 @@ internal sealed class OwnChest : Frame
     public void Show(int personal, int all, bool isGrowing = false)
     {
         var (tier, level) = (m_Way.TierAt(personal), m_Way.LevelAt(all));
+        m_Level = Math.Max(0, level);
         ShowTitle(tier, level);
         if (m_Personal < 0 || m_Way.TierAt(m_Personal) != tier) ShowLadder(tier);
         var next = Math.Min(tier + 1, m_Way.Tiers.Count - 1);
@@ -56,14 +61,27 @@ internal sealed class OwnChest : Frame
         ? Text.Key("NO_CHEST_YET")
         : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Way.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Way.Levels[level].Title));
 
+    /// <summary>Tells what is in a chest of that metal, in the size that all have by now.</summary>
+    private void LookInto(int tier)
+    {
+        if (ItemManager.Instance.GetItemData(m_Way.ChestOf(tier, m_Level)) is not { } chest) return;
+        var info = new ItemInfo(leansLeft: tier >= m_Way.Tiers.Count / 2) { Position = new Vector2(m_Ladder.Children[tier].X, 96) };
+        Find(INFO)?.Destroy();
+        info.Name = INFO;
+        Add(info);
+        info.Show(chest);
+    }
+
     private void ShowLadder(int reached)
     {
         m_Ladder.Clear();
         for (var i = 0; i < m_Way.Tiers.Count; i++)
         {
-            var (tier, isOwn) = (m_Way.Tiers[i], i == reached);
+            var (tier, isOwn, place) = (m_Way.Tiers[i], i == reached, i);
             m_Ladder.Add(new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
             {
+                Name = $"Chest {tier.LanguageKeyTierName}",
+                With = { new PointerEvents { Clicked = _ => LookInto(place) } },
                 Size = new Vector2(138),
                 Alpha = i <= reached ? 1 : 0.85f,
                 Content =

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Protocol.Community;
 
@@ -41,6 +42,9 @@ public sealed class CommunityChallenge : HttpRecord
     public int LevelAt(int progress) => Levels.Count(level => level.Target <= progress) - 1;
 
     public int TierAt(int contribution) => Tiers.Count(tier => tier.Target <= contribution) - 1;
+
+    /// <summary>The thing that waits for who has reached a metal while his club has reached a size.</summary>
+    public int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * Levels.Count + level;
 
     protected override void Fields(JsonKeys keys)
     {
