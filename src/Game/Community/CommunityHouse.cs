@@ -40,6 +40,7 @@ internal sealed class CommunityHouse : Frame
         Add(Fact("icons/chips", Amounts.StringFormatCurrencyWithoutSymbol(club.TotalChips), -162));
         Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
+        if (isOwn && Manager.UserCommunityRank == RankType.Founder) Add(new RoundButton("ui/btn_round_blue", "icons/globe", LookAround, 80) { Name = "OtherClubsButton", Position = new Vector2(142, 116) });
     }
 
     private static CommunityManager Manager => CommunityManager.Instance;
@@ -70,6 +71,8 @@ internal sealed class CommunityHouse : Frame
         return row;
     }
 
+    private static void LookAround() => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search));
+
     private Row OwnButtons()
     {
         var buttons = new Row { Spacing = 12, Y = -318 };
@@ -77,7 +80,7 @@ internal sealed class CommunityHouse : Frame
             buttons.Add(new Button("ui/btn_blue_small", Text.Key("EDIT"), () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Edit)), 28) { Name = "EditClubButton", Size = new Vector2(170, 76) });
         buttons.Add(new Button("ui/btn_naked_small", Text.Key("LEAVE_CLUB"), AskToLeave, 28) { Name = "LeaveClubButton", Size = new Vector2(170, 76) });
         if (buttons.Children.Count == 1)
-            buttons.Add(new Button("ui/btn_blue_small", Text.Key("OTHER_CLUBS"), static () => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search)), 26) { Name = "OtherClubsButton", Size = new Vector2(186, 76) });
+            buttons.Add(new Button("ui/btn_blue_small", Text.Key("OTHER_CLUBS"), LookAround, 26) { Name = "OtherClubsButton", Size = new Vector2(186, 76) });
         return buttons;
     }
 

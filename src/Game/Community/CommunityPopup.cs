@@ -38,6 +38,7 @@ public sealed class CommunityPopup : BasePopup
                 },
             }),
             (m_Strip = new Node { Y = -320 }),
+            new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112) { Name = "ClubHelpButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(22, -22) },
         },
     };
 
@@ -118,8 +119,10 @@ public sealed class CommunityPopup : BasePopup
         m_Doors.Y = id > 0 ? 0 : -46;
         if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;
         if (strip.IsDestroyed || strip.Children.Count > 0 || CommunityManager.Instance.AppliedCommunityId != id) return;
-        strip.Add(new Frame("ui/frame_lit")
+        strip.Add(new Sheet(() => PopupManager.Instance.Show(new CommunityToSee(id)))
         {
+            Name = "ClubAsked",
+            IsLit = true,
             Size = new Vector2(1180, 92),
             Content =
             {

@@ -20,7 +20,7 @@ internal sealed class CreateEditSection : Node
     private readonly bool m_IsNew;
     private readonly Action m_Done;
     private readonly CommunityPlan m_Plan;
-    private readonly CommunityBadge? m_OldBadge;
+    private readonly CommunityData? m_Old;
     private readonly BadgeSewing m_Sewing;
     private readonly TextField m_Name, m_About;
     private readonly Label m_Place = new("", TextLook.Faint, 26) { Pivot = Anchors.Right, X = 276, MaxWidth = 300 };
@@ -30,7 +30,7 @@ internal sealed class CreateEditSection : Node
     public CreateEditSection(bool isNew, Action done)
     {
         var (manager, club) = (CommunityManager.Instance, isNew ? null : CommunityManager.Instance.UserCommunity);
-        (m_IsNew, m_Done, m_OldBadge) = (isNew, done, club?.Badge);
+        (m_IsNew, m_Done, m_Old) = (isNew, done, club);
         m_Plan = new()
         {
             Name = club?.Name ?? "",
@@ -46,22 +46,32 @@ internal sealed class CreateEditSection : Node
         m_Save = new Button("ui/btn_orange", Text.Key(isNew ? "FOUND_IT" : "SAVE"), Save, 42) { Name = "SaveClubButton", Size = new Vector2(400, 112), Position = new Vector2(472, -334) };
         m_Name.Changed += Judge;
         m_About.Changed += Judge;
+        m_Sewing.Changed += Judge;
         var kinds = new OptionsSlider(688, [.. Enum.GetValues<CommunityType>().Select(CommunitySearchItem.KindOf)]) { Name = "ClubKinds", Position = new Vector2(328, 62) };
         kinds.SetAsSelected((int)m_Plan.Type, animated: false);
-        kinds.OnSelectedSliderOptionIndexChanged += chosen => m_Plan.Type = (CommunityType)chosen;
+        kinds.OnSelectedSliderOptionIndexChanged += chosen =>
+        {
+            m_Plan.Type = (CommunityType)chosen;
+            Judge();
+        };
         foreach (var part in (Node[])
         [
             m_Sewing, m_Name, m_About, kinds, m_Save,
             Heading("CLUB_NAME", 350),
             Heading("CLUB_ABOUT", 220),
             Place(),
-            new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", way => m_Plan.MinimumLevel = Math.Clamp(m_Plan.MinimumLevel + way,
-                manager.Config.Config.MinimumLevelRequiredJoiningCommunity, Math.Max(1, LevelManager.Instance.Levels.Count))) { Name = "LevelRow", Position = new Vector2(328, -116) },
+            new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", StepLevel) { Name = "LevelRow", Position = new Vector2(328, -116) },
             new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
         ]) Add(part);
         if (isNew) Add(Price());
-        Judge("");
+        Judge();
     }
+
+    /// <summary>A new one is all change.</summary>
+    private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
+
+    private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)
+        != (old.Description, old.CommunityType, old.MinimumLevel, old.MinimumChips, old.LocationId);
 
     private static Label Heading(string key, float y) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-16, y), MaxWidth = 680 };
 
@@ -87,6 +97,7 @@ internal sealed class CreateEditSection : Node
         {
             m_Plan.LocationId = location.CommunityLocationId;
             ShowPlace();
+            Judge();
         })))
         {
             Name = "PlaceRow",
@@ -108,11 +119,22 @@ internal sealed class CreateEditSection : Node
 
     private Text ChipsNeeded() => m_Plan.MinimumChips == 0 ? Text.Key("ANY_CHIPS") : Amounts.ShortFormatNumberRichText(m_Plan.MinimumChips);
 
-    /// <summary>An amount between two steps goes to the next one.</summary>
-    private void Step(int way) =>
-        m_Plan.MinimumChips = way > 0 ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First() : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
+    private void StepLevel(int way)
+    {
+        m_Plan.MinimumLevel = Math.Clamp(m_Plan.MinimumLevel + way, CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity, Math.Max(1, LevelManager.Instance.Levels.Count));
+        Judge();
+    }
 
-    private void Judge(string written) => m_Save.Interactable = m_Name.Value.Trim().Length > 0 && m_About.Value.Trim().Length > 0;
+    /// <summary>An amount between two steps goes to the next one.</summary>
+    private void Step(int way)
+    {
+        m_Plan.MinimumChips = way > 0 ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First() : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
+        Judge();
+    }
+
+    private void Judge(string written) => Judge();
+
+    private void Judge() => m_Save.Interactable = m_Name.Value.Trim().Length > 0 && m_About.Value.Trim().Length > 0 && (HasOtherBadge || HasOtherRules);
 
     private async Task Save()
     {
@@ -122,8 +144,9 @@ internal sealed class CreateEditSection : Node
             AskToFound();
             return;
         }
-        if (!m_Sewing.Badge.Equals(m_OldBadge)) await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge);
-        await CommunityManager.Instance.EditCommunity(m_Plan);
+        var hasOtherRules = HasOtherRules;
+        if (HasOtherBadge) await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge);
+        if (hasOtherRules) await CommunityManager.Instance.EditCommunity(m_Plan);
         if (!IsDestroyed) m_Done();
     }
 
