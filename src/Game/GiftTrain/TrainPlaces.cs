@@ -9,7 +9,7 @@ namespace Quillfern.Game.GiftTrain;
 /// </summary>
 internal sealed class TrainPlaces(RollingOfferData train)
 {
-    private const float HEIGHT = -148, WIDTH = 1606;
+    private const float HEIGHT = -148, WIDTH = 1606, HALF_A_WAGON = 150;
     private const float FRONT = -400, SECOND = -90, BETWEEN = 286, ENGINE = -716;
 
     public bool StandStill { get; } = train.Layout.Contains("static", StringComparison.OrdinalIgnoreCase);
@@ -27,6 +27,10 @@ internal sealed class TrainPlaces(RollingOfferData train)
         > 0 and var behind => SECOND + (behind - 1) * BETWEEN,
         var ahead => FRONT - (SECOND - FRONT) + (ahead + 1) * BETWEEN,
     }, HEIGHT);
+
+    /// <summary>The wagons that can be seen while this one is in front.</summary>
+    public IEnumerable<int> InSight(int front) =>
+        Enumerable.Range(0, train.Offers.Count).Where(wagon => Math.Abs(Of(wagon, front).X) < WIDTH / 2 + HALF_A_WAGON);
 
     /// <summary>Ahead of all wagons.</summary>
     public static float Engine(int front) => ENGINE - (front == 0 ? 0 : SECOND - FRONT + (front - 1) * BETWEEN);

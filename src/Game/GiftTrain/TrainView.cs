@@ -9,6 +9,7 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftTrain;
 
 namespace Quillfern.Game.GiftTrain;
 
@@ -29,7 +30,12 @@ internal sealed class TrainView : Node
     private readonly TrainPlaces m_Places;
     private readonly Node m_Scene = new() { Size = new Vector2(1606, 600), Y = 64, Clips = true };
     private readonly Image m_Engine = new("chain/engine", 330) { Y = 22, Scale = new Vector2(-1, 1) };
-    private readonly Wagon[] m_Wagons;
+    private readonly IReadOnlyList<OfferData> m_Offers;
+    private readonly Node m_Row = new();
+    private readonly ObjectPool<Wagon> m_Depot;
+
+    /// <summary>Those in sight, by their numbers.</summary>
+    private readonly SortedDictionary<int, Wagon> m_Wagons = [];
     private readonly TrainEnd m_End = new() { Active = false };
     private readonly TicketMeter m_Meter;
     private readonly RewardInfoTooltip m_Tooltip = new();
@@ -40,14 +46,14 @@ internal sealed class TrainView : Node
 
     public TrainView(RollingOfferController train, Action close)
     {
-        (m_Train, m_Close, Stretch) = (train, close, 0);
+        (m_Train, m_Close, m_Offers, Stretch) = (train, close, train.Offer.Offers, 0);
         m_Places = new(train.Offer);
-        m_Wagons = [.. train.Offer.Offers.Select(offer => new Wagon(train, offer, Take, Explain))];
+        m_Depot = new(m_Row, () => new Wagon(train, Take, Explain));
         m_Meter = new TicketMeter(train) { Active = train.Offer.BonusMeter.Targets.Count > 0 };
         if (train.Offer.Look.Land is { } land) m_Scene.Add(new TrainPicture("chain/land", land) { Size = m_Scene.Size, Scaling = Scaling.Cover });
         m_Scene.Add(new Image("chain/rails") { Y = -136 });
         m_Scene.Add(m_Engine);
-        foreach (var wagon in m_Wagons) m_Scene.Add(wagon);
+        m_Scene.Add(m_Row);
         m_Scene.Add(m_End);
         Add(new Image("chain/land") { Y = m_Scene.Y });
         Add(m_Scene);
@@ -56,14 +62,9 @@ internal sealed class TrainView : Node
         Add(new Label(Text.Key(train.Offer.Look.SubtitleKey is { Length: > 0 } own ? own : "TRAIN_SUBTITLE"), TextLook.DarkBold, 32) { Position = new Vector2(-80, -314), MaxWidth = 1100, Active = !m_Meter.Active });
         Add(new TrainClock(train) { Position = new Vector2(684, -314) });
         Add(m_Tooltip);
-        while (IsEmpty(m_Front)) m_Wagons[m_Front++].Empty(isNews: false);
-        if (m_Front < m_Wagons.Length) m_Wagons[m_Front].Open(isNews: false, m_Places.FrontScale);
-        for (var i = 0; i < m_Wagons.Length; i++)
-        {
-            var place = m_Places.Of(i, m_Front);
-            (m_Wagons[i].Position, m_Wagons[i].Alpha) = (place, i < m_Front ? m_Places.EmptyAlpha : 1);
-            if (i != m_Front) m_Wagons[i].Scale = new Vector2(m_Places.Scale);
-        }
+        while (IsEmpty(m_Front)) m_Front++;
+        foreach (var wagon in m_Places.InSight(m_Front)) HangOn(wagon, m_Front);
+        if (m_Front < m_Offers.Count) m_Wagons[m_Front].Open(isNews: false, m_Places.FrontScale);
         (m_Engine.X, m_Engine.Active) = (TrainPlaces.Engine(m_Front), !m_Places.StandStill);
     }
 
@@ -73,10 +74,10 @@ internal sealed class TrainView : Node
         if (m_Places.StandStill) return;
         (var stop, m_Engine.X) = (m_Engine.X, m_Engine.X + COMES_FROM);
         m_Engine.TweenX(stop, ROLL_IN_SECONDS, Ease.OutCubic);
-        for (var i = 0; i < m_Wagons.Length; i++)
+        foreach (var (i, wagon) in m_Wagons)
         {
-            (stop, m_Wagons[i].X) = (m_Wagons[i].X, m_Wagons[i].X + COMES_FROM);
-            m_Wagons[i].Roll(stop, ROLL_IN_SECONDS, Ease.OutCubic, BETWEEN_WAGONS * Math.Max(0, i - m_Front));
+            (stop, wagon.X) = (wagon.X, wagon.X + COMES_FROM);
+            wagon.Roll(stop, ROLL_IN_SECONDS, Ease.OutCubic, BETWEEN_WAGONS * Math.Max(0, i - m_Front));
         }
     }
 
@@ -93,11 +94,24 @@ internal sealed class TrainView : Node
         TimeEvents.OnSecondPassed -= Refresh;
     }
 
-    private bool IsEmpty(int wagon) => wagon < m_Wagons.Length && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
+    private bool IsEmpty(int wagon) => wagon < m_Offers.Count && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
+
+    /// <summary>Puts a wagon where it stands while that one is in front.</summary>
+    private void HangOn(int number, int front)
+    {
+        if (m_Wagons.ContainsKey(number)) return;
+        var wagon = m_Wagons[number] = m_Depot.GetObjectFromPool();
+        wagon.Load(m_Offers[number]);
+        (wagon.Position, wagon.Scale, wagon.Active) = (m_Places.Of(number, front), new Vector2(m_Places.Scale), true);
+        wagon.BringToFront();
+        if (number >= front) return;
+        wagon.Empty(isNews: false);
+        wagon.Alpha = m_Places.EmptyAlpha;
+    }
 
     private void Refresh()
     {
-        foreach (var wagon in m_Wagons) wagon.Refresh();
+        foreach (var wagon in m_Wagons.Values) wagon.Refresh();
     }
 
     private void Explain(Wagon wagon) => m_Tooltip.Show(wagon.LoadPosition, [.. wagon.Goods.Select(static prize => (ShopLooks.Of(prize), default(Text)))]);
@@ -128,7 +142,7 @@ internal sealed class TrainView : Node
         });
         if (IsDestroyed) return;
         if (!m_HasTicketsInTheAir) m_Meter.Follow();
-        if (m_Front == m_Wagons.Length || m_Train.SecondsLeft < 0) await End();
+        if (m_Front == m_Offers.Count || m_Train.SecondsLeft < 0) await End();
         else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
     }
 
@@ -157,10 +171,16 @@ internal sealed class TrainView : Node
         {
             wagon.TweenScale(m_Places.Scale, ROLL_SECONDS, Ease.InOutQuad).Replacing();
             m_Engine.TweenX(TrainPlaces.Engine(m_Front), ROLL_SECONDS, Ease.InOutQuad).Replacing();
-            for (var i = 0; i < m_Wagons.Length; i++) m_Wagons[i].Roll(m_Places.Of(i, m_Front).X, ROLL_SECONDS, Ease.InOutQuad);
+            foreach (var next in m_Places.InSight(m_Front)) HangOn(next, m_Front - 1);
+            foreach (var (i, rolling) in m_Wagons) rolling.Roll(m_Places.Of(i, m_Front).X, ROLL_SECONDS, Ease.InOutQuad);
         }
         if (!await Waits.WaitForSeconds(ROLL_SECONDS, DestroyToken)) return;
-        if (m_Front < m_Wagons.Length) m_Wagons[m_Front].Open(isNews: true, m_Places.FrontScale);
+        foreach (var gone in m_Wagons.Keys.Except(m_Places.InSight(m_Front)).ToArray())
+        {
+            m_Depot.Return(m_Wagons[gone]);
+            m_Wagons.Remove(gone);
+        }
+        if (m_Front < m_Offers.Count) m_Wagons[m_Front].Open(isNews: true, m_Places.FrontScale);
         else _ = PromotionMessageManager.Instance.Refresh();
     }
 
@@ -185,7 +205,7 @@ internal sealed class TrainView : Node
     {
         if (!await Waits.WaitUntil(() => !m_HasTicketsInTheAir && !m_Meter.IsBusy, DestroyToken)) return;
         if (RollingOffersManager.Instance.GetActiveController() is { } next && next != m_Train && next.Offer.Unclaimed > 0) PopupManager.Instance.Show(new TrainVisit(next));
-        else m_End.Show(hasLeft: m_Front < m_Wagons.Length, m_Wagons.Skip(m_Front));
+        else m_End.Show(hasLeft: m_Front < m_Offers.Count, m_Wagons.Where(wagon => wagon.Key >= m_Front).Select(static wagon => wagon.Value));
     }
 
     private async Task AwaitAdvert()

@@ -12,17 +12,23 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>A wagon with its load. Only the one in front can be unloaded; the others are locked until it is their turn.</summary>
-internal sealed class Wagon : Node
+/// <summary>
+/// A wagon with its load. Only the one in front can be unloaded; the others are locked until it is their turn. Out of sight it is loaded anew,
+/// and hung on at the end of the train.
+/// </summary>
+internal sealed class Wagon : Node, IGamePoolable
 {
     private const float GROWS_SECONDS = 0.2f;
-    private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50;
+    private const float FALL = 700, FALL_SECONDS = 0.66f, FALL_TURN = -50, LOCK_HEIGHT = 204;
     private const float WHEEL = 25, WHEEL_APART = 72, WHEEL_HEIGHT = 32;
 
+    private readonly RollingOfferController m_Train;
     private readonly Node m_Load = new() { Name = "Load" }, m_Tickets;
+    private readonly Image m_Body = new() { Pivot = Anchors.Bottom, Y = -6 };
+    private readonly Label m_TicketCount = new("", TextLook.Light, 28) { Position = new Vector2(24, -16) };
     private readonly Image m_Rays = new("fx/rays", 620) { Y = 220, Light = true, Tint = "#FFD27A", Alpha = 0 };
     private readonly Image m_Front = new("chain/wagon_ember") { Pivot = Anchors.Bottom, Y = -6, Alpha = 0 };
-    private readonly Image m_Lock = new("icons/lock", 66) { Position = new Vector2(-112, 204) };
+    private readonly Image m_Lock = new("icons/lock", 66) { X = -112 };
     private readonly Image m_Check = new("icons/check", 72) { Y = -54, Scale = Vector2.Zero };
     private readonly Image[] m_Wheels = [new("chain/wheel", 56), new("chain/wheel", 56)];
     private readonly Label m_Amount = new("", ShopLooks.Gilt, 46) { Name = "WagonAmount", Y = 112, MaxWidth = 230 };
@@ -30,27 +36,46 @@ internal sealed class Wagon : Node
 
     /// <param name="take">Unloads it.</param>
     /// <param name="explain">Tells what is in it.</param>
-    public Wagon(RollingOfferController train, OfferData offer, Func<Wagon, Task> take, Action<Wagon> explain)
+    public Wagon(RollingOfferController train, Func<Wagon, Task> take, Action<Wagon> explain)
     {
-        (Offer, Name) = (offer, $"Wagon{offer.Index}");
-        var tickets = train.Offer.BonusMeter.MultiplyProgress(offer.BonusMeterTokenAmount);
-        m_Tickets = new Node
-        {
-            Position = new Vector2(108, 206),
-            Active = tickets > 0 && train.Offer.BonusMeter.Current is not null,
-            Content = { new Image("chain/token", 62), new Label($"+{tickets}", TextLook.Light, 28) { Position = new Vector2(24, -16) } },
-        };
-        m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Name = $"TakeWagon{offer.Index}", Size = new Vector2(250, 92), Y = -54 };
+        m_Train = train;
+        m_Tickets = new Node { Position = new Vector2(108, 206), Content = { new Image("chain/token", 62), m_TicketCount } };
+        m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Size = new Vector2(250, 92), Y = -54 };
         var body = new Node { Size = new Vector2(280, 250), Y = 160, MeetsPointer = true };
         body.AddComponent(new PointerEvents { Clicked = _ => explain(this) });
-        foreach (var part in (Node[])[m_Rays, m_Load, new Image("chain/wagon_" + TrainColours.Of(train.Offer.Look.Colour, offer.Index)) { Pivot = Anchors.Bottom, Y = -6 }, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock])
-            Add(part);
+        foreach (var part in (Node[])[m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock]) Add(part);
         (m_Wheels[0].Position, m_Wheels[1].Position) = (new Vector2(-WHEEL_APART, WHEEL_HEIGHT), new Vector2(WHEEL_APART, WHEEL_HEIGHT));
-        Refresh();
-        Lock();
     }
 
-    public OfferData Offer { get; }
+    public OfferData Offer { get; private set; } = new();
+
+    public bool InUse { get; set; }
+
+    public void InitPoolable() => InUse = true;
+
+    public void ResetPoolable()
+    {
+        InUse = false;
+        foreach (var part in (Node[])[this, m_Load, m_Tickets, m_Rays, m_Front, m_Amount, m_Check, m_Lock, .. m_Wheels]) Tween.Kill(part);
+        m_Load.Clear();
+    }
+
+    /// <summary>Locked, and with all that this offer brings.</summary>
+    public void Load(OfferData offer)
+    {
+        (Offer, Name, m_Button.Name) = (offer, $"Wagon{offer.Index}", $"TakeWagon{offer.Index}");
+        var tickets = m_Train.Offer.BonusMeter.MultiplyProgress(offer.BonusMeterTokenAmount);
+        m_TicketCount.Text = $"+{tickets}";
+        m_Tickets.Active = tickets > 0 && m_Train.Offer.BonusMeter.Current is not null;
+        m_Body.Show("chain/wagon_" + TrainColours.Of(m_Train.Offer.Look.Colour, offer.Index));
+        (m_Lock.Y, m_Lock.Rotation) = (LOCK_HEIGHT, 0);
+        m_Load.Active = m_Amount.Active = m_Button.Active = m_Lock.Active = true;
+        (m_Rays.Alpha, m_Front.Alpha, m_Amount.Alpha, Alpha) = (0, 0, 1, 1);
+        (m_Load.Scale, m_Tickets.Scale, m_Check.Scale) = (Vector2.One, Vector2.One, Vector2.Zero);
+        m_Button.Text = "";
+        Refresh();
+        m_Button.Interactable = false;
+    }
 
     /// <summary>The player is told that he will see an advert for it.</summary>
     public bool ShowsAdvert { get; private set; }
@@ -118,12 +143,6 @@ internal sealed class Wagon : Node
         var turn = (X - x) / WHEEL * (180 / MathF.PI);
         this.TweenX(x, seconds, ease).Delay(delay).Replacing();
         foreach (var wheel in m_Wheels) wheel.TweenRotation(wheel.Rotation + turn, seconds, ease).Delay(delay).Replacing();
-    }
-
-    private void Lock()
-    {
-        m_Button.Interactable = false;
-        m_Lock.Active = true;
     }
 
     private void Fill()
