@@ -20,7 +20,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     private Node? m_Board;
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.42f;
+    public override float Dims => 0.2f;
 
     protected override Node Build()
     {
