@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
@@ -81,6 +82,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_New.UnionWith(gained.Select(static item => item.ItemId));
         m_New.IntersectWith(m_Amounts.Keys);
         InventoryEvents.OnInventoryUpdated.Raise();
+        HUDEvents.OnMenuChanged.Raise();
         if (gained.Length > 0) ItemEvents.OnNewItemsAcquired.Raise(gained);
         if (m_MayBeOld) Refresh();
     }

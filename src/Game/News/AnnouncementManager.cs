@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -6,6 +7,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -41,6 +43,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         SaveAndLoadProxy.Instance.SaveLong(KeyOf(news), Now);
         NotificationManager.Instance.RemoveNotification(KeyOf(news));
+        HUDEvents.OnMenuChanged.Raise();
     }
 
     /// <summary>Null where it has no button, or one for something that isn't there.</summary>
@@ -66,6 +69,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
         foreach (var news in m_Announcements)
             if (news.Frequency == Announcement.EVERY_LOGIN) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
+        HUDEvents.OnMenuChanged.Raise();
         if (UserManager.Instance.Information.Level < MINIMUM_LEVEL_TO_SHOW_ANNOUNCEMENTS) return;
         foreach (var news in Announcements.Where(news => !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
@@ -20,11 +20,18 @@ public sealed class MenuButton : Node
 
     protected override void OnEnable()
     {
-        TimeEvents.OnSecondPassed += Call;
+        HUDEvents.OnMenuChanged += Call;
+        GamesControllerEvents.OnGameActivated += CallAt;
         Call();
     }
 
-    protected override void OnDisable() => TimeEvents.OnSecondPassed -= Call;
+    protected override void OnDisable()
+    {
+        HUDEvents.OnMenuChanged -= Call;
+        GamesControllerEvents.OnGameActivated -= CallAt;
+    }
+
+    private void CallAt(BaseGame table) => Call();
 
     /// <summary>A lesson isn't disturbed.</summary>
     private void Call() => m_Alert.Active = PopupManager.Instance.TableOnScreen is not { IsTutorial: true }

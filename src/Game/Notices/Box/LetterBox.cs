@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud;
 
 namespace Quillfern.Game.Notices;
 
@@ -39,5 +40,9 @@ public sealed class LetterBox : PlayerManager<LetterBox>
         Changed.Raise();
     }
 
-    protected override void OnCreate() => NotificationManager.Instance.Changed += () => Changed.Raise();
+    protected override void OnCreate()
+    {
+        NotificationManager.Instance.Changed += () => Changed.Raise();
+        Changed += static () => HUDEvents.OnMenuChanged.Raise();
+    }
 }
