@@ -71,4 +71,7 @@ public sealed record Speaker(int UserId, string Name, string Picture, int Level 
 {
     /// <summary>What he is where he speaks; empty where all are alike.</summary>
     public Text Title { get; init; }
+
+    /// <summary>A picture beside his name; null for most.</summary>
+    public string? Mark { get; init; }
 }

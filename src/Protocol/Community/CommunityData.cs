@@ -58,6 +58,9 @@ public sealed class CommunityData : HttpRecord
 
     public void RemoveMember(int userId) => Members.RemoveAll(member => member.UserId == userId);
 
+    /// <summary>Who has done most for it in this week; null while nobody has done anything.</summary>
+    public CommunityMember? MostValuable => Members.MaxBy(static member => member.Contribution) is { Contribution: > 0 } best ? best : null;
+
     protected override void Fields(JsonKeys keys)
     {
         CommunityId = keys.Int("teamId", CommunityId);

@@ -65,6 +65,7 @@ internal sealed class ChatLine : Node
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
         var name = new Row { Spacing = 10, Anchor = Anchors.BottomLeft, Position = place, Content = { new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 } } };
+        if (speaker.Mark is { } mark) name.Add(new Image(mark, 26));
         if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });
         return name;
     }
