@@ -40,7 +40,7 @@ internal sealed class CommunityLine
         InClub<CommunitySetBadgeData>(CommunityCommands.BADGE_SET, (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
         InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
-        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Leave(club, answer.UserId)));
         InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => Remove(club, answer.UserId)));
         InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
         {
@@ -112,6 +112,14 @@ internal sealed class CommunityLine
     {
         if (answer.IsAccepted) Enter(answer.CommunityId);
         else m_Manager.AppliedCommunityId = -1;
+    }
+
+    /// <summary>Who has gone out of his club's house stands before the doors of the others.</summary>
+    private void Leave(CommunityData club, int userId)
+    {
+        var wasInside = PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
+        Remove(club, userId);
+        if (userId == User && wasInside) PopupManager.Instance.Show<CommunityPopup>();
     }
 
     private void Remove(CommunityData club, int userId)

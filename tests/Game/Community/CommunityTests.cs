@@ -96,6 +96,23 @@ public sealed class CommunityTests : GameTest
         Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
     }
 
+    [Fact]
+    public void Who_leaves_his_club_stands_before_the_doors_of_the_others()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        Until(() => Reachable("Join") is not null, "an open club", 20);
+        Click("Join");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the house", 20);
+        Click("LeaveClubButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 20);
+        Click("YesButton");
+        Until(() => !CommunityManager.Instance.UserInCommunity, "the way out", 20);
+        Until(() => Reachable("FoundClubButton") is not null, "the doors", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
+    }
+
     private void Choose(string slider, int option) => Stage.Root.Find<OptionsSlider>().Single(found => found.Name == slider).SetAsSelected(option);
 
     private void Write(string field, string text)
