@@ -161,6 +161,8 @@ public static class CommunityExhibits
                 Line(MessageType.GoodHandWon, 2002, 500, "", (TalkArguments.SENDER, "Marigold"), (TalkArguments.HAND, "fullhouse"), (TalkArguments.CHIPS, "1,240,000")),
                 Line(MessageType.Free, 2003, 400, "Nobody bluffs like Marigold."),
                 Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
+                Line(MessageType.CommunityChallengeEnded, 0, 400, "", (TalkArguments.PLACE, "3")),
+                Line(MessageType.CommunityChallengeStarted, 0, 400, ""),
                 Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий")),
                 Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
             ],

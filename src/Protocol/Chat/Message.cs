@@ -38,6 +38,8 @@ public enum MessageType
 
     /// <summary>The sender has done most in the week that is over.</summary>
     CommunityChallengeMVP = 30,
+    CommunityChallengeStarted = 31,
+    CommunityChallengeEnded = 32,
 }
 
 /// <summary>Something that somebody says, in whichever conversation.</summary>

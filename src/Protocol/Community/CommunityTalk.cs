@@ -22,6 +22,9 @@ public static class TalkArguments
     /// <summary>The metal or the size that has been reached.</summary>
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
+
+    /// <summary>Where the club came in among all, from 1 on.</summary>
+    public const string PLACE = "teamRank";
 }
 
 public sealed class CommunityLineRemoved : SocketRecord

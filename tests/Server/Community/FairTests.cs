@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Quillfern.Players;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
@@ -61,6 +62,11 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((true, "gold", "S", 1_100, 300), (result.IsChestClaimable, result.Tier, result.Level, result.TotalCommunityPoints, result.TotalIndividualContribution));
         Assert.Equal([bo.Player.Id, ada.Player.Id, cleo.Player.Id], result.UserScores.Select(static score => score.UserId));
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
+        var news = new List<Message>();
+        while (news.Count == 0 || news[^1].Type != MessageType.CommunityChallengeStarted)
+            if ((await ada.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
+        Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted], news.Select(static line => line.Type));
+        Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
         Assert.Equal((club, "diamond"), (told.Int("teamId"), HttpRecord.Read<ClubOfPlayer>(told).LastTier));
         Assert.Null((await Claim(cleo)).Rewards);

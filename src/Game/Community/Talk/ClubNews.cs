@@ -36,6 +36,8 @@ internal sealed class ClubNews : Node
         MessageType.TierUpgrade => News("items/chest_club_gold", "CLUB_NEWS_TIER", message),
         MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
         MessageType.CommunityChallengeMVP => News("icons/crown", "CLUB_NEWS_BEST", message),
+        MessageType.CommunityChallengeStarted => News("icons/club", "CLUB_NEWS_FAIR_BEGINS", message),
+        MessageType.CommunityChallengeEnded => News("icons/trophy", "CLUB_NEWS_FAIR_ENDS", message),
         MessageType.GoodHandWon => News("icons/trophy", "CLUB_NEWS_HAND", message),
         _ => new Node(),
     };
@@ -48,6 +50,7 @@ internal sealed class ClubNews : Node
             ("OTHER", said.Text(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
             ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),
+            ("PLACE", said.Text(TalkArguments.PLACE)),
             ("SIZE", said.Text(TalkArguments.LEVEL)),
             ("RANK", Named("COMMUNITY_RANK_", said.Text(TalkArguments.RANK))),
             ("HAND", Named("", LanguageKeys.GetHandTypeLanguageKey(said.Text(TalkArguments.HAND))))));

@@ -18,6 +18,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// <summary>The village was there before the first player.</summary>
     private const int WEEKS_BEFORE = 10;
 
+    /// <summary>Whose doing it is when a week ends.</summary>
+    private const int NOBODY = 0;
+
     private readonly PointStore m_Points = clubs.Points;
 
     public void Begin()
@@ -148,12 +151,18 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         foreach (var club in all) m_Points.Close(week, club.Id);
         m_Points.ForgetBefore(week.First);
         var members = m_Points.Of(week.First);
-        foreach (var (club, rank) in RanksIn(members))
+        var ranks = RanksIn(members);
+        foreach (var (club, rank) in ranks)
             if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, trophy.TrophyKey);
         // Nobody reads what has happened weeks ago.
         if (week.End + 7 <= m_Points.Today) return;
-        foreach (var club in members.Where(static member => member is { Player: > 0, Points: > 0 }).GroupBy(static member => member.Club))
-            talk.Tell(club.Key, MessageType.CommunityChallengeMVP, club.First().Player);
+        foreach (var club in all)
+        {
+            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(club.Id, MessageType.CommunityChallengeEnded, NOBODY, (TalkArguments.PLACE, $"{rank}"));
+            if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
+                talk.Tell(club.Id, MessageType.CommunityChallengeMVP, best.Player);
+            talk.Tell(club.Id, MessageType.CommunityChallengeStarted, NOBODY);
+        }
     }
 
     private UserScore ScoreOf(PastPoints member, bool hasChest)
