@@ -140,7 +140,7 @@ internal sealed class CupSigns : Node, IUpdate
         pawn.TweenRotation(0, 0.15f, Ease.OutQuad);
     });
 
-    /// <summary>Who came in later doesn't know when; and the last blinds stay.</summary>
+    /// <summary>Who came in later doesn't know when; blinds that are due wait for the next hand; and the last ones stay.</summary>
     private void WriteNext()
     {
         if (Template.BlindLevels.ElementAtOrDefault(m_Cup.Level + 1) is not { } next)
@@ -149,8 +149,8 @@ internal sealed class CupSigns : Node, IUpdate
             return;
         }
         var blinds = ("BLINDS", Written(next.SmallBlind, next.BigBlind));
-        var isKnown = m_Cup.RisesAt is not null;
-        if (!isKnown) foreach (var candle in m_Candles) candle.Left = 0.5f;
+        var isKnown = m_Cup.RisesAt is not null && m_Seconds > 0;
+        if (m_Cup.RisesAt is null) foreach (var candle in m_Candles) candle.Left = 0.5f;
         var left = Times.PrintTimeSpan(Math.Max(0, m_Seconds));
         var time = ("TIME", m_Seconds < LAST_SECONDS ? Text.Marked($"<color=#FF8A3C>{left}</color>") : left);
         m_Next[WIDE].Text = isKnown ? Text.Key("BLINDS_X_IN", blinds, time) : Text.Key("BLINDS_THEN_X", blinds);

@@ -55,6 +55,18 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void Nobody_is_called_back_to_a_cup_that_has_ended()
+    {
+        SitDown();
+        Server.Switch("""{"switch":"bots","break":false}""");
+        Until(() => Shows("I'm back"), "the end of his time", 60);
+        PlayOneHand(Table, [10, 6_590, 300, 300, 300]);
+        Until(IsOpen<TournamentResultPopup>, "the result", 60);
+        Wait(1);
+        Assert.False(Shows("I'm back"));
+    }
+
+    [Fact]
     public void The_result_of_a_table_out_of_sight_waits_for_its_turn()
     {
         SitDown();

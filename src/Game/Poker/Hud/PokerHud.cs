@@ -88,7 +88,7 @@ public sealed class PokerHud : Node
         events.OnHideTimer += () =>
         {
             m_Turn = null;
-            m_Decision.HidePokerDecision();
+            Refresh();
         };
     }
 
@@ -142,7 +142,7 @@ public sealed class PokerHud : Node
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
         if (isIn && m_OthersAct && !m_Game.Tournament.IsTutorial) m_Before.Show(CallNow);
         else m_Before.Hide();
-        Toggle(m_Back, isAway);
+        Toggle(m_Back, isAway && !m_Game.IsFinished);
         Toggle(m_LastHand, !isAway && !isIn && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }
 
