@@ -63,7 +63,22 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
                 Y = 116,
                 Content =
                 {
-                    Paragraphs(Fill(Consent.PrivacyPolicyLanguageKey)),
+                    new Column
+                    {
+                        Anchor = Anchors.TopLeft,
+                        Padding = new Edges(36, 32),
+                        Content =
+                        {
+                            new Label(Fill(Consent.PrivacyPolicyLanguageKey), TextLook.Read, 26)
+                            {
+                                Name = "GeneralInfo",
+                                Size = new Vector2(INNER - 128, 0),
+                                Wraps = true,
+                                LineHeight = 1.5f,
+                                Align = Anchors.TopLeft,
+                            },
+                        },
+                    },
                 },
             },
             Link(Consent.OrvaneGDPRFlowEnabled ? "GDPR_PRIVACY_NOTICE" : "GDPR_PRIVACY_POLICY", Consent.PrivacyPolicyClicked, -1),
@@ -124,15 +139,6 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         Size = new Vector2(HALF, 112),
         Position = new Vector2(side * (HALF + 16) / 2, -332),
     };
-
-    /// <summary>With less than a line between them, so that each heading stays with its words.</summary>
-    private static Column Paragraphs(Text text)
-    {
-        var all = new Column { Name = "GeneralInfo", Anchor = Anchors.TopLeft, Padding = new Edges(36, 32), Spacing = 18 };
-        foreach (var paragraph in text.Value.Split("<br><br>"))
-            all.Add(new Label(Text.Marked(paragraph), TextLook.Read, 26) { Size = new Vector2(INNER - 128, 0), Wraps = true, LineHeight = 1.5f, Align = Anchors.TopLeft });
-        return all;
-    }
 
     /// <summary>The server's own values stand in the texts by their keys.</summary>
     private static Text Fill(string key) => Text.Key(
