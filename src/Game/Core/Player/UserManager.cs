@@ -42,13 +42,13 @@ public sealed class UserManager : Singleton<UserManager>
     protected override void OnCreate()
     {
         UserEvents.OnLevelChanged += FollowLevel;
-        Stage.Current.Quitting += KeepPlayTime;
+        Stage.Current.Quitting += StorePlayTime;
     }
 
     protected override void OnDestroy()
     {
         UserEvents.OnLevelChanged -= FollowLevel;
-        Stage.Current.Quitting -= KeepPlayTime;
+        Stage.Current.Quitting -= StorePlayTime;
     }
 
     private void FollowLevel(int level, int before)
@@ -61,6 +61,13 @@ public sealed class UserManager : Singleton<UserManager>
     private void KeepPlayTime()
     {
         if (Information.UserID > 0) CountFrom(PlayTimeUntilLevelUp);
+    }
+
+    /// <summary>Nothing is written by itself any more when the game ends.</summary>
+    private void StorePlayTime()
+    {
+        KeepPlayTime();
+        SaveAndLoadProxy.Instance.Plain.Flush();
     }
 
     private void CountFrom(int seconds)
