@@ -48,7 +48,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
+                        new Label(vault.CurrentValue > 0 ? LeaguePerks.Tell("LEAGUE_ADDS_X", amount - vault.CurrentValue) : Text.Key("VAULT_EMPTY"), TextLook.Light, 28) { Y = -92, MaxWidth = 640 },
                     },
                 },
                 Filling(vault, look),

@@ -72,6 +72,13 @@ public sealed class VaultPopupTests : GameTest
         Assert.Equal(0, VaultManager.Instance.Keys);
     }
 
+    [Fact]
+    public void An_empty_vault_says_why_its_key_is_of_no_use_yet()
+    {
+        Begin(0);
+        Until(() => Shows("Still empty: play a hand first"), "why", 5);
+    }
+
     /// <summary>What a theme says nothing of stays as it is on such a day.</summary>
     [Theory]
     [InlineData(1, "", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
