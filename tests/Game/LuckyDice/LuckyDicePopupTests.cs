@@ -69,7 +69,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DiceArea2");
         Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Click("DicePlay");
-        Wait(0.5f);
+        Until(() => Server.Ask(game => game.Purse.Of((int)User.UserID).Chips) != before, "the throw", 20);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => Wallet.Instance.Chips != before, "the bank over the next line", 60);
