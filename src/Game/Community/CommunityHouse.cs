@@ -118,7 +118,7 @@ internal sealed class CommunityHouse : Frame
                 CommunityType.InviteOnly => ("ui/btn_orange", Text.Key("ASK_CLUB"), true),
                 _ => ("ui/btn_orange", Text.Key("BY_INVITATION"), false),
             };
-        return new Button(picture, text, Enter, 40) { Name = "JoinClubButton", Size = new Vector2(356, 100), Y = -312, Interactable = isOpen };
+        return new Button(picture, text, Enter, 40) { Name = "JoinClubButton", Size = new Vector2(356, 88), Y = -318, Interactable = isOpen };
     }
 
     private Task Enter()

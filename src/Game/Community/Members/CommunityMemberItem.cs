@@ -20,7 +20,7 @@ internal sealed class CommunityMemberItem : Node
     private readonly bool m_ShowsWhetherHere;
     private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
-    private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Position = new Vector2(230, -26), Active = false };
+    private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Active = false };
     private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
@@ -77,6 +77,7 @@ internal sealed class CommunityMemberItem : Node
         var way = CommunityChallengeManager.Instance.CurrentChallenge;
         var tier = way?.TierAt(points) ?? -1;
         m_Chest.Active = tier >= 0;
+        m_Best.Position = m_Chest.Active ? new Vector2(230, -26) : new Vector2(196, 0);
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(way!.Tiers[tier].LanguageKeyTierName));
     }
 
