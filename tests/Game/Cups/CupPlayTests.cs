@@ -40,6 +40,8 @@ public sealed class CupPlayTests : GameTest
         Assert.InRange(User.Chips, 72_000, 80_000);
         Assert.Equal(1, TournamentAchievementManager.Instance.GetProgressByTournament(first.Tournament)?.Progress);
 
+        // The table has a button of this name too, which can be pressed until the result lies over it.
+        Until(() => Reachable("PlayAgainButton") is not null, "the ways on", 10);
         Click("LastHandButton");
         Until(IsOpen<LastHandResultPopup>, "the last hand", 5);
         Click("CloseButton");
