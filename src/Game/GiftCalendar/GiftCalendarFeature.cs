@@ -20,7 +20,7 @@ public sealed class GiftCalendarFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }];
-    public override IEnumerable<BaseHUDButton> AtTables => [new EventCalendarHUDButton(0.42f) { Place = HudPlace.Door }];
+    public override IEnumerable<BaseHUDButton> AtTables => [new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door }];
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftCalendarExhibits.All;
 }

@@ -12,14 +12,8 @@ public sealed class LuckyDicePopupTests : GameTest
     [Fact]
     public void A_free_roll_then_a_paid_one_and_the_win_is_right_when_the_popup_is_closed_in_mid_throw()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
+        Come();
         var before = Wallet.Instance.Chips;
-        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
         Next("[1,1,0]");
         Click("SideGamesButton");
         Assert.True(Stage.Keyboard.Escape());
@@ -50,17 +44,8 @@ public sealed class LuckyDicePopupTests : GameTest
     [Fact]
     public void A_line_that_is_cut_in_mid_throw_costs_and_pays_once()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        var dice = LuckyDiceManager.Instance;
-        Until(() => dice.Config is not null, "the rules", 60);
-        var before = Wallet.Instance.Chips;
-        // Free chips would be laid first.
-        dice.Config!.userFreeRollCooldown = long.MaxValue;
+        Come(hasFreeRoll: false);
+        var (dice, before) = (LuckyDiceManager.Instance, Wallet.Instance.Chips);
         Next("[2,2,5]");
         Click("SideGamesButton");
         Click("SideGame_dice/cup");
@@ -89,14 +74,7 @@ public sealed class LuckyDicePopupTests : GameTest
     [Fact]
     public void A_series_goes_on_when_the_table_is_put_away_and_can_be_stopped_there()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
-        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        Come(hasFreeRoll: false);
         var (before, game) = (Wallet.Instance.Chips, LuckyDiceManager.Instance.Game);
         PopupManager.Instance.Show<LuckyDicePopup>();
         PutHostAway();
@@ -128,14 +106,7 @@ public sealed class LuckyDicePopupTests : GameTest
     [Fact]
     public void When_the_window_is_minimised_the_throw_is_over_at_once_and_paid_once()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
-        StartGame();
-        UntilLobby();
-        PutNewsAway();
-        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
-        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        Come(hasFreeRoll: false);
         var before = Wallet.Instance.Chips;
         PopupManager.Instance.Show<LuckyDicePopup>();
         PutHostAway();
@@ -152,6 +123,20 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "the win on the counter", 10);
         Wait(5);
         Assert.Equal(before + 3_000, Wallet.Instance.ShownChips);
+    }
+
+    /// <summary>A player who may throw dice, in the lobby.</summary>
+    /// <param name="hasFreeRoll">Free chips would be laid before all others.</param>
+    private void Come(bool hasFreeRoll = true)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
+        if (!hasFreeRoll) LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
     }
 
     /// <summary>He may explain the game to whoever comes for the first time.</summary>
