@@ -1,9 +1,6 @@
-using System.Text.Json;
 using Quillfern.Engine.Ui;
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Protocol.GiftCalendar;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.GiftCalendar;
 
@@ -18,30 +15,12 @@ internal static class DayNames
         if (isToday) return Text.Key("CALENDAR_TODAY");
         // Noon is the same date wherever the player has been since.
         var date = DateTimeOffset.FromUnixTimeSeconds(data.StartTime + HALF_DAY).ToLocalTime();
-        if (Holidays.FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday) return Text.Key(holiday.Holiday);
+        if (DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY).FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday) return Text.Key(holiday.Holiday);
         return date.DayOfWeek switch
         {
             DayOfWeek.Saturday => Text.Key("SATURDAY"),
             DayOfWeek.Sunday => Text.Key("SUNDAY"),
             _ => Text.Key("CALENDAR_DAY", ("DAY", $"{day + 1}")),
         };
-    }
-
-    private static IEnumerable<PublicHoliday> Holidays
-    {
-        get
-        {
-            var told = DataPairManager.Instance.GetString(PublicHoliday.KEY, removeBackslash: true);
-            if (told.Length == 0) return [];
-            try
-            {
-                return JsonElement.Parse(told) is { ValueKind: JsonValueKind.Array } all ? [.. all.EnumerateArray().Select(HttpRecord.Read<PublicHoliday>)] : [];
-            }
-            catch (JsonException fault)
-            {
-                Log.Warning($"The holidays can't be read: {fault.Message}");
-                return [];
-            }
-        }
     }
 }

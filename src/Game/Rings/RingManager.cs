@@ -1,6 +1,4 @@
-using System.Text.Json;
 using Quillfern.Engine;
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -30,7 +28,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     public int Worn { get; private set; } = NONE;
     public int WornCount => (int)InventoryManager.Instance.GetInventoryAmount(Worn);
 
-    private RingUpgradeConfig Config => m_Config ??= ReadConfig();
+    private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RING_UPGRADE_CONFIG);
 
     /// <summary>The first whose limit lies above that many wins, or the last. Null where nobody has told of any.</summary>
     public RingLevel? GetRingLevel(long amount, bool isEventRing) => LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
@@ -94,19 +92,5 @@ public sealed class RingManager : PlayerManager<RingManager>
         var before = m_Told;
         m_Told = Worn;
         if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Take(before);
-    }
-
-    private static RingUpgradeConfig ReadConfig()
-    {
-        var told = DataPairManager.Instance.GetString(RING_UPGRADE_CONFIG, removeBackslash: true);
-        try
-        {
-            return told.Length == 0 ? new() : HttpRecord.Read<RingUpgradeConfig>(JsonText.Parse(told));
-        }
-        catch (JsonException wrong)
-        {
-            Log.Warning($"The gems of rings can't be read: {wrong.Message}");
-            return new();
-        }
     }
 }

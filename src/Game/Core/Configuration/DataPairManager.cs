@@ -1,4 +1,7 @@
 using System.Globalization;
+using System.Text.Json;
+using Quillfern.Engine.Hosting;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Configuration;
 
@@ -22,4 +25,25 @@ public sealed class DataPairManager : Singleton<DataPairManager>
 
     public int GetInt(string key, int defaultValue) =>
         int.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
+    /// <summary>A value that is written as JSON; as new when there is none that can be read.</summary>
+    public T GetRecord<T>(string key) where T : HttpRecord, new() => Parse(key) is { ValueKind: JsonValueKind.Object } told ? HttpRecord.Read<T>(told) : new();
+
+    /// <inheritdoc cref="GetRecord"/>
+    public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() =>
+        Parse(key) is { ValueKind: JsonValueKind.Array } told ? [.. told.EnumerateArray().Select(HttpRecord.Read<T>)] : [];
+
+    private JsonElement Parse(string key)
+    {
+        var text = GetString(key, removeBackslash: true);
+        try
+        {
+            return text.Length == 0 ? default : JsonElement.Parse(text);
+        }
+        catch (JsonException fault)
+        {
+            Log.Warning($"The value of {key} can't be read: {fault.Message}");
+            return default;
+        }
+    }
 }

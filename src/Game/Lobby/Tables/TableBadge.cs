@@ -1,8 +1,6 @@
 using System.Numerics;
-using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
@@ -11,7 +9,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
-using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -58,7 +55,7 @@ internal sealed class TableBadge : Node
     }
 
     private static TableBadge? OfBoost(Tournament table) =>
-        ReadBoosts().FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(TimeManager.Instance.GetLongServerTimeSeconds())) is { } boost && IconOf(boost) is { } icon
+        DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(TimeManager.Instance.GetLongServerTimeSeconds())) is { } boost && IconOf(boost) is { } icon
             ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ")
             : null;
 
@@ -68,22 +65,6 @@ internal sealed class TableBadge : Node
         TableBoost.LEAGUE_POINTS => "prizes/league_gold",
         _ => null,
     };
-
-    private static IReadOnlyList<TableBoost> ReadBoosts()
-    {
-        var text = DataPairManager.Instance.GetString(TableBoost.DATA_PAIR, removeBackslash: true);
-        if (text.Length == 0) return [];
-        try
-        {
-            var told = JsonElement.Parse(text);
-            return told.ValueKind == JsonValueKind.Array ? [.. told.EnumerateArray().Select(HttpRecord.Read<TableBoost>)] : [];
-        }
-        catch (JsonException fault)
-        {
-            Log.Warning($"Nobody knows where more counts: {fault.Message}");
-            return [];
-        }
-    }
 
     private void Show()
     {

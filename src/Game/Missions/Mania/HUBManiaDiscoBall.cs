@@ -1,8 +1,6 @@
 using System.Numerics;
-using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
@@ -10,7 +8,6 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -22,7 +19,7 @@ internal sealed class HUBManiaDiscoBall : Node
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 
-    private readonly ManiaTime m_Time = Read();
+    private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG) : new();
     private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
     private readonly Label m_Left = new("", TextLook.Light, 22) { MaxWidth = 150 };
     private readonly Node m_Ball;
@@ -53,22 +50,6 @@ internal sealed class HUBManiaDiscoBall : Node
 
     private static void Open() => PopupManager.Instance.Show(new MissionBoard(
         ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown) ?? (MissionController)MissionCollectionManager.Instance.Daily));
-
-    /// <summary>What can't be read is no mania.</summary>
-    private static ManiaTime Read()
-    {
-        var told = DataPairManager.HasInstance ? DataPairManager.Instance.GetString(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG, removeBackslash: true) : "";
-        if (told.Length == 0) return new();
-        try
-        {
-            return HttpRecord.Read<ManiaTime>(JsonText.Parse(told));
-        }
-        catch (JsonException fault)
-        {
-            Log.Error("The time of the mania can't be read.", fault);
-            return new();
-        }
-    }
 
     private void Follow()
     {
