@@ -14,10 +14,12 @@ internal sealed class DiceArea : Pressable
 {
     private const int TALLEST_PILE = 6;
     private const float CHIP = 88, DISC = CHIP * 13 / 128, DIM = 0.6f;
+    private const float FALL = 30, FALL_SECONDS = 0.2f, NEXT_CHIP = 0.05f;
 
     private readonly Action m_Lay;
     private readonly int m_Sign;
     private readonly SortedDictionary<long, int> m_Chips = [];
+    private readonly List<(long Value, Image Chip)> m_Lying = [];
     private readonly Image m_Glow = new("fx/glow", 420) { Active = false, Light = true, Tint = "#FFC25EC0" };
     private readonly Image m_Picture;
     private readonly Node m_Pile = new() { Position = new Vector2(54, -4) }, m_Dots = new();
@@ -38,8 +40,14 @@ internal sealed class DiceArea : Pressable
     /// <summary>Null when nothing lies here.</summary>
     public LuckyDiceBet? Bet => m_Chips.Count == 0 ? null : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
 
-    public void Lay(long chip)
+    /// <param name="most">What may lie here. A chip that would go beyond it makes one chip of just that worth of the whole pile.</param>
+    public void Lay(long chip, long most = long.MaxValue)
     {
+        if (Total + chip > most)
+        {
+            m_Chips.Clear();
+            chip = most;
+        }
         m_Chips[chip] = m_Chips.GetValueOrDefault(chip) + 1;
         Show();
     }
@@ -87,17 +95,28 @@ internal sealed class DiceArea : Pressable
 
     protected override void OnPress() => m_Lay();
 
+    /// <summary>What lies there already stays; what is new drops onto it, one chip after the other.</summary>
     private void Show()
     {
-        m_Pile.Clear();
         Tween.Kill(m_Pile);
         (m_Pile.Alpha, m_Pile.X) = (1, 54);
-        var count = 0;
-        foreach (var (value, amount) in m_Chips.Reverse())
-            for (var i = 0; i < amount && count < TALLEST_PILE; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(value), CHIP) { Y = DISC * count++ });
-        m_Picture.Size = new Vector2(count == 0 ? 124 : 112, 0);
-        m_Picture.X = count == 0 ? 0 : -48;
-        m_Plate.Active = count > 0;
+        long[] values = [.. m_Chips.Reverse().SelectMany(static chip => Enumerable.Repeat(chip.Key, chip.Value)).Take(TALLEST_PILE)];
+        var same = m_Lying.Zip(values).TakeWhile(static pair => pair.First.Value == pair.Second).Count();
+        foreach (var (_, old) in m_Lying[same..]) old.Destroy();
+        m_Lying.RemoveRange(same, m_Lying.Count - same);
+        for (var i = same; i < values.Length; i++) m_Lying.Add((values[i], Drop(values[i], DISC * i, (i - same) * NEXT_CHIP)));
+        m_Picture.Size = new Vector2(values.Length == 0 ? 124 : 112, 0);
+        m_Picture.X = values.Length == 0 ? 0 : -48;
+        m_Plate.Active = values.Length > 0;
         m_Amount.Text = Amounts.ShortFormatNumber(Total, 1_000);
+    }
+
+    private Image Drop(long value, float height, float wait)
+    {
+        var chip = new Image(ChipStrip.PictureOf(value), CHIP) { Position = new Vector2(Random.Shared.Next(-1, 2), height + FALL), Alpha = 0 };
+        m_Pile.Add(chip);
+        chip.TweenAlpha(1, FALL_SECONDS / 4).Delay(wait);
+        chip.TweenY(height, FALL_SECONDS, Ease.InSine).Delay(wait);
+        return chip;
     }
 }

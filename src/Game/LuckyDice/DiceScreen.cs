@@ -145,13 +145,15 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         m_Tray.Reset();
         var area = m_Tray.Areas[sign];
         var chip = m_Free?.chipsValue ?? m_Board.Strip.Selected;
-        if (m_Free is not null ? Missing == 0 : area.Total + chip > Dice.Config!.betOptions[^1])
+        var most = m_Free is null ? Dice.Config!.betOptions[^1] : long.MaxValue;
+        if (m_Free is not null ? Missing == 0 : area.Total >= most)
         {
             area.Refuse();
+            m_Message.Say(Text.Key("MAXIMUM_BET_FOR_AREA"));
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
-        area.Lay(chip);
+        area.Lay(chip, most);
         Refresh();
     }
 

@@ -125,6 +125,26 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Equal(before + 3_000, Wallet.Instance.ShownChips);
     }
 
+    [Fact]
+    public void A_chip_too_many_fills_a_sign_to_the_brim_and_the_next_one_is_refused_in_words()
+    {
+        Come(hasFreeRoll: false);
+        LuckyDiceManager.Instance.Config!.betOptions = [200, 1_000];
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        foreach (var stake in (int[])[200, 1_000])
+        {
+            Click($"Stake{stake}");
+            Click("DiceArea2");
+        }
+        Assert.False(Shows("No more chips fit here"));
+        Click("DiceArea2");
+        Assert.True(Shows("No more chips fit here"));
+        Click("DicePlay");
+        var chip = Assert.Single(Assert.Single(LuckyDiceManager.Instance.Game.Bets).chips);
+        Assert.Equal((1_000, 1), (chip.value, chip.amount));
+    }
+
     /// <summary>A player who may throw dice, in the lobby.</summary>
     /// <param name="hasFreeRoll">Free chips would be laid before all others.</param>
     private void Come(bool hasFreeRoll = true)
