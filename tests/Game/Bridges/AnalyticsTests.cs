@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.Bridges;
 public sealed class AnalyticsTests : GameTest
 {
     [Fact]
-    public void What_happened_while_the_server_was_down_arrives_after_the_next_start_once()
+    public void What_happened_while_the_server_was_down_arrives_once_and_as_that_of_its_player()
     {
         StartGame();
         SignIn();
@@ -18,6 +18,15 @@ public sealed class AnalyticsTests : GameTest
         APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
         Wait(1);
         Server.Start();
+        var (player, identity) = (User.UserID, Path.Combine(Host.DataFolder, "identity.json"));
+        File.Move(identity, identity + ".kept");
+        StartGame();
+        UntilLobby();
+        Wait(12);
+        Assert.NotEqual(player, User.UserID);
+        Assert.Empty(Events());
+
+        File.Move(identity + ".kept", identity, overwrite: true);
         for (var i = 0; i < 2; i++)
         {
             StartGame();
@@ -25,6 +34,7 @@ public sealed class AnalyticsTests : GameTest
             Until(() => Events().Count > 0, "the event", 20);
         }
         Wait(12);
+        Assert.Equal(player, User.UserID);
         Assert.Contains("\"price_point\":4.99,\"promo_action\":\"Click\"", Assert.Single(Events()), StringComparison.Ordinal);
     }
 

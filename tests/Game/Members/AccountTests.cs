@@ -167,16 +167,20 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void Who_connects_the_social_network_logs_in_by_it_from_then_on()
+    public void Who_connects_the_social_network_logs_in_by_it_from_then_on_and_a_log_out_leaves_it_too()
     {
         StartGame();
         SignIn();
-        FacebookManager.Instance.Network = new ProviderTests.Network { Permissions = { ProviderTests.GRANTED } };
+        var network = new ProviderTests.Network { Permissions = { ProviderTests.GRANTED } };
+        FacebookManager.Instance.Network = network;
         // Our own server knows nobody who could prove such a token.
         Server.Switch("""{"switch":"answer","path":"user/connect-account-provider","set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"},"remove":["/messageCode","/code"]}""");
         PopupManager.Instance.Show<SettingsPopup>();
         Click("CONNECT_FACEBOOK");
         Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
+        Assert.True(network.IsLoggedIn);
+        ApplicationManager.Instance.Logout();
+        Assert.False(network.IsLoggedIn);
     }
 
     private void Befriend(Neighbour neighbour)

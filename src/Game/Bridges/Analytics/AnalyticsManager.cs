@@ -44,10 +44,23 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     protected override void OnCreate()
     {
+        GameEvents.OnLoginSuccessful += Load;
         LoadEvents.OnMainFadeOutCompleted += Upload;
+    }
+
+    protected override void OnDestroy()
+    {
+        GameEvents.OnLoginSuccessful -= Load;
+        LoadEvents.OnMainFadeOutCompleted -= Upload;
+    }
+
+    /// <summary>What is left of this player. The server takes whatever comes for that of whoever is signed in.</summary>
+    private void Load()
+    {
+        m_CachedEvents.Clear();
         try
         {
-            var kept = JsonNode.Parse(SaveAndLoadProxy.Instance.Plain.Get(CACHE_KEY_FOR_EVENTS, "[]"));
+            var kept = JsonNode.Parse(SaveAndLoadProxy.Instance.Load(CACHE_KEY_FOR_EVENTS, "[]"));
             m_CachedEvents.AddRange(kept!.AsArray().Select(static text => text!.ToString()));
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
@@ -55,8 +68,6 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
             Log.Warning($"The kept events can't be read: {fault.Message}");
         }
     }
-
-    protected override void OnDestroy() => LoadEvents.OnMainFadeOutCompleted -= Upload;
 
     private async void Upload()
     {
@@ -73,8 +84,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     private void Store()
     {
-        var store = SaveAndLoadProxy.Instance.Plain;
+        var store = SaveAndLoadProxy.Instance;
         if (m_CachedEvents.Count == 0) store.Delete(CACHE_KEY_FOR_EVENTS);
-        else store.Set(CACHE_KEY_FOR_EVENTS, JsonText.Print(new JsonArray([.. m_CachedEvents.Select(static text => JsonValue.Create(text))])));
+        else store.Save(CACHE_KEY_FOR_EVENTS, JsonText.Print(new JsonArray([.. m_CachedEvents.Select(static text => JsonValue.Create(text))])));
     }
 }

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 
@@ -49,6 +50,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
         SaveAndLoadProxy.Instance.DeleteAll();
         ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
+        FacebookManager.Instance.Logout();
         RestartGame();
     }
 
