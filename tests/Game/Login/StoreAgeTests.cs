@@ -28,5 +28,8 @@ public sealed class StoreAgeTests : GameTest
         StartGame();
         Until(() => Reachable(shown) is not null, shown, 30);
         Assert.Equal(shown == "GDPR_ACCEPT_ALL", Reachable("GDPR_ACCEPT_ALL") is not null);
+        if (shown != "SupportButton") return;
+        Click(shown);
+        Assert.Contains("showConversation", File.ReadAllText(Path.Combine(Host.DataFolder, "services", "help-desk.log")), StringComparison.Ordinal);
     }
 }

@@ -60,3 +60,18 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
         };
     }
 }
+
+/// <summary>Notes what the help desk would be asked.</summary>
+internal sealed class RecordedHelpDesk : IHelpDeskSdk
+{
+    private readonly ServiceRecorder m_Recorder = new("help-desk");
+
+    public void Install() => m_Recorder.Write("install");
+    public void Login(string userId) => m_Recorder.Write("login", ("userId", userId));
+    public void Logout() => m_Recorder.Write("logout");
+    public void ShowFaqs(IReadOnlyDictionary<string, string> player) => Write("showFaqs", player);
+    public void ShowSingleFaq(string article, IReadOnlyDictionary<string, string> player) => Write($"showSingleFaq {article}", player);
+    public void ShowConversation(IReadOnlyDictionary<string, string> player) => Write("showConversation", player);
+
+    private void Write(string call, IReadOnlyDictionary<string, string> player) => m_Recorder.Write(call, [.. player.Select(static value => (value.Key, value.Value))]);
+}
