@@ -5,8 +5,12 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Cheats;
 
@@ -46,10 +50,25 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         }),
         new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
         new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),
+        new("Unlock a Cup", CheatCategory.Hub, static () =>
+        {
+            TournamentManager.Instance.UnlockedTournamentsDuringGameplay.AddRange(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).Take(1));
+            PopupManager.Instance.Hide<CheatPopup>();
+        }),
         new("Chips", CheatCategory.Poker, static () => PopupManager.Instance.Show<ChipsTest>()),
         new("Auto Play Poker", CheatCategory.Poker, static () => GameManager.Instance.AutoPlayPoker = !GameManager.Instance.AutoPlayPoker, static () => GameManager.Instance.AutoPlayPoker),
         new("Level Up", CheatCategory.Poker, static () => PopupManager.Instance.ActivePopupManager.Show(new LevelUp(Core.Player.UserManager.Instance.Information.Level + 1, 0, []))),
+        new("User On Fire", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.ON_FIRE)),
+        new("User Chip Leader", CheatCategory.Poker, static () => Mark(true, PokerPlayerStatusData.CHIP_LEADER)),
+        new("Remove all Poker States", CheatCategory.Poker, static () => Mark(false, PokerPlayerStatusData.ON_FIRE, PokerPlayerStatusData.CHIP_LEADER)),
     ];
+
+    /// <summary>On the player's own seat, and in this window only.</summary>
+    private static void Mark(bool isOn, params ReadOnlySpan<string> types)
+    {
+        if (GamesController.Instance.Active is not PokerGame { Table: { Seats.User: { } user } table }) return;
+        foreach (var type in types) table.Events.PlayerStatus(new PokerPlayerStatusData { type = type, mode = isOn }, user);
+    }
 
     private static async Task Remind()
     {

@@ -3,7 +3,11 @@ using Quillfern.Game.Cheats;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -20,8 +24,10 @@ public sealed class CheatTests : GameTest
         Wait(1);
         Assert.Null(Stage.Root.Find("SHOW_CHEATS"));
         PopupManager.Instance.Show<CheatPopup>();
+        PopupManager.Instance.Show<MissionCollectionDebug>();
         Wait(1);
         Assert.Null(Stage.Root.Find("CheatPanel"));
+        Assert.Null(Stage.Root.Find("DebugText"));
 
         Server.Stop();
         File.WriteAllText(Path.Combine(Server.Folder, "settings.json"), $$"""{"developers":[{{User.UserID}}]}""");
@@ -47,7 +53,22 @@ public sealed class CheatTests : GameTest
         Assert.True(text.Shown.Contains($"0 of {MissionCollectionManager.Instance.Daily.Missions.Count} claimed", StringComparison.Ordinal), text.Shown);
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
+
+        var cash = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));
+        Until(static () => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null }, "a seat", 60);
+        Wait(2);
+        Press("User On Fire");
+        Press("User Chip Leader");
+        Assert.Equal((true, true), (Shown("OnFire"), Shown("ChipLeader")));
+        Press("Remove all Poker States");
+        Assert.Equal((false, false), (Shown("OnFire"), Shown("ChipLeader")));
     }
+
+    private static void Press(string cheat) => Cheat.All.Single(one => one.Name == cheat).Action();
+
+    /// <summary>On any seat.</summary>
+    private bool Shown(string mark) => Stage.Root.Find<Image>().Any(image => image.Name == mark && image.IsActiveInTree);
 
     [Fact]
     public void A_panel_that_can_t_be_seen_lets_presses_through_and_Escape_brings_it_back()
