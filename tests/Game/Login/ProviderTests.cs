@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Tests.Support;
 
@@ -54,6 +55,8 @@ public sealed class ProviderTests : StageTest
         var first = Now(AppleAuthentication.Instance.Register())!;
         Assert.Equal(("apple 1", "identity|AdaFern"), (first.Token, first.ExtraData));
         Assert.Equal(("apple 1", ""), (Now(AppleAuthentication.Instance.Login())!.Token, Now(AppleAuthentication.Instance.Login())!.ExtraData));
+        SaveAndLoadProxy.Instance.Plain.Flush();
+        Assert.All(Directory.GetFiles(Host.DataFolder), static file => Assert.DoesNotContain("apple 1", File.ReadAllText(file), StringComparison.Ordinal));
         system.State = AppleCredentialState.Revoked;
         Assert.Null(Now(AppleAuthentication.Instance.Login()));
         Assert.Equal("quick", Now(AppleAuthentication.Instance.Login())!.Token);

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Storage;
@@ -34,11 +35,8 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
     /// <summary>Null on every other system.</summary>
     public IAppleSignIn? System { get; set; }
 
-    private static string StoredId
-    {
-        get => SaveAndLoadProxy.Instance.Plain.Get(APPLE_USERID_SAVE_KEY, "");
-        set => SaveAndLoadProxy.Instance.Plain.Set(APPLE_USERID_SAVE_KEY, value);
-    }
+    /// <summary>The server lets in whoever brings this id.</summary>
+    private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, APPLE_USERID_SAVE_KEY);
 
     /// <summary>The player has pressed the button. Null when nothing came of it.</summary>
     public Task<ProviderProof?> Register() => Try(async system => Prove(await system.SignIn()));
@@ -46,9 +44,10 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
     /// <summary>At the start, for who has logged in this way before.</summary>
     public Task<ProviderProof?> Login() => Try(async system =>
     {
-        if (StoredId.Length == 0) return await system.QuickLogin() is { } credential ? Prove(credential) : null;
-        if (await system.GetCredentialState(StoredId) == AppleCredentialState.Authorized) return new(LoginProvider.Apple, "apple_sign_in", StoredId);
-        SaveAndLoadProxy.Instance.Plain.Delete(APPLE_USERID_SAVE_KEY);
+        var id = Storage.Load();
+        if (id.Length == 0) return await system.QuickLogin() is { } credential ? Prove(credential) : null;
+        if (await system.GetCredentialState(id) == AppleCredentialState.Authorized) return new(LoginProvider.Apple, "apple_sign_in", id);
+        Storage.Delete();
         return null;
     });
 
@@ -68,7 +67,7 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
 
     private static ProviderProof? Prove(AppleCredential credential)
     {
-        StoredId = credential.UserId;
+        Storage.Save(credential.UserId);
         var name = credential.FullName?.Replace(" ", "", StringComparison.Ordinal);
         var extra = string.IsNullOrEmpty(credential.IdentityToken) ? "" : string.IsNullOrEmpty(name) ? credential.IdentityToken : $"{credential.IdentityToken}|{name}";
         return new(LoginProvider.Apple, "apple_sign_in", credential.UserId, extra);
