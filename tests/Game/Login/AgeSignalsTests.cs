@@ -70,6 +70,15 @@ public sealed class AgeSignalsTests
         Assert.IsType<AgeVerificationTimeoutException>((await editor.VerifyShouldBlockUserAsync()).Result.NativeException);
     }
 
+    [Fact]
+    public async Task An_answer_that_can_t_be_read_ends_the_question()
+    {
+        var api = new SilentApi();
+        var asked = new GoogleAgeVerification(new AgeSignalsBridge(api)).VerifyIsAdultAsync();
+        api.Answer!(new(0, 18, MostRecentApprovalDate: long.MaxValue));
+        await Assert.ThrowsAsync<AgeVerificationInvalidOperationException>(() => asked);
+    }
+
     [Theory]
     [InlineData(0, 17, VerifiedMinor)]
     [InlineData(0, null, EligibleAgeUnknown)]

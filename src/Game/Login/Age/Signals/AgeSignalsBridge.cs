@@ -35,13 +35,26 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
         try
         {
             if (api is null) throw new PlatformNotSupportedException("This device has no such service.");
-            api.CheckAgeSignals(answer => pending.TrySetResult(Read(answer)), (code, message) => pending.TrySetException(CreateException(code, message)));
+            api.CheckAgeSignals(answer => Take(pending, answer), (code, message) => pending.TrySetException(CreateException(code, message)));
         }
         catch (Exception fault)
         {
             pending.TrySetException(new AgeVerificationInvalidOperationException("AgeSignalsProxy call failed", fault));
         }
         return await pending.Task;
+    }
+
+    /// <summary>Nobody above would hear of a fault here, and whoever asks would wait for ever.</summary>
+    private static void Take(TaskCompletionSource<AgeSignalsResult> pending, AgeSignalsAnswer answer)
+    {
+        try
+        {
+            pending.TrySetResult(Read(answer));
+        }
+        catch (ArgumentOutOfRangeException fault)
+        {
+            pending.TrySetException(new AgeVerificationInvalidOperationException("AgeSignalsProxy onSuccess parse failed", fault));
+        }
     }
 
     private static AgeSignalsResult Read(AgeSignalsAnswer answer) => new(
