@@ -22,8 +22,8 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>What is being played is seen to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;
 
-    /// <summary>The first step back leads from the night into the evening.</summary>
-    public override bool Dismiss() => !DontHideOnQuit && m_Screen?.LeaveDeluxe() == true || base.Dismiss();
+    /// <summary>The first step back stays on the board, where there is one.</summary>
+    public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
     /// <summary>Leads from the cupboard or the merchant to the board.</summary>
     public static void Open() => Open(static () => { });

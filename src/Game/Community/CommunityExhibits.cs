@@ -3,13 +3,16 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Community;
@@ -75,19 +78,24 @@ public static class CommunityExhibits
             })),
     ];
 
-    private static FairResult Result(bool isEarned) => new(new()
+    private static FairResult Result(bool isEarned)
     {
-        LastChallengeId = 1,
-        IsEarned = isEarned,
-        IsChestClaimable = isEarned,
-        Tier = isEarned ? "gold" : "bronze",
-        Level = "L",
-        TotalCommunityPoints = 11_730,
-        TotalIndividualContribution = isEarned ? 402 : 16,
-        CommunityRank = 3,
-        TrophyKey = isEarned ? TrophyKeys.GOLD : "",
-        UserScores = [.. m_Members.Select(static (one, i) => new UserScore { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0, Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i] })],
-    });
+        ItemManager.Instance.Take(new ItemsTold { ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }] });
+        return new(new()
+        {
+            LastChallengeId = 1,
+            ItemId = ItemIds.CLUB_CHESTS,
+            IsEarned = isEarned,
+            IsChestClaimable = isEarned,
+            Tier = isEarned ? "gold" : "bronze",
+            Level = "L",
+            TotalCommunityPoints = 11_730,
+            TotalIndividualContribution = isEarned ? 402 : 16,
+            CommunityRank = 3,
+            TrophyKey = isEarned ? TrophyKeys.GOLD : "",
+            UserScores = [.. m_Members.Select(static (one, i) => new UserScore { UserId = one.Id, Name = one.Name, AvatarUrl = "art/avatars/" + one.Face, PersonalContribution = i < 5 ? 1_910 / (i * i + 1) : 0, Tier = ((string[])["ruby", "diamond", "gold", "silver", "bronze", ""])[i] })],
+        });
+    }
 
     private static readonly SearchedCommunity[] m_Found =
     [

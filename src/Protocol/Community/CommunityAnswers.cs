@@ -30,9 +30,13 @@ public sealed class CommunityInitData : SocketRecord
     /// <summary>The last lines of its talk, oldest first.</summary>
     public List<Message> Messages = [];
 
+    /// <summary>When the player came into the club, in server seconds. What was said before isn't news to him.</summary>
+    public long JoinedAt;
+
     protected override void Fields(SocketKeys keys)
     {
         Community = keys.Json("teamData", Community) ?? new();
+        JoinedAt = keys.Long("joinedAt", JoinedAt);
         Messages = keys.List("storedMessages", Messages);
     }
 }

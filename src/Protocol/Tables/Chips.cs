@@ -29,11 +29,19 @@ public sealed class RebuyStatusData : SocketRecord
 {
     /// <summary>Seconds until he may.</summary>
     public int cooldownTime;
+    /// <summary>What he has just asked for and can't pay any more; 0 when he is asked for the first time.</summary>
+    public long missedBuyin;
+    public Balance? bank;
 
     public RebuyStatusData() { }
     public RebuyStatusData(SocketObject payload) => ParseDict(payload);
 
-    protected override void Fields(SocketKeys keys) => cooldownTime = keys.Int("cooldownTime", cooldownTime);
+    protected override void Fields(SocketKeys keys)
+    {
+        cooldownTime = keys.Int("cooldownTime", cooldownTime);
+        missedBuyin = keys.Long("missedBuyin", missedBuyin, unless: 0);
+        bank = Balance.Of(keys, bank);
+    }
 }
 
 /// <summary>Chips went from the receiver's bank to his stack by themselves.</summary>

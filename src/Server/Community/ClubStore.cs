@@ -74,6 +74,9 @@ public sealed class ClubStore(Database database, ServerClock clock)
     public void Enter(int player, int club, RankType rank) =>
         database.Execute($"INSERT INTO club_member (player, club, rank, joined_at) VALUES ({player}, {club}, {(int)rank}, {clock.Seconds})");
 
+    /// <summary>When a member came into his club.</summary>
+    public long EntryOf(int player) => database.Number($"SELECT joined_at FROM club_member WHERE player = {player}");
+
     public void SetRank(int player, RankType rank) => database.Execute($"UPDATE club_member SET rank = {(int)rank} WHERE player = {player}");
 
     public void Leave(Mate mate, bool wasKicked)

@@ -168,6 +168,11 @@ public sealed class CommunityFeature : Feature
             return;
         }
         m_Gossip.CatchUp(own.Club);
-        m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData { Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!), Messages = m_Talk.Of(own.Club) });
+        m_Social.Line.Tell(player, CommunityCommands.INIT, new CommunityInitData
+        {
+            Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!),
+            Messages = m_Talk.Of(own.Club),
+            JoinedAt = m_Clubs.Store.EntryOf(player),
+        });
     }
 }

@@ -47,6 +47,22 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
+    public void Escape_puts_a_street_down_before_it_leads_from_the_board()
+    {
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Wait(1.5f);
+        Press(Street.CentreTile);
+        Assert.Equal(Street.CentreTile, Street.Lifted);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Street.Lifted < 0, "the street at its place", 3);
+        Assert.True(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>());
+        Key(Engine.Input.Key.Escape);
+        Assert.False(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>());
+    }
+
+    [Fact]
     public void A_newcomer_builds_his_first_house_with_nothing_but_the_gift_for_his_first_throw()
     {
         StartGame();

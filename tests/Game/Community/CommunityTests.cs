@@ -97,7 +97,7 @@ public sealed class CommunityTests : GameTest
     }
 
     [Fact]
-    public void Who_leaves_his_club_stands_before_the_doors_of_the_others()
+    public void Who_joins_a_club_has_missed_nothing_and_who_leaves_it_stands_before_the_doors_of_the_others()
     {
         Begin();
         Click("ClubButton");
@@ -105,6 +105,11 @@ public sealed class CommunityTests : GameTest
         Until(() => Reachable("Join") is not null, "an open club", 20);
         Click("Join");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the house", 20);
+        var talk = CommunityTalk.Chat!;
+        var before = talk.Messages.Where(line => line.Sender != User.UserID).ToArray();
+        Assert.NotEmpty(before);
+        Assert.DoesNotContain(before, line => line.Timestamp > talk.LastReadTimestamp);
+
         Click("LeaveClubButton");
         Until(() => Reachable("YesButton") is not null, "the question", 20);
         Click("YesButton");

@@ -58,6 +58,10 @@ public sealed class FairTests : GameTest
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
+        Click("ChestInfoButton");
+        Until(() => Shows("What is in it"), "what is in the chest", 20);
+        Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();
+        Until(() => Reachable("OpenFairChestButton") is not null, "the chest again", 20);
         Click("OpenFairChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the open chest", 20);
         Assert.True(Wallet.Instance.Chips > before);

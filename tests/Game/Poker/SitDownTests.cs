@@ -182,10 +182,13 @@ public sealed class SitDownTests : GameTest
     }
 
     /// <summary>His last chips lie on the table, and the hand is written so that he loses them.</summary>
-    [Fact]
-    public void Who_goes_broke_at_the_table_is_helped_there_and_buys_in_again()
+    /// <param name="spent">What he seems to own beside them, as word of having spent it is still on its way.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5_000)]
+    public void Who_goes_broke_at_the_table_is_helped_there_and_buys_in_again(long spent)
     {
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":5000}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{5_000 + spent}}}""");
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         StartGame();
         UntilLobby();
@@ -206,6 +209,9 @@ public sealed class SitDownTests : GameTest
         Click("ALL_IN");
         Wait(0.3f);
         Click("RaiseButton");
+        Until(() => Reachable("PlayButton") is not null, "the question", 30);
+        Assert.Equal(spent, User.Chips);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":0}""");
         Click("PlayButton");
         Click("ClaimButton");
         Click("PlayButton");

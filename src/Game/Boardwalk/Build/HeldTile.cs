@@ -12,6 +12,8 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     private RaisedTile? m_Tile;
     private TileBalloon? m_Balloon;
 
+    public bool IsUp => m_Tile is not null;
+
     public void Turn(int tile)
     {
         SoundManager.Instance.PlaySound(SoundNames.CLICK_TILE, oneShot: true);

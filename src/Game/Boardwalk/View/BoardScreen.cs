@@ -59,8 +59,16 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Open();
     }
 
+    /// <summary>Puts down what is held up, else ends the night. False when there is neither.</summary>
+    public bool StepBack()
+    {
+        if (!m_Held.IsUp) return LeaveDeluxe();
+        m_Held.LayBack();
+        return true;
+    }
+
     /// <summary>From the night with deluxe dice back to the evening. False when it is evening.</summary>
-    public bool LeaveDeluxe()
+    private bool LeaveDeluxe()
     {
         if (m_Deluxe is null) return false;
         m_Deluxe.Destroy();

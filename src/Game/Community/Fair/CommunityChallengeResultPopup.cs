@@ -4,8 +4,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Community;
 
@@ -16,18 +18,32 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
     private const int FIREWORKS = 3;
 
+    private static readonly Vector2 m_InfoButton = new(-80, -32);
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
     private bool m_Opens;
 
     private CommunityChallengeResult Result => Arguments.Result;
 
-    protected override Node Build() => new PopupPanel(Text.Key("FAIR_IS_OVER"), Hide)
+    protected override Node Build()
     {
-        Size = new Vector2(1340, 800),
-        Y = -10,
-        Content = { OwnPart(), new Node { Position = new Vector2(320, -14), Content = { ClubPart(), Members() } } },
-    };
+        var panel = new PopupPanel(Text.Key("FAIR_IS_OVER"), Hide)
+        {
+            Size = new Vector2(1340, 800),
+            Y = -10,
+            Content = { OwnPart(), new Node { Position = new Vector2(320, -14), Content = { ClubPart(), Members() } } },
+        };
+        if (ItemManager.Instance.GetItemData(Result.ItemId) is { } chest) AddInfo(panel, chest);
+        return panel;
+    }
+
+    /// <summary>Tells what is in the chest, also when it was missed.</summary>
+    private static void AddInfo(Node panel, ItemData chest)
+    {
+        var info = new ItemInfo { Position = m_InfoButton + new Vector2(0, 34) };
+        panel.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => info.Show(chest), 64) { Name = "ChestInfoButton", Position = m_InfoButton });
+        panel.Add(info);
+    }
 
     protected override void OnAppeared()
     {

@@ -51,7 +51,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     protected override void OnDestroy() => CommunityEvents.OnCommunityUpdated -= ForgetOthers;
 
     internal void Take(CommunityInitData told) =>
-        MessagingManager.Instance.Take(Channel.Community, told.Community.CommunityId, SaveAndLoadProxy.Instance.LoadLong(READ), told.Messages);
+        MessagingManager.Instance.Take(Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt), told.Messages);
 
     private static void KeepRead(Chat.Chat chat)
     {

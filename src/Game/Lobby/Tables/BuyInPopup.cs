@@ -42,7 +42,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
-        m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), Play, 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
+        m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => Play(m_SelectedBuyin), 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
         m_Slider.Mark();
         ShowReach(Wallet.Instance.Chips);
@@ -125,7 +125,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         m_SelectedBuyinText?.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
     }
 
-    private void Play() => SeatChecks.SitDown(Table, m_Range, m_SelectedBuyin, SitDown);
+    protected void Play(long chips) => SeatChecks.SitDown(Table, m_Range, chips, SitDown);
 
     private void SitDown(long chips)
     {

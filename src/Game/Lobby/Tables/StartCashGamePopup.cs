@@ -1,4 +1,6 @@
+using System.Collections;
 using Quillfern.Engine;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -8,7 +10,8 @@ namespace Quillfern.Game.Lobby.Tables;
 
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player has lost all his chips; null when he sits down anew.</param>
-public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null) : IPopupArguments<StartCashGamePopup>;
+/// <param name="Missed">What he has asked for there and can't pay any more: he is told at once what he can do.</param>
+public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartCashGamePopup>;
 
 /// <summary>The buy-in of a cash table.</summary>
 public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
@@ -22,6 +25,18 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []
         : [Option("AutoTopOffToggle", TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF", "AUTO_TOP_OFF_WHEN", -264)];
+
+    protected override void OnAppeared()
+    {
+        if (Arguments.Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
+    }
+
+    /// <summary>Once this popup stands, as the next one comes over it.</summary>
+    private IEnumerator TellWhatIsMissing()
+    {
+        yield return null;
+        Play(Arguments.Missed);
+    }
 
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Decisions.Rebuy(chips);
 

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
@@ -19,16 +20,16 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
 
     protected override void OnCreate()
     {
-        game.Events.OnRebuyOffered += cooldown => Run(OfferRebuy(cooldown));
+        game.Events.OnRebuyOffered += offer => Run(OfferRebuy(offer));
         game.Events.OnUsersUpdated += LookRound;
         game.Ended += (_, _, _) => StopRoutines();
     }
 
-    private IEnumerator OfferRebuy(int cooldown)
+    private IEnumerator OfferRebuy(RebuyStatusData offer)
     {
-        if (cooldown > 0) yield return new RealSeconds(cooldown);
+        if (offer.cooldownTime > 0) yield return new RealSeconds(offer.cooldownTime);
         yield return new Until(() => game.Table.Queue.IsIdle);
-        if (game.Table.Seats.User is { IsRebuying: true } && !game.IsLeaving) popups.Show(new CashGameBuyIn(game.Tournament, game));
+        if (game.Table.Seats.User is { IsRebuying: true } && !game.IsLeaving) popups.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin));
     }
 
     private void LookRound()

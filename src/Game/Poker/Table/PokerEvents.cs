@@ -24,8 +24,8 @@ public sealed class PokerEvents : TableEvents
     /// <summary>A mark at a seat is set or taken away.</summary>
     public event Action<PokerPlayerStatusData, PokerPlayerData>? OnPlayerStatus;
 
-    /// <summary>The own player is out of chips; he may buy in again after so many seconds.</summary>
-    public event Action<int>? OnRebuyOffered;
+    /// <summary>The own player is out of chips and may buy in again.</summary>
+    public event Action<RebuyStatusData>? OnRebuyOffered;
 
     /// <summary>Only this answer is taken from now on.</summary>
     public event Action<PokerAction>? OnBlockDecisionInputExceptForAction;
@@ -53,5 +53,5 @@ public sealed class PokerEvents : TableEvents
 
     internal void PlayerIsBack(PokerPlayerData player) => OnPlayerIsBack?.Invoke(player);
     internal void PlayerStatus(PokerPlayerStatusData mark, PokerPlayerData player) => OnPlayerStatus?.Invoke(mark, player);
-    internal void RebuyOffered(int cooldown) => OnRebuyOffered?.Invoke(cooldown);
+    internal void RebuyOffered(RebuyStatusData offer) => OnRebuyOffered?.Invoke(offer);
 }

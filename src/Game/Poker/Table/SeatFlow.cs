@@ -48,7 +48,7 @@ internal sealed class SeatFlow
             Events.InitRoom(step, room);
             Events.Entered();
             m_Table.Server.RequestSeat(0);
-            if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(0);
+            if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(new RebuyStatusData());
         });
     }
 
@@ -86,7 +86,7 @@ internal sealed class SeatFlow
     {
         if (Seats.User is not { } user) return;
         user.IsRebuying = true;
-        Events.RebuyOffered(new RebuyStatusData(payload).cooldownTime);
+        Events.RebuyOffered(new RebuyStatusData(payload));
     }
 
     private void Rebuy(TableStep step, RebuyActivated rebuy)

@@ -22,10 +22,16 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
     public void Rebuy(Seat seat, long chips)
     {
         if (!seat.IsRebuying) return;
-        if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn || !table.Bank.Add(seat, chips))
+        if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn)
         {
             seat.Line?.Refuse(Refusal.Rebuy());
             StandUp(seat);
+            return;
+        }
+        if (!table.Bank.Add(seat, chips))
+        {
+            // He has spent them elsewhere since he was asked. His time runs on.
+            seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
             return;
         }
         (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
