@@ -1,6 +1,8 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Tests.Support;
 
@@ -45,6 +47,32 @@ public sealed class OldDataTests
         PRAGMA user_version = 2;
         """;
 
+    /// <summary>When the street and the wheel still wrote down their gifts in tables of their own.</summary>
+    private const string VERSION_4 = VERSION_2 + """
+        ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1;
+        ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE account ADD COLUMN day INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE account ADD COLUMN country TEXT NOT NULL DEFAULT '';
+        CREATE TABLE feature (name TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT, WITHOUT ROWID;
+        CREATE TABLE board (
+            account INTEGER PRIMARY KEY REFERENCES account (id), number INTEGER NOT NULL, position INTEGER NOT NULL, thrown_at INTEGER NOT NULL,
+            throws INTEGER NOT NULL, place INTEGER NOT NULL, edition INTEGER NOT NULL, token INTEGER NOT NULL) STRICT;
+        CREATE TABLE board_street (
+            account INTEGER NOT NULL REFERENCES account (id), tile INTEGER NOT NULL, level INTEGER NOT NULL, PRIMARY KEY (account, tile)) STRICT, WITHOUT ROWID;
+        CREATE TABLE board_deluxe (
+            account INTEGER NOT NULL REFERENCES account (id), dice INTEGER NOT NULL, position INTEGER NOT NULL, jackpot INTEGER NOT NULL,
+            PRIMARY KEY (account, dice)) STRICT, WITHOUT ROWID;
+        CREATE TABLE board_gift (account INTEGER PRIMARY KEY REFERENCES account (id)) STRICT;
+        CREATE TABLE wheel (
+            account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, slices TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID;
+        CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE wheel_gift (account INTEGER PRIMARY KEY REFERENCES account (id)) STRICT;
+        INSERT INTO feature VALUES ('board', 4), ('wheels', 3);
+        INSERT INTO board_gift VALUES (1001);
+        INSERT INTO wheel_gift VALUES (1001);
+        PRAGMA user_version = 4;
+        """;
+
     [Fact]
     public async Task Players_of_an_older_server_have_everything_that_they_had()
     {
@@ -67,6 +95,29 @@ public sealed class OldDataTests
             Assert.Equal(1003, bea.Id);
         }
         await server.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Gifts_that_were_fetched_from_an_older_server_come_no_second_time()
+    {
+        var server = new ServerFixture();
+        Fill(server, VERSION_4);
+        await server.InitializeAsync();
+        using (var ada = new HttpPlayer(server.Address, server.CertificateFile) { Secret = SECRET })
+        using (var newcomer = await server.NewGuest())
+        {
+            await ada.LogIn();
+            Assert.Equal((true, true), await Gifts(ada));
+            Assert.Equal((false, false), await Gifts(newcomer));
+            Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await ada.Ask("mission/claim", new() { ["missionId"] = 9001 })).Text("message"));
+        }
+        await server.DisposeAsync();
+
+        static async Task<(bool Dice, bool Token)> Gifts(HttpPlayer player)
+        {
+            var data = await player.Ask("config/get-game-data");
+            return (data.Member("boardwalkConfig").Member("boardwalkMission").Bool("isClaimed"), data.Member(BonusSpinInfo.INTRODUCTION).Bool("isClaimed"));
+        }
     }
 
     [Fact]

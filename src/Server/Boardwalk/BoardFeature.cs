@@ -23,9 +23,18 @@ public sealed class BoardFeature(Services services) : Feature
     /// <summary>The place of the row that brings its chest.</summary>
     private const int CHEST_PLACE = 7;
 
+    private const int GIFT = 9001;
+
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Clock);
-    private readonly DiceGift m_Gift = new(services);
+
+    /// <summary>Whoever has come far enough for deluxe dice gets his first ones; each is a reward of its own.</summary>
+    private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
+    {
+        Title = "MISSION_DELUXE_GIFT",
+        Description = "MISSION_DELUXE_GIFT_INFO",
+    };
+
     private DeluxeDice? m_Deluxe;
 
     /// <summary>What tests want to happen next, by player.</summary>
@@ -33,7 +42,7 @@ public sealed class BoardFeature(Services services) : Feature
 
     public override string Name => "board";
 
-    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE, DiceGift.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE, .. GiftMission.StorageFor(GIFT, "board_gift")];
 
     private DeluxeDice Deluxe => m_Deluxe ??= new DeluxeDice(services, m_Boards.Of, LuckOf, m_Party.FactorOf);
 
@@ -46,7 +55,7 @@ public sealed class BoardFeature(Services services) : Feature
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;
-        services.Get<MissionsFeature>()?.Singles[DiceGift.MISSION] = m_Gift.Claim;
+        m_Gift.Begin();
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["BOARDWALK_PAID_ROLL_AVAILABLE"] = "true";
@@ -80,7 +89,7 @@ public sealed class BoardFeature(Services services) : Feature
         }.ToJson();
         Describe(player.Id, gameData);
         gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
-        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player.Id).ToJson() };
+        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player).ToJson() };
         gameData["boardwalkLocalisations"] = Editions.ToJson();
         gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();

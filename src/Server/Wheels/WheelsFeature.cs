@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
@@ -15,20 +16,23 @@ namespace Quillfern.Server.Wheels;
 public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;
+    private const int GIFT = 9002;
 
     private readonly WheelStore m_Store = new(services.Database);
-    private readonly WheelGift m_Gift = new(services);
+
+    /// <summary>Newcomers who find their way to the wheel get a token.</summary>
+    private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * 24 * 60 * 60 };
 
     /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
     private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
 
     public override string Name => "wheels";
 
-    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, WheelGift.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, .. GiftMission.StorageFor(GIFT, "wheel_gift")];
 
     public override void Begin()
     {
-        services.Get<MissionsFeature>()?.Singles[WheelGift.MISSION] = m_Gift.Claim;
+        m_Gift.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.All) shop.Sell(new(package));
         services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
