@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
@@ -30,8 +27,6 @@ public sealed class AdsController : PlayerManager<AdsController>
     private const string POLICY_VERSION = "ADS_ORVANE_PRIVACY_POLICY_VERSION_ACCEPTED";
     private const string CONSENT = "adsConsent";
 
-    private static readonly JsonSerializerOptions m_Reading = new() { PropertyNameCaseInsensitive = true };
-
     private static readonly AdUnit[] m_Units =
     [
         .. from type in new[] { AdType.Rewarded, AdType.Interstitial } from order in Enumerable.Range(1, 5) select new AdUnit($"{type}-{order}".ToLowerInvariant(), type, order, 6 - order),
@@ -40,20 +35,6 @@ public sealed class AdsController : PlayerManager<AdsController>
     private AdsSettings m_Settings = AdsSettings.Everything;
     private OrvaneAdsManager? m_Adverts;
     private bool m_ShowingAds;
-
-    /// <summary>By the names of the placements. Settings that leave something out switch it off.</summary>
-    private sealed record AdsSettings
-    {
-        public static readonly AdsSettings Everything = new() { AllowAds = true, Switches = ForAll(true), AdsAvailabilityPercentage = ForAll(100) };
-
-        public bool AllowAds { get; init; }
-
-        [JsonPropertyName("AdsSettings")]
-        public Dictionary<string, bool>? Switches { get; init; }
-        public Dictionary<string, int>? AdsAvailabilityPercentage { get; init; }
-
-        private static Dictionary<string, T> ForAll<T>(T value) => Enum.GetNames<AdPlacement>().ToDictionary(static name => name, _ => value);
-    }
 
     /// <summary>The service; null where there is none, as on a desktop.</summary>
     public static IAdsSdk? Service { get; set; }
@@ -72,7 +53,7 @@ public sealed class AdsController : PlayerManager<AdsController>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
         && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0, userIdKeySuffix: false) == 1;
 
-    public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_ShowingAds && IsAllowed($"{placement}");
+    public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_ShowingAds && m_Settings.Allows(placement);
 
     /// <summary>The player's answer, which holds until the policy changes.</summary>
     public void SetHasUserConsent(bool hasConsent)
@@ -99,28 +80,11 @@ public sealed class AdsController : PlayerManager<AdsController>
     private void Begin()
     {
         if (Service is not { } service || m_Adverts is not null) return;
-        m_Settings = Read(DataPairManager.Instance.GetString("ADS_SETTINGS", removeBackslash: true));
+        m_Settings = DataPairManager.Instance.GetRecord("ADS_SETTINGS", AdsSettings.Everything);
         if (!m_Settings.AllowAds) return;
         m_Adverts = new(service, m_Units, () => OnAdsAvailabilityChanged?.Invoke(), DestroyToken);
         var isNewPolicy = Store.LoadInt(POLICY_VERSION, userIdKeySuffix: false) != PolicyVersion;
         if (ShowAdsPopupOnBoot && isNewPolicy && !UserManager.Instance.Information.NeedsTutorial) PopupManager.Instance.EnqueuePopup<AdsPrivacyPopup>();
         else m_Adverts.Start(HasUserConsent);
-    }
-
-    private bool IsAllowed(string placement) => m_Settings.Switches?.GetValueOrDefault(placement) == true
-        && FeatureRollOut.IsFeatureEnabledForUser(m_Settings.AdsAvailabilityPercentage?.GetValueOrDefault(placement) ?? 0);
-
-    private static AdsSettings Read(string text)
-    {
-        if (text.Length == 0) return AdsSettings.Everything;
-        try
-        {
-            return JsonSerializer.Deserialize<AdsSettings>(text, m_Reading) ?? AdsSettings.Everything;
-        }
-        catch (JsonException fault)
-        {
-            Log.Warning($"The settings of adverts can't be read: {fault.Message}");
-            return AdsSettings.Everything;
-        }
     }
 }

@@ -58,7 +58,8 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         var isAnswered = !DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED") || await GetGameEvents();
         // Looks of the first screens that have days of their own.
         if (isAnswered)
-            StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look => new StartScreenData(look.Data.LoaderType, look.Data.StartDate, look.Data.EndDate))]);
+            StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look =>
+                new StartScreenData { Theme = look.Data.LoaderType, StartTime = look.Data.StartDate, EndTime = look.Data.EndDate })]);
         return isAnswered;
     });
 

@@ -61,7 +61,7 @@ public sealed class LoadingTests : StageTest
     public void The_first_screens_wear_the_theme_of_the_day(string schedule, long now, string theme, long eventStart = 0)
     {
         DataPairManager.Instance.Init([KeyValuePair.Create("STARTSCREEN_CONFIG", schedule.Replace("\"", "\\\""))]);
-        StartScreenSchedule.Update(eventStart > 0 ? [new StartScreenData("garden", eventStart, 300)] : []);
+        StartScreenSchedule.Update(eventStart > 0 ? [new StartScreenData { Theme = "garden", StartTime = eventStart, EndTime = 300 }] : []);
         SaveAndLoadProxy.Instance.Plain.Flush();
         Assert.Equal(theme, StartScreenSchedule.VisualAt(now).Theme);
     }

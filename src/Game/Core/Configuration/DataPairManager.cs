@@ -26,24 +26,29 @@ public sealed class DataPairManager : Singleton<DataPairManager>
     public int GetInt(string key, int defaultValue) =>
         int.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
 
-    /// <summary>A value that is written as JSON; as new when there is none that can be read.</summary>
-    public T GetRecord<T>(string key) where T : HttpRecord, new() => Parse(key) is { ValueKind: JsonValueKind.Object } told ? HttpRecord.Read<T>(told) : new();
+    /// <summary>A value that is written as JSON; the other one, or a new one, when there is none that can be read.</summary>
+    public T GetRecord<T>(string key, T? otherwise = null) where T : HttpRecord, new() =>
+        Read(key, GetString(key, removeBackslash: true), JsonValueKind.Object, HttpRecord.Read<T>) ?? otherwise ?? new();
 
-    /// <inheritdoc cref="GetRecord"/>
-    public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() =>
-        Parse(key) is { ValueKind: JsonValueKind.Array } told ? [.. told.EnumerateArray().Select(HttpRecord.Read<T>)] : [];
+    /// <summary>A value that is written as a JSON array; empty when there is none that can be read.</summary>
+    public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() => ReadRecords<T>(key, GetString(key, removeBackslash: true));
 
-    private JsonElement Parse(string key)
+    /// <summary>The same of a text that the device has kept.</summary>
+    public static IReadOnlyList<T> ReadRecords<T>(string key, string text) where T : HttpRecord, new() =>
+        Read(key, text, JsonValueKind.Array, static told => told.EnumerateArray().Select(HttpRecord.Read<T>).ToArray()) ?? [];
+
+    private static T? Read<T>(string key, string text, JsonValueKind kind, Func<JsonElement, T> read) where T : class
     {
-        var text = GetString(key, removeBackslash: true);
+        if (text.Length == 0) return null;
         try
         {
-            return text.Length == 0 ? default : JsonElement.Parse(text);
+            var told = JsonElement.Parse(text);
+            return told.ValueKind == kind ? read(told) : null;
         }
         catch (JsonException fault)
         {
             Log.Warning($"The value of {key} can't be read: {fault.Message}");
-            return default;
+            return null;
         }
     }
 }

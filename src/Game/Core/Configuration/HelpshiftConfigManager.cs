@@ -1,8 +1,7 @@
 using System.Globalization;
-using System.Text.Json;
-using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Core.Configuration;
 
@@ -13,10 +12,21 @@ public static class HelpshiftConfigManager
 {
     private const string DATA_PAIR_KEY = "HELPSHIFT_CONFIG";
 
-    private static readonly JsonSerializerOptions m_Reading = new() { PropertyNameCaseInsensitive = true };
+    private sealed class HelpshiftPage : HttpRecord
+    {
+        public string Id = "";
 
-    /// <param name="PublishId">The number of its article at the help desk.</param>
-    private sealed record HelpshiftPage(string Id, int PublishId, string Url);
+        /// <summary>The number of its article at the help desk.</summary>
+        public int PublishId;
+        public string Url = "";
+
+        protected override void Fields(JsonKeys keys)
+        {
+            Id = keys.Text("id", Id);
+            PublishId = keys.Int("publishId", PublishId);
+            Url = keys.Text("url", Url);
+        }
+    }
 
     public static bool HasPage(string id) => GetHelpshiftPage(id) is not null;
 
@@ -29,18 +39,6 @@ public static class HelpshiftConfigManager
     }
 
     /// <summary>The first of that name, whatever its capitals.</summary>
-    private static HelpshiftPage? GetHelpshiftPage(string id)
-    {
-        var text = DataPairManager.Instance.GetString(DATA_PAIR_KEY, removeBackslash: true);
-        if (text.Length == 0) return null;
-        try
-        {
-            return JsonSerializer.Deserialize<HelpshiftPage[]>(text, m_Reading)?.FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase));
-        }
-        catch (JsonException fault)
-        {
-            Log.Warning($"The list of help pages can't be read: {fault.Message}");
-            return null;
-        }
-    }
+    private static HelpshiftPage? GetHelpshiftPage(string id) =>
+        DataPairManager.Instance.GetRecords<HelpshiftPage>(DATA_PAIR_KEY).FirstOrDefault(page => id.Equals(page.Id, StringComparison.OrdinalIgnoreCase));
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Storage;
@@ -8,7 +7,19 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Loading.View;
 
 /// <summary>A theme and the seconds of the device's clock in which it is shown; the last isn't among them.</summary>
-public sealed record StartScreenData(string Theme, long StartTime, long EndTime);
+public sealed class StartScreenData : HttpRecord
+{
+    public string Theme = "";
+    public long StartTime;
+    public long EndTime;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Theme = keys.Text("theme", Theme);
+        StartTime = keys.Long("startTime", StartTime);
+        EndTime = keys.Long("endTime", EndTime);
+    }
+}
 
 /// <summary>
 /// Which look the first screens have today. The server names the days ahead, and the device keeps them, since the look must be known
@@ -21,39 +32,20 @@ public static class StartScreenSchedule
     /// <summary>The first entry that holds now decides.</summary>
     public static StartScreenVisual VisualAt(long now)
     {
-        var entries = Read(SaveAndLoadProxy.Instance.Plain.Get(STARTSCREEN_CONFIG, ""));
+        var entries = DataPairManager.ReadRecords<StartScreenData>(STARTSCREEN_CONFIG, SaveAndLoadProxy.Instance.Plain.Get(STARTSCREEN_CONFIG, ""));
         return StartScreenVisual.Of(entries.FirstOrDefault(entry => entry.StartTime <= now && now < entry.EndTime)?.Theme ?? "");
     }
 
     /// <summary>Takes over what the server has sent with its switches. An event moves the days of its look, or adds a look.</summary>
     public static void Update(IEnumerable<StartScreenData> events)
     {
-        var entries = Read(DataPairManager.Instance.GetString(STARTSCREEN_CONFIG, removeBackslash: true));
+        List<StartScreenData> entries = [.. DataPairManager.Instance.GetRecords<StartScreenData>(STARTSCREEN_CONFIG)];
         foreach (var one in events)
         {
             var known = entries.FindIndex(entry => entry.Theme == one.Theme);
             if (known < 0) entries.Add(one);
             else entries[known] = one;
         }
-        SaveAndLoadProxy.Instance.Plain.Set(STARTSCREEN_CONFIG, new JsonArray([.. entries.Select(Print)]).ToJsonString());
-    }
-
-    private static StartScreenData ReadOne(JsonElement entry) => new(entry.Text("theme"), entry.Long("startTime"), entry.Long("endTime"));
-
-    private static JsonObject Print(StartScreenData entry) =>
-        new() { ["theme"] = entry.Theme, ["startTime"] = entry.StartTime, ["endTime"] = entry.EndTime };
-
-    private static List<StartScreenData> Read(string text)
-    {
-        if (text.Length == 0) return [];
-        try
-        {
-            var entries = JsonElement.Parse(text);
-            return entries.ValueKind == JsonValueKind.Array ? [.. entries.EnumerateArray().Select(ReadOne)] : [];
-        }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
-        {
-            return [];
-        }
+        SaveAndLoadProxy.Instance.Plain.Set(STARTSCREEN_CONFIG, new JsonArray([.. entries.Select(static entry => entry.ToJson())]).ToJsonString());
     }
 }

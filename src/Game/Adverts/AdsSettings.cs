@@ -1,0 +1,27 @@
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+
+namespace Quillfern.Game.Adverts;
+
+/// <summary>For what the server allows adverts, and to which share of the players. What it leaves out is off.</summary>
+internal sealed class AdsSettings : HttpRecord
+{
+    /// <summary>Those of a server that sends none.</summary>
+    public static readonly AdsSettings Everything = new() { AllowAds = true, m_Switches = ForAll(true), m_Percentages = ForAll(100) };
+
+    private Dictionary<AdPlacement, bool> m_Switches = ForAll(false);
+    private Dictionary<AdPlacement, int> m_Percentages = ForAll(0);
+
+    public bool AllowAds { get; private set; }
+
+    public bool Allows(AdPlacement placement) => m_Switches[placement] && FeatureRollOut.IsFeatureEnabledForUser(m_Percentages[placement]);
+
+    protected override void Fields(JsonKeys keys)
+    {
+        AllowAds = keys.Bool("AllowAds", AllowAds);
+        keys.Inside("AdsSettings", inner => m_Switches = m_Switches.ToDictionary(static one => one.Key, one => inner.Bool($"{one.Key}", one.Value)));
+        keys.Inside("AdsAvailabilityPercentage", inner => m_Percentages = m_Percentages.ToDictionary(static one => one.Key, one => inner.Int($"{one.Key}", one.Value)));
+    }
+
+    private static Dictionary<AdPlacement, T> ForAll<T>(T value) => Enum.GetValues<AdPlacement>().ToDictionary(static placement => placement, _ => value);
+}
