@@ -1,0 +1,78 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Game.Ui;
+
+/// <summary>A list of which the player marks one line. The choice holds when it is confirmed.</summary>
+/// <param name="width">The room of the list.</param>
+public abstract class SelectPopup<T>(float width) : BasePopup where T : class
+{
+    private const float BESIDE_LIST = 160, BESIDE_LINE = 76;
+
+    private readonly Dictionary<T, Image> m_Marks = [];
+    private T? m_Marked;
+
+    protected abstract Text Title { get; }
+    protected abstract IEnumerable<T> Choices { get; }
+
+    /// <summary>What holds until now.</summary>
+    protected abstract T? Chosen { get; }
+
+    protected abstract void Choose(T choice);
+
+    /// <summary>What is written on a line, and under which name it can be found.</summary>
+    protected abstract (string Name, float Height, IEnumerable<Node> Content) Describe(T choice);
+
+    protected override Node Build()
+    {
+        m_Marks.Clear();
+        var list = new Column { Padding = new Edges(16), Spacing = 8 };
+        foreach (var choice in Choices) list.Add(MakeLine(choice));
+        Mark(Chosen);
+        return new PopupPanel(Title, Hide)
+        {
+            Size = new Vector2(width + BESIDE_LIST, 0),
+            Content =
+            {
+                new Column
+                {
+                    Padding = new Edges(0, 88, 0, 56),
+                    Spacing = 32,
+                    Content =
+                    {
+                        ListWell.Around(list, width, 560),
+                        new Button("ui/btn_orange", Text.Key("SELECT"), Confirm, 42) { Name = "SelectButton", Size = new Vector2(420, 112) },
+                    },
+                },
+            },
+        };
+    }
+
+    protected override void OnAppeared()
+    {
+        if (m_Marked is { } marked && m_Marks.GetValueOrDefault(marked)?.Parent is { } line) ListWell.BringIntoSight(line);
+    }
+
+    private Sheet MakeLine(T choice)
+    {
+        var (name, height, content) = Describe(choice);
+        var line = new Sheet(() => Mark(choice)) { Name = name, Size = new Vector2(width - BESIDE_LINE, height) };
+        foreach (var part in content) line.Add(part);
+        line.Add(m_Marks[choice] = new Image("icons/check", 48) { Anchor = Anchors.Right, X = -28, Tint = "#6FD08C" });
+        return line;
+    }
+
+    private void Mark(T? choice)
+    {
+        m_Marked = choice;
+        foreach (var (other, mark) in m_Marks) mark.Active = other.Equals(choice);
+    }
+
+    private void Confirm()
+    {
+        if (m_Marked is { } choice) Choose(choice);
+        Hide();
+    }
+}
