@@ -32,7 +32,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private static readonly Vector2 m_ButtonSize = new(460, 104);
 
     private Node m_Packs = new();
-    private Node? m_Tray, m_Title, m_Missing;
+    private MerchantTray? m_Tray;
+    private Node? m_Title, m_Missing;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
@@ -50,18 +51,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     protected override Node Build()
     {
         m_Packs = new Node();
-        var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -78, Scale = new Vector2(0.94f) };
-        m_Tray = new Node
-        {
-            Content =
-            {
-                merchant,
-                new Image("shop/strap", 170) { Position = new Vector2(-154, 28) },
-                new Image("shop/strap", 170) { Position = new Vector2(154, 28), Scale = new Vector2(-1, 1) },
-                new Image("shop/tray") { Y = -150 },
-                merchant.Front,
-            },
-        };
+        m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
         Fill();
         // Beside the counters that he compares it with.
@@ -86,8 +76,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override void OnAppeared()
     {
-        m_Tray!.Y = -700;
-        m_Tray.TweenY(0, 0.5f, Ease.OutBack);
+        m_Tray!.ComeUp();
         ComeDown(m_Title!, 0);
         ComeDown(m_Missing!, 0.5f);
         foreach (var (i, pack) in m_Packs.Children.Index())

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
@@ -31,25 +30,14 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
 {
     private const float BETWEEN = 360;
 
-    private Node? m_Tray;
+    private MerchantTray? m_Tray;
 
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
 
     protected override Node Build()
     {
-        var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -78, Scale = new Vector2(0.94f) };
-        m_Tray = new Node
-        {
-            Content =
-            {
-                merchant,
-                new Image("shop/strap", 170) { Position = new Vector2(-154, 28) },
-                new Image("shop/strap", 170) { Position = new Vector2(154, 28), Scale = new Vector2(-1, 1) },
-                new Image("shop/tray") { Y = -150 },
-                merchant.Front,
-            },
-        };
+        m_Tray = new MerchantTray();
         var packs = SpinPackOffer.Packs;
         for (var i = 0; i < packs.Count; i++)
         {
@@ -77,11 +65,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         };
     }
 
-    protected override void OnAppeared()
-    {
-        m_Tray!.Y = -700;
-        m_Tray.TweenY(0, 0.5f, Ease.OutBack);
-    }
+    protected override void OnAppeared() => m_Tray!.ComeUp();
 
     private async void Buy(ShopProduct pack)
     {
