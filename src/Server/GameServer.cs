@@ -22,6 +22,8 @@ public sealed class GameServer : IAsyncDisposable
     public GameServer(ServerOptions options, ServerWorld world, ILoggerProvider logs, ICommandFilter? commandFilter = null, IOutgoingFilter? socketFilter = null)
     {
         (m_Options, m_Clock, m_Logs) = (options, world.Clock, logs);
+        // First, so that one that can't be used leaves no database open.
+        var settings = ServerSettings.Read(options.Data);
         var file = new DatabaseFile(Path.Combine(options.Data, "server.db"), logs.CreateLogger("Storage"));
         m_Database = file.Open();
         Accounts = new(m_Database, world.Clock);
@@ -38,7 +40,7 @@ public sealed class GameServer : IAsyncDisposable
         Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission)
         {
             IsTest = options.IsTest,
-            Settings = ServerSettings.Read(options.Data),
+            Settings = settings,
             Pages = () => Pages,
         }, world.Features);
         file.BackUp(m_Database);
@@ -49,30 +51,12 @@ public sealed class GameServer : IAsyncDisposable
         Accounts.OnTokenReplaced += player => Entrance.PushOut(player, Refusal.UnknownToken());
 
         var files = new PlainFiles();
-        var commands = new Commands();
-        new ConfigCommand(options.Url, () => Pages, files.TextsVersion, Features).AddTo(commands);
-        new AccountCommands(Accounts, statistics, admission, Floor.SeatsOf, Features).AddTo(commands);
-        new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
-        new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{options.Address}" }).ToCommand();
-        CatalogueCommands.AddTo(commands, world.Catalogue);
-        Features.Each(feature => feature.AddTo(commands));
-
+        var commands = MakeCommands(world, statistics, admission, files.TextsVersion);
         Loop = new(logs.CreateLogger("Loop"));
         var runner = new CommandRunner(Loop, m_Database, Accounts, Purse, answers, commands, world.Catalogue, Features, logs.CreateLogger("Command"));
         var desks = new List<IDesk>();
         Features.Each(feature => desks.AddRange(feature.Desks));
-        List<IPage> pages =
-        [
-            new PlainPage("/terms.html", "PAGE_TERMS", "PAGE_TERMS_TEXT"),
-            new PlainPage("/privacy.html", "PAGE_PRIVACY", "PAGE_PRIVACY_TEXT"),
-            new PlainPage("/rules.html", "PAGE_RULES", "PAGE_RULES_TEXT"),
-            new PlainPage("/help.html", "PAGE_HELP", "PAGE_HELP_TEXT"),
-            new PlainPage("/withdraw.html", "PAGE_WITHDRAW", "PAGE_WITHDRAW_TEXT"),
-            new PlainPage("/trademarks.html", "PAGE_TRADEMARKS", "PAGE_TRADEMARKS_TEXT"),
-            new PlainPage("/manias.html", "PAGE_MANIAS", "PAGE_MANIAS_TEXT"),
-            new PlainPage("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
-        ];
+        List<IPage> pages = [.. PlainPage.All];
         Features.Each(feature => pages.AddRange(feature.Pages));
         var web = logs.CreateLogger("Web");
         m_Web = new(world.Clock, runner, files, new(Loop, pages, commandFilter, web), new(Loop, m_Database, desks, log), commandFilter, web);
@@ -117,5 +101,18 @@ public sealed class GameServer : IAsyncDisposable
         m_Sockets.Dispose();
         await m_Web.DisposeAsync();
         m_Database.Dispose();
+    }
+
+    private Commands MakeCommands(ServerWorld world, Statistics statistics, Admission admission, int textsVersion)
+    {
+        var commands = new Commands();
+        new ConfigCommand(m_Options.Url, () => Pages, textsVersion, Features).AddTo(commands);
+        new AccountCommands(Accounts, statistics, admission, Floor.SeatsOf, Features).AddTo(commands);
+        new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
+        new ReportedEvents(m_Database, world.Clock).AddTo(commands);
+        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{m_Options.Address}" }).ToCommand();
+        CatalogueCommands.AddTo(commands, world.Catalogue);
+        Features.Each(feature => feature.AddTo(commands));
+        return commands;
     }
 }

@@ -37,6 +37,18 @@ public sealed class PageWords
 /// <summary>A page that only tells something. Its text is markup.</summary>
 public sealed class PlainPage(string path, string title, string text) : IPage
 {
+    public static IReadOnlyList<PlainPage> All { get; } =
+    [
+        new("/terms.html", "PAGE_TERMS", "PAGE_TERMS_TEXT"),
+        new("/privacy.html", "PAGE_PRIVACY", "PAGE_PRIVACY_TEXT"),
+        new("/rules.html", "PAGE_RULES", "PAGE_RULES_TEXT"),
+        new("/help.html", "PAGE_HELP", "PAGE_HELP_TEXT"),
+        new("/withdraw.html", "PAGE_WITHDRAW", "PAGE_WITHDRAW_TEXT"),
+        new("/trademarks.html", "PAGE_TRADEMARKS", "PAGE_TRADEMARKS_TEXT"),
+        new("/manias.html", "PAGE_MANIAS", "PAGE_MANIAS_TEXT"),
+        new("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
+    ];
+
     public string Path => path;
 
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => Task.FromResult(call.Words.Page(title, call.Words[text]));
