@@ -7,8 +7,6 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>Each Sunday, by UTC, the streets of one colour pay twice as much, every ninth time the stations; and the dice don't need to rest for long.</summary>
 internal sealed class RollingParty(ServerClock clock)
 {
-    private const long DAY = 24 * 60 * 60;
-    private const int SUNDAY = 6;
     private const int FACTOR = 2, PAUSE = 5 * 60;
 
     /// <summary>Colours, and then the stations.</summary>
@@ -17,7 +15,7 @@ internal sealed class RollingParty(ServerClock clock)
     private GameEventData? m_Staged;
 
     /// <summary>Clients ask once: the one of the next week is among them.</summary>
-    public IReadOnlyList<GameEventData> Told => m_Staged is { } staged ? [staged] : PlayerDays.WeekOf(clock.Seconds / DAY) is var week ? [Of(week), Of(week + 1)] : [];
+    public IReadOnlyList<GameEventData> Told => m_Staged is { } staged ? [staged] : [Of(UtcWeek.Of(clock.Seconds)), Of(UtcWeek.Of(clock.Seconds).Next)];
 
     private GameEventData? Running => Told.FirstOrDefault(party => party.StartDate <= clock.Seconds && clock.Seconds < party.EndDate);
 
@@ -31,11 +29,8 @@ internal sealed class RollingParty(ServerClock clock)
     /// <summary>For tests: the only one from now on. Without a second of its own there is none.</summary>
     public void Stage(long startsIn, long seconds, string colour) => m_Staged = Party(1, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds, colour);
 
-    private static GameEventData Of(long week)
-    {
-        var start = (PlayerDays.FirstOf(week) + SUNDAY) * DAY;
-        return Party((int)week, start, start + DAY, BoardwalkConverter.WordOf((BoardwalkStreetColor)(week % KINDS)));
-    }
+    private static GameEventData Of(UtcWeek week) =>
+        Party((int)week.Number, week.At(DayOfWeek.Sunday), week.End, BoardwalkConverter.WordOf((BoardwalkStreetColor)(week.Number % KINDS)));
 
     private static GameEventData Party(int id, long start, long end, string colour) => new()
     {

@@ -4,7 +4,7 @@ namespace Quillfern.Server.Core;
 
 /// <summary>
 /// The days of each player: they end at his own midnight, and his weeks with Sunday. Days are counted from 1970 on and never go back,
-/// whatever happens to the clock: nobody gets a day twice. What all players share turns over by UTC.
+/// whatever happens to the clock: nobody gets a day twice. What all players share has a <see cref="UtcWeek"/>.
 /// </summary>
 public sealed class PlayerDays(Database database, ServerClock clock)
 {
@@ -31,14 +31,6 @@ public sealed class PlayerDays(Database database, ServerClock clock)
         return database.Number($"SELECT day FROM account WHERE id = {player}");
     }
 
-    public long Week(int player) => WeekOf(Today(player));
-
-    /// <summary>Server seconds at which his day ends.</summary>
-    public long DayEnd(int player) => StartOf(player, Today(player) + 1);
-
-    /// <inheritdoc cref="DayEnd"/>
-    public long WeekEnd(int player) => StartOf(player, FirstOf(Week(player) + 1));
-
     /// <summary>Server seconds at which one of his days begins.</summary>
     public long StartOf(int player, long day) => day * DAY - OffsetOf(player);
 
@@ -46,9 +38,6 @@ public sealed class PlayerDays(Database database, ServerClock clock)
 
     /// <summary>The Monday of a week.</summary>
     public static long FirstOf(long week) => 7 * week - THURSDAY;
-
-    /// <summary>0 for Monday.</summary>
-    public static int WeekdayOf(long day) => (int)((day + THURSDAY) % 7);
 
     private long OffsetOf(int player) => database.Number($"SELECT utc_offset FROM account WHERE id = {player}");
 }

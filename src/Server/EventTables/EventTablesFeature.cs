@@ -17,16 +17,15 @@ namespace Quillfern.Server.EventTables;
 public sealed class EventTablesFeature(Services services) : Feature
 {
     private const long DAY = 24 * 60 * 60;
-    private const int WEDNESDAY = 2, SATURDAY = 5, SUNDAY = 6;
     private const long TOLD_BEFORE = 7 * DAY;
     private const int FIRST_STAGED = 100_000;
 
     /// <summary>The kinds, with their days and the locations whose places they take.</summary>
-    private static readonly (TableKind Table, int Day, int Original)[] m_Tables =
+    private static readonly (TableKind Table, DayOfWeek Day, int Original)[] m_Tables =
     [
-        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET, Look = Dyed("D8489A", "art/lobby/feature_sitngo") }, SATURDAY, 2001),
-        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal, Look = Dyed("B8323C", "art/icons/crown") }, SUNDAY, 1003),
-        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true), Look = Dyed("C86A1E", "art/icons/fire") }, WEDNESDAY, 1002),
+        (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2) { Event = GameEventKinds.POKER_PARTY, SeatCount = 9, Ticket = ItemIds.SIT_N_GO_TICKET, Look = Dyed("D8489A", "art/lobby/feature_sitngo") }, DayOfWeek.Saturday, 2001),
+        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2) { Event = GameEventKinds.ROYAL_POKER, Rules = HandRules.Royal, Look = Dyed("B8323C", "art/icons/crown") }, DayOfWeek.Sunday, 1003),
+        (new CashKind(1102, 2, 200, 400, 4_000, 8_000, 100_000, 400_000, 9, 1) { Event = GameEventKinds.ALL_IN_OR_FOLD, Rules = new(IsAllInOrFold: true), Look = Dyed("C86A1E", "art/icons/fire") }, DayOfWeek.Wednesday, 1002),
     ];
 
     private readonly List<(string Kind, GameEventData Event)> m_Staged = [];
@@ -50,16 +49,15 @@ public sealed class EventTablesFeature(Services services) : Feature
     }
 
     /// <summary>Of this week and the next, what isn't over.</summary>
-    private IEnumerable<GameEventData> DaysOf(TableKind table, int day, int original)
+    private IEnumerable<GameEventData> DaysOf(TableKind table, DayOfWeek day, int original)
     {
         // Tests are the same on every day of the week.
         if (services.IsTest) return [];
         var now = services.Clock.Seconds;
-        var week = PlayerDays.WeekOf(now / DAY);
-        return from monday in (long[])[PlayerDays.FirstOf(week), PlayerDays.FirstOf(week + 1)]
-               let start = (monday + day) * DAY
+        var week = UtcWeek.Of(now);
+        return from start in (long[])[week.At(day), week.Next.At(day)]
                where start + DAY > now && start < now + TOLD_BEFORE
-               select Make(table, original, (int)(monday + day), start, start + DAY);
+               select Make(table, original, (int)(start / DAY), start, start + DAY);
     }
 
     /// <summary>Everybody sees that this is no day like others.</summary>

@@ -7,7 +7,6 @@ namespace Quillfern.Server.Missions;
 internal sealed class MissionCalendar(ServerClock clock)
 {
     private const long DAY = 24 * 60 * 60;
-    private const int TUESDAY = 1, THURSDAY = 3, FRIDAY = 4;
 
     /// <summary>So early clients hear of it, as they ask once.</summary>
     private const long TOLD_BEFORE = 7 * DAY;
@@ -30,8 +29,8 @@ internal sealed class MissionCalendar(ServerClock clock)
         get
         {
             var now = clock.Seconds;
-            var week = PlayerDays.WeekOf(now / DAY);
-            return m_Staged.Concat([Hunt(week - 1), Hunt(week), Hunt(week + 1), Mania(week), Mania(week + 1)])
+            var week = UtcWeek.Of(now);
+            return m_Staged.Concat([Hunt(new(week.Number - 1)), Hunt(week), Hunt(week.Next), Mania(week), Mania(week.Next)])
                 .Where(sheet => sheet.StartTime < now + TOLD_BEFORE && sheet.EndTime + (sheet.Plan.Type == MissionTypes.HUNT ? KEPT_AFTER : 0) > now);
         }
     }
@@ -47,12 +46,9 @@ internal sealed class MissionCalendar(ServerClock clock)
         return sheet;
     }
 
-    private static MissionSheet Mania(long week) =>
-        new(EventPlans.ManiaOf(week), week, (PlayerDays.FirstOf(week) + TUESDAY) * DAY, (PlayerDays.FirstOf(week) + THURSDAY) * DAY);
+    private static MissionSheet Mania(UtcWeek week) =>
+        new(EventPlans.ManiaOf(week.Number), week.Number, week.At(DayOfWeek.Tuesday), week.At(DayOfWeek.Thursday));
 
-    private static MissionSheet Hunt(long week)
-    {
-        var monday = PlayerDays.FirstOf(week);
-        return new(EventPlans.HuntOf(week), week, (monday + FRIDAY) * DAY, (monday + 7) * DAY) { Colour = m_Colours[week % m_Colours.Length] };
-    }
+    private static MissionSheet Hunt(UtcWeek week) =>
+        new(EventPlans.HuntOf(week.Number), week.Number, week.At(DayOfWeek.Friday), week.End) { Colour = m_Colours[week.Number % m_Colours.Length] };
 }

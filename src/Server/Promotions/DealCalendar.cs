@@ -9,7 +9,6 @@ internal static class DealCalendar
     private const long HOUR = 60 * 60, DAY = 24 * HOUR;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000;
-    private const int SATURDAY = 5, WEEK = 7;
 
     /// <summary>They go slowly at night and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
@@ -28,40 +27,46 @@ internal static class DealCalendar
     /// <summary>What there is on the day of this second, whose time may not have come yet or be over.</summary>
     public static IEnumerable<PromotionMessageData> At(long second)
     {
-        var date = DateTimeOffset.FromUnixTimeSeconds(second);
-        var week = (int)PlayerDays.WeekOf(second / DAY);
-        var monday = PlayerDays.FirstOf(week) * DAY;
-        yield return new()
+        var week = UtcWeek.Of(second);
+        return [OfWeek(week), OfWeekend(week), OfMonth(DateTimeOffset.FromUnixTimeSeconds(second))];
+    }
+
+    private static PromotionMessageData OfWeek(UtcWeek week) => new()
+    {
+        MessageId = WEEKLY + (int)week.Number,
+        Title = "DEAL_DOUBLE",
+        Label = "DEAL_DOUBLE_TEXT",
+        StartTime = week.Start,
+        EndTime = week.End,
+        Duration = (int)(2 * DAY),
+        Packages = [DealPackages.DOUBLE],
+        Pictures = [new() { Url = "art/deals/double" }],
+    };
+
+    private static PromotionMessageData OfWeekend(UtcWeek week) => new()
+    {
+        MessageId = WEEKENDS + (int)week.Number,
+        PanelType = PanelType.LIMITED_AMOUNT,
+        Title = "DEAL_WEEKEND",
+        Label = "DEAL_WEEKEND_TEXT",
+        StartTime = week.At(DayOfWeek.Saturday),
+        EndTime = week.End,
+        Packages = [DealPackages.WEEKEND],
+        LimitedTimeScheduleId = Weekends.Id,
+        LimitedAmount = new() { Picture = new() { TextureUrl = "art/deals/weekend" } },
+    };
+
+    /// <summary>In the first week of each.</summary>
+    private static PromotionMessageData OfMonth(DateTimeOffset day)
+    {
+        var first = new DateTimeOffset(day.Year, day.Month, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+        return new()
         {
-            MessageId = WEEKLY + week,
-            Title = "DEAL_DOUBLE",
-            Label = "DEAL_DOUBLE_TEXT",
-            StartTime = monday,
-            EndTime = monday + WEEK * DAY,
-            Duration = (int)(2 * DAY),
-            Packages = [DealPackages.DOUBLE],
-            Pictures = [new() { Url = "art/deals/double" }],
-        };
-        yield return new()
-        {
-            MessageId = WEEKENDS + week,
-            PanelType = PanelType.LIMITED_AMOUNT,
-            Title = "DEAL_WEEKEND",
-            Label = "DEAL_WEEKEND_TEXT",
-            StartTime = monday + SATURDAY * DAY,
-            EndTime = monday + WEEK * DAY,
-            Packages = [DealPackages.WEEKEND],
-            LimitedTimeScheduleId = Weekends.Id,
-            LimitedAmount = new() { Picture = new() { TextureUrl = "art/deals/weekend" } },
-        };
-        var first = new DateTimeOffset(date.Year, date.Month, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
-        yield return new()
-        {
-            MessageId = MONTHLY + 12 * date.Year + date.Month,
+            MessageId = MONTHLY + 12 * day.Year + day.Month,
             PanelType = PanelType.BUY_1_OR_BUY_ALL,
             Title = "DEAL_ONE_OR_ALL",
             StartTime = first,
-            EndTime = first + WEEK * DAY,
+            EndTime = first + 7 * DAY,
             Packages = [DealPackages.TABLE, DealPackages.BOARD, DealPackages.ALBUM, DealPackages.ALL_THREE],
             BuyOneOrAll = new()
             {

@@ -7,28 +7,18 @@ namespace Quillfern.Server.Vault;
 internal sealed class Weekends(ServerClock clock)
 {
     private const int TIMES = 2;
-    private const long HOUR = 60 * 60, DAY = 24 * HOUR;
-
-    /// <summary>From Monday on.</summary>
-    private const long BEGIN = 4 * DAY + 18 * HOUR;
+    private const long EVENING = 18 * 60 * 60;
 
     public int Multiplier => Events[0].StartDate <= clock.Seconds ? TIMES : 1;
 
     /// <summary>This one, or the one to come, and the next.</summary>
-    public IReadOnlyList<GameEventData> Events
-    {
-        get
-        {
-            var week = PlayerDays.WeekOf(clock.Seconds / DAY);
-            return [Of(week), Of(week + 1)];
-        }
-    }
+    public IReadOnlyList<GameEventData> Events => [Of(UtcWeek.Of(clock.Seconds)), Of(UtcWeek.Of(clock.Seconds).Next)];
 
-    private static GameEventData Of(long week) => new()
+    private static GameEventData Of(UtcWeek week) => new()
     {
-        GameEventID = (int)week,
-        StartDate = PlayerDays.FirstOf(week) * DAY + BEGIN,
-        EndDate = PlayerDays.FirstOf(week + 1) * DAY,
+        GameEventID = (int)week.Number,
+        StartDate = week.At(DayOfWeek.Friday) + EVENING,
+        EndDate = week.End,
         Multiplier = TIMES,
     };
 }

@@ -18,6 +18,10 @@ public sealed class PlayerDaysTests : IDisposable
 
     public void Dispose() => m_Database.Dispose();
 
+    private long Week => PlayerDays.WeekOf(m_Days.Today(1));
+    private long DayLeft => m_Days.StartOf(1, m_Days.Today(1) + 1) - m_Clock.Seconds;
+    private long WeekLeft => m_Days.StartOf(1, PlayerDays.FirstOf(Week + 1)) - m_Clock.Seconds;
+
     /// <summary>Times are UTC; 2026-03-01 was a Sunday.</summary>
     [Theory]
     [InlineData(0, "2026-03-01 23:59:50", 10, 10)]
@@ -32,11 +36,11 @@ public sealed class PlayerDaysTests : IDisposable
     {
         SetClock(now);
         m_Days.Begin(1, minutes);
-        var (today, week) = (m_Days.Today(1), m_Days.Week(1));
-        Assert.Equal(dayLeft, m_Days.DayEnd(1) - m_Clock.Seconds);
-        Assert.Equal(weekLeft, m_Days.WeekEnd(1) - m_Clock.Seconds);
+        var (today, week) = (m_Days.Today(1), Week);
+        Assert.Equal(dayLeft, DayLeft);
+        Assert.Equal(weekLeft, WeekLeft);
         m_Clock.Advance(TimeSpan.FromSeconds(dayLeft));
-        Assert.Equal((today + 1, dayLeft == weekLeft ? week + 1 : week), (m_Days.Today(1), m_Days.Week(1)));
+        Assert.Equal((today + 1, dayLeft == weekLeft ? week + 1 : week), (m_Days.Today(1), Week));
     }
 
     [Fact]
@@ -50,7 +54,7 @@ public sealed class PlayerDaysTests : IDisposable
         m_Clock.Advance(TimeSpan.FromDays(3));
         m_Days.Begin(1, -600);
         Assert.Equal(today, m_Days.Today(1));
-        Assert.InRange(m_Days.DayEnd(1) - m_Clock.Seconds, 1, 2 * 86_400);
+        Assert.InRange(DayLeft, 1, 2 * 86_400);
     }
 
     [Fact]
@@ -64,8 +68,8 @@ public sealed class PlayerDaysTests : IDisposable
         Assert.Equal(today, m_Days.Today(1));
         m_Clock.Advance(TimeSpan.FromDays(7));
         Assert.InRange(m_Days.Today(1), today + 1, today + 7);
-        Assert.Equal(0, PlayerDays.WeekdayOf(m_Days.Today(1)));
-        Assert.Equal(86_400 / 2, m_Days.DayEnd(1) - m_Clock.Seconds);
+        Assert.Equal(PlayerDays.FirstOf(Week), m_Days.Today(1));
+        Assert.Equal(86_400 / 2, DayLeft);
     }
 
     private void SetClock(string now) =>
