@@ -33,16 +33,12 @@ public sealed class TableCatalogue
     }
 
     /// <summary>The locations in maintenance, or only one of them.</summary>
-    public IReadOnlyList<LocationState> Maintenance(TableKind? only = null) => [.. ClosedStates(only)];
+    public IReadOnlyList<LocationState> Maintenance(TableKind? only = null) =>
+        [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => new LocationState { LocationId = id, State = LocationState.MAINTENANCE })];
 
     public RegionData Tell() => new()
     {
         States = Maintenance(),
         Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(static kind => kind.ToLocation())] }] }],
     };
-
-    private IEnumerable<LocationState> ClosedStates(TableKind? only = null) =>
-        m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => State(id, LocationState.MAINTENANCE));
-
-    private static LocationState State(int locationId, string state) => new() { LocationId = locationId, State = state };
 }
