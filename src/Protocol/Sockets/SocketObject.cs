@@ -33,9 +33,6 @@ public sealed class SocketObject : IEnumerable<KeyValuePair<string, SocketValue>
     public SocketArray? Array(string key) => Find<SocketArray>(key);
     public SocketObject? Object(string key) => Find<SocketObject>(key);
 
-    /// <summary>A typed array; null when absent.</summary>
-    public T[]? Elements<T>(string key) => Find<T[]>(key);
-
     public IEnumerator<KeyValuePair<string, SocketValue>> GetEnumerator() => m_Members.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 

@@ -5,11 +5,9 @@ namespace Quillfern.Server.Accounts;
 /// <summary>A player as stored at the moment of asking.</summary>
 /// <param name="Chips">The bank; what lies at tables is not in it.</param>
 /// <param name="Xp">Counts inside the level.</param>
-public sealed record Account(
-    int Id, string Nickname, long CreatedAt, int Level, long Xp, long Chips, long Gold, int LoginCount, string Consent, long BailoutAt, bool IsBanned)
+public sealed record Account(int Id, string Nickname, long CreatedAt, int Level, long Xp, long Chips, long Gold, bool IsBanned)
 {
     /// <summary>Reads the columns in the order of the parameters.</summary>
     internal static Account Read(SqliteDataReader row) => new(
-        row.GetInt32(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3), row.GetInt64(4), row.GetInt64(5),
-        row.GetInt64(6), row.GetInt32(7), row.GetString(8), row.GetInt64(9), row.GetBoolean(10));
+        row.GetInt32(0), row.GetString(1), row.GetInt64(2), row.GetInt32(3), row.GetInt64(4), row.GetInt64(5), row.GetInt64(6), row.GetBoolean(7));
 }

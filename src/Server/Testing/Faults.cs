@@ -13,8 +13,11 @@ public sealed class Faults
 
     public void Add(JsonElement order)
     {
-        lock (m_Lock) m_Faults.Add(new(order));
-        HasAny = true;
+        lock (m_Lock)
+        {
+            m_Faults.Add(new(order));
+            HasAny = true;
+        }
     }
 
     /// <summary>Lets go what is held back by that path or command.</summary>
