@@ -133,38 +133,37 @@ public sealed class GamesController : Singleton<GamesController>
     private async Task Load(TournamentRequest request)
     {
         if (request.GameID.Length > 0 && Find(request.GameID) is not null)
-        {
             GamesControllerEvents.OnJoinRefused.Raise("JOIN_TABLE_FAILED_TITLE", "JOIN_TABLE_FAILED_MESSAGE");
-            return;
-        }
-        if (GameOf(request.Tournament) is not { } game)
-        {
-            GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
-            return;
-        }
-        if (!AllowedToPlay(game, request.Tournament))
-        {
+        else if (GameOf(request.Tournament) is not { } game)
+            TellFailure();
+        else if (!AllowedToPlay(game, request.Tournament))
             GamesControllerEvents.OnJoinRefused.Raise("MAX_POKER_TABLES_REACHED", "MAX_POKER_TABLES_REACHED_MESSAGE");
-            return;
-        }
-        var reply = await TableService.Join(game.JoinPath, request);
-        if (IsDestroyed) return;
-        if (!reply.IsResult(out var place))
-        {
-            // Refusals and a lost line have their own words already.
-            if (reply.Kind != ReplyKind.Empty) return;
-            if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
-            else GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
-            return;
-        }
-        if (place.States.Count > 0)
-        {
-            TournamentManager.Instance.TakeStates(place.States);
-            GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
-            return;
-        }
-        Open(game, request, place);
+        else
+            Take(game, request, await TableService.Join(game.JoinPath, request));
     }
+
+    private void Take(TableGame game, TournamentRequest request, Reply<TableJoined> reply)
+    {
+        if (IsDestroyed) return;
+        if (reply.IsResult(out var place))
+        {
+            if (place.States.Count == 0)
+            {
+                Open(game, request, place);
+                return;
+            }
+            TournamentManager.Instance.TakeStates(place.States);
+            TellFailure();
+        }
+        // Refusals and a lost line have their own words already.
+        else if (reply.Kind == ReplyKind.Empty)
+        {
+            if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);
+            else TellFailure();
+        }
+    }
+
+    private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
 
     private int OpenOf(TableGame game) => m_Games.Count(open => GameOf(open.Tournament) == game);
 
