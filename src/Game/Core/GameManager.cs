@@ -63,6 +63,9 @@ public sealed class GameManager : Singleton<GameManager>
 
     public FrameCounter FrameCounter { get; } = new();
 
+    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
+    public static string? Country { get; private set; }
+
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
@@ -78,12 +81,7 @@ public sealed class GameManager : Singleton<GameManager>
         ApplicationLogger.Instance.SetKeyValue("Environment", $"{Config.EnvironmentType}");
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
         UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
-        APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
-        APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
-        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution()), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
-        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
-        APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
-        APIManager.Instance.Init(Config.BuildPlatform);
+        AddBridges();
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = PushNotificationManager.Instance;
         _ = ApplicationManager.Instance;
@@ -102,9 +100,6 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnRestartComplete -= AskForConfiguration;
         Stage.Current.Scenes.Loaded -= PlayTheme;
     }
-
-    /// <summary>Where the player lives by the settings of his machine, as two small letters; empty when they don't tell.</summary>
-    public static string? Country { get; private set; }
 
     /// <summary>The lobby has music, quieter for those who are still being shown around.</summary>
     private static void PlayTheme(string scene)
@@ -150,6 +145,17 @@ public sealed class GameManager : Singleton<GameManager>
         _ = LevelUps.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
+    }
+
+    /// <summary>To the services outside that this build knows.</summary>
+    private void AddBridges()
+    {
+        APIManager.Instance.AddAPIProxy(static () => new BreadcrumbBridge(), Config.BuildPlatform);
+        APIManager.Instance.AddAPIProxy(static () => new KafkaAPIProxy(), Enum.GetValues<BuildPlatform>());
+        APIManager.Instance.AddAPIProxy(static () => new AppsFlyerAPIProxy(new RecordedAttribution()), BuildPlatform.GooglePlay, BuildPlatform.IOS, BuildPlatform.Steam, BuildPlatform.MicrosoftStore);
+        APIManager.Instance.AddAPIProxy(static () => new FirebaseAPIProxy(new RecordedAppAnalytics()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
+        APIManager.Instance.AddAPIProxy(static () => new HelpshiftAPIProxy(new RecordedHelpDesk()), BuildPlatform.GooglePlay, BuildPlatform.IOS);
+        APIManager.Instance.Init(Config.BuildPlatform);
     }
 
     private async void AskForConfiguration()
