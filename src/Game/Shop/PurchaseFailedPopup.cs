@@ -25,7 +25,7 @@ public sealed class PurchaseFailedPopup : BasePopup<FailedPurchase>
                     Y = 136,
                     Content =
                     {
-                        new Label(PlayPurse.Write(ShopManager.Instance.Purse?.Cents ?? 0), ShopLooks.Gilt, 84) { Position = new Vector2(190, 24), MaxWidth = 440 },
+                        new Label(ShopManager.Instance.WrittenPurse, ShopLooks.Gilt, 84) { Position = new Vector2(190, 24), MaxWidth = 440 },
                         new Label(Text.Key("STILL_IN_YOUR_PURSE"), TextLook.Plain, 26) { Position = new Vector2(190, -50), MaxWidth = 440 },
                     },
                 },
