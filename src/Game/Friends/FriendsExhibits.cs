@@ -7,6 +7,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
@@ -61,7 +62,7 @@ public static class FriendsExhibits
                 roomStatusList = [.. Enumerable.Range(501, m_Sample[i].Tables).Select(static game => new SFSPlayerRoomData
                 {
                     gameId = $"{game}",
-                    gameType = "CASHGAME_SALOON",
+                    gameType = SaloonTypes.CASH_GAME,
                     saloonId = 1,
                     seatAvailable = true,
                 })],

@@ -13,7 +13,7 @@ public sealed class Location : HttpRecord
     public string Name = "";
     public string LanguageKeyName = "";
 
-    /// <summary>What is played there, such as "CASHGAME_SALOON".</summary>
+    /// <summary>What is played there: one of <see cref="SaloonTypes"/>.</summary>
     public string Type = "";
 
     /// <summary>Without it nobody can sit down.</summary>

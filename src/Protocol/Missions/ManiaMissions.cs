@@ -31,7 +31,7 @@ public sealed class MissionKeywordData : HttpRecord
     /// <summary>One of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
 
-    /// <summary>Such as "CASHGAME_SALOON".</summary>
+    /// <summary>Of <see cref="Catalogue.SaloonTypes"/>.</summary>
     public IReadOnlyList<string> SaloonTypes = [];
 
     protected override void Fields(JsonKeys keys) => (Keyword, SaloonTypes) = (keys.Text("keyword", Keyword), keys.Texts("saloonTypes", SaloonTypes));

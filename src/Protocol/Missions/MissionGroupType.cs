@@ -1,3 +1,5 @@
+using Quillfern.Protocol.Catalogue;
+
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>The game that a hunt or a mania is about. Hunts, manias and tables each have a name of their own for it.</summary>
@@ -6,10 +8,10 @@ namespace Quillfern.Protocol.Missions;
 /// <param name="Saloon">The type of its tables; empty where there are none.</param>
 public sealed record MissionGroupType(string Title, string Way, string Saloon = "")
 {
-    public static MissionGroupType CashGame { get; } = new("CASH_GAME", "show_cash_game", "CASHGAME_SALOON");
-    public static MissionGroupType SitNGo { get; } = new("SIT_N_GO", "show_sit_and_go", "SIT_N_GO_TOURNAMENT_SALOON");
-    public static MissionGroupType SpinAndPlay { get; } = new("SPIN_AND_PLAY", "show_spin_and_play", "SPIN_AND_PLAY_SALOON");
-    public static MissionGroupType Blackjack { get; } = new("BLACKJACK", "show_bj", "BLACKJACK_SALOON");
+    public static MissionGroupType CashGame { get; } = new("CASH_GAME", "show_cash_game", SaloonTypes.CASH_GAME);
+    public static MissionGroupType SitNGo { get; } = new("SIT_N_GO", "show_sit_and_go", SaloonTypes.SIT_N_GO);
+    public static MissionGroupType SpinAndPlay { get; } = new("SPIN_AND_PLAY", "show_spin_and_play", SaloonTypes.SPIN_AND_PLAY);
+    public static MissionGroupType Blackjack { get; } = new("BLACKJACK", "show_bj", SaloonTypes.BLACKJACK);
     public static MissionGroupType LuckyDice { get; } = new("LUCKY_DICE", "show_lucky_dice");
     public static MissionGroupType Boardwalk { get; } = new("BOARDWALK", "show_boardwalk");
     public static MissionGroupType Tower { get; } = new("TOWER_GAME", "show_tower_game");

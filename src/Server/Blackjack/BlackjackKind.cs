@@ -20,7 +20,7 @@ public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> S
         new(4003, 8, [10_000, 25_000, 50_000, 100_000], 200_000, 2_000_000) { MostTables = MOST_TABLES },
     ];
 
-    public override string Saloon => "BLACKJACK_SALOON";
+    public override string Saloon => SaloonTypes.BLACKJACK;
 
     public override string Zone => ZONE;
 

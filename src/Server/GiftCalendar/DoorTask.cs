@@ -1,4 +1,5 @@
 using Quillfern.Cards;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.GiftCalendar;
@@ -9,8 +10,6 @@ namespace Quillfern.Server.GiftCalendar;
 /// <param name="Count">What a hand counts for.</param>
 internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, PlayerHand, long> Count)
 {
-    private const string BLACKJACK = "BLACKJACK_SALOON";
-
     public static IReadOnlyList<DoorTask> All { get; } =
     [
         new("CALENDAR_PLAY_HANDS", 20, static (hand, _) => Poker(hand)),
@@ -25,5 +24,5 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
     public bool IsInUnits { get; private init; }
     public bool IsOncePerTable { get; private init; }
 
-    private static long Poker(PlayedHand hand) => hand.Saloon == BLACKJACK ? 0 : 1;
+    private static long Poker(PlayedHand hand) => hand.Saloon == SaloonTypes.BLACKJACK ? 0 : 1;
 }

@@ -13,7 +13,7 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 
     public static IReadOnlyList<LessonKind> All { get; } = [.. LessonHand.All.Select(static hand => new LessonKind(hand) { DecisionSeconds = 3_600, MostTables = 1 })];
 
-    public override string Saloon => "SIT_N_GO_TOURNAMENT_SALOON";
+    public override string Saloon => SaloonTypes.SIT_N_GO;
 
     public override string Zone => CashKind.ZONE;
 

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Server.Tables;
 
 /// <summary>A hand that is over, as features count it: who was there and how he fared.</summary>
-/// <param name="Saloon">The type of the table, by the name of the wire, such as "CASHGAME_SALOON".</param>
+/// <param name="Saloon">The type of the table: one of <see cref="Protocol.Catalogue.SaloonTypes"/>.</param>
 /// <param name="Template">The number of the table's template.</param>
 /// <param name="HasFlop">The table cards were dealt.</param>
 /// <param name="Players">The persons who were dealt in, without the villagers.</param>

@@ -17,7 +17,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
         new(2004, 10, 1_000_000, 3_200_000, 1_300_000, 3) { UnlockPrice = 150, Ring = ItemIds.RINGS + 7 },
     ];
 
-    public override string Saloon => "SIT_N_GO_TOURNAMENT_SALOON";
+    public override string Saloon => SaloonTypes.SIT_N_GO;
 
     public override string WinName => "sitngowon";
 

@@ -21,7 +21,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
     public static IReadOnlyList<(int Multiple, int Chance)> Slices { get; } =
         [(2, 507_140), (3, 402_240), (5, 75_000), (10, 15_000), (120, 500), (240, 100), (1_000, 20)];
 
-    public override string Saloon => "SPIN_AND_PLAY_SALOON";
+    public override string Saloon => SaloonTypes.SPIN_AND_PLAY;
 
     public override string WinName => "spinandplaywon";
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
@@ -76,8 +77,8 @@ public sealed class VaultFeature(Services services) : Feature
         {
             var gain = hand.Saloon switch
             {
-                "CASHGAME_SALOON" => BIG_BLINDS * hand.BigBlind,
-                "BLACKJACK_SALOON" => player.PutIn / PART_OF_BET,
+                SaloonTypes.CASH_GAME => BIG_BLINDS * hand.BigBlind,
+                SaloonTypes.BLACKJACK => player.PutIn / PART_OF_BET,
                 _ => 0,
             };
             var vault = Of(player.Player);

@@ -84,14 +84,14 @@ public sealed class Tournament
 
     public static TournamentType Convert(string type) => type switch
     {
-        "CASHGAME_SALOON" => TournamentType.CashGame,
+        SaloonTypes.CASH_GAME => TournamentType.CashGame,
         "BIG_WIN_SALOON" => TournamentType.BigWin,
         "HEADS_UP_SALOON" => TournamentType.HeadsUp,
         "ROYAL_POKER_SALOON" => TournamentType.RoyalPoker,
         "PUSH_OR_FOLD_SALOON" => TournamentType.PushOrFold,
-        "SIT_N_GO_TOURNAMENT_SALOON" or "SIT_N_GO_GLOBAL_EVENT" => TournamentType.SitNGo,
-        "SPIN_AND_PLAY_SALOON" => TournamentType.SpinAndPlay,
-        "BLACKJACK_SALOON" or "bj" => TournamentType.Blackjack,
+        SaloonTypes.SIT_N_GO or "SIT_N_GO_GLOBAL_EVENT" => TournamentType.SitNGo,
+        SaloonTypes.SPIN_AND_PLAY => TournamentType.SpinAndPlay,
+        SaloonTypes.BLACKJACK or "bj" => TournamentType.Blackjack,
         _ => TournamentType.Unknown,
     };
 

@@ -24,7 +24,7 @@ public sealed record CashKind(
 
     public HandRules Rules { get; init; } = new();
 
-    public override string Saloon => "CASHGAME_SALOON";
+    public override string Saloon => SaloonTypes.CASH_GAME;
 
     public override string Zone => ZONE;
 
