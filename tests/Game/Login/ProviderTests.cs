@@ -29,7 +29,7 @@ public sealed class ProviderTests : StageTest
     }
 
     [Fact]
-    public void A_network_that_never_starts_or_a_player_who_cancels_can_be_tried_again()
+    public void A_network_that_never_starts_or_answers_or_a_player_who_cancels_can_be_tried_again()
     {
         var network = new Network { IsAway = true, Permissions = { GRANTED } };
         Bridge.Network = network;
@@ -39,6 +39,13 @@ public sealed class ProviderTests : StageTest
         Bridge.Init();
         Until(() => asked.IsCompleted, 30);
         Assert.NotNull(Now(asked));
+
+        network = new Network { HidesFriends = true, Permissions = { GRANTED } };
+        Bridge.Logout();
+        Bridge.Network = network;
+        asked = FacebookAuthentication.Instance.Authenticate();
+        Until(() => asked.IsCompleted, 30);
+        Assert.Empty(Now(asked)!.Friends!);
 
         network.LogOut();
         network.Cancels = true;
@@ -89,13 +96,13 @@ public sealed class ProviderTests : StageTest
         public List<string> Permissions { get; } = [];
         public bool IsAway { get; set; }
         public bool Cancels { get; set; }
+        public bool HidesFriends { get; set; }
         public int Starts { get; private set; }
         public int LogIns { get; private set; }
         public int FriendsAsked { get; private set; }
         public bool IsInitialized { get; private set; }
         public bool IsLoggedIn { get; private set; }
         public string AccessToken => "a token of the network";
-        public string UserId => "5";
 
         public void Initialize()
         {
@@ -124,10 +131,10 @@ public sealed class ProviderTests : StageTest
                 return;
             }
             FriendsAsked++;
+            if (HidesFriends) return;
             reply("""{"data":[{"id":"7","installed":true},{"id":"8"}]}""");
         }
 
-        public void Invite(string title, string message) { }
         public void SetTracking(bool isAllowed) { }
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Protocol.Accounts;
 
@@ -13,6 +14,8 @@ public sealed record ProviderProof(LoginProvider Provider, string Name, string T
 /// <summary>Leads through the social network's start and log-in, one at a time.</summary>
 public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 {
+    private const float LONGEST_WAIT_FOR_FRIENDS = 10;
+
     private TaskCompletionSource<ProviderProof?>? m_Asked;
 
     /// <summary>Null when the player didn't want to, or it failed.</summary>
@@ -35,8 +38,9 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 
     private async void Finish()
     {
-        var friends = await FacebookManager.Instance.GetFacebookFriendsList();
-        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends));
+        var friends = FacebookManager.Instance.GetFacebookFriendsList();
+        await Task.WhenAny(friends, Waits.WaitForSeconds(LONGEST_WAIT_FOR_FRIENDS, DestroyToken));
+        End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends.IsCompleted ? await friends : []));
     }
 
     private void Fail(string reason) => End(null);

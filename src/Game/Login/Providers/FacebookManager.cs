@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Protocol.Accounts;
@@ -85,13 +84,6 @@ public sealed class FacebookManager : Singleton<FacebookManager>
             asked.TrySetResult([]);
         }
         return asked.Task;
-    }
-
-    public void OpenInviteFriendsSelector()
-    {
-        if (Network is { IsInitialized: true, IsLoggedIn: true } network)
-            network.Invite($"{Text.Key("FACEBOOK_INVITE_FRIENDS_TITLE")}", $"{Text.Key("FACEBOOK_INVITE_FRIENDS_MESSAGE")}");
-        else Login();
     }
 
     protected override void OnCreate() => AuthenticationEvents.LogInComplete += PassConsent;

@@ -11,7 +11,6 @@ public interface ISocialNetwork
 
     /// <summary>Empty without a log-in. Never part of a log.</summary>
     string AccessToken { get; }
-    string UserId { get; }
 
     void Initialize();
     void ActivateApp();
@@ -20,7 +19,6 @@ public interface ISocialNetwork
 
     /// <summary>Asks for something by its path. Null when nothing comes back.</summary>
     void Request(string query, Action<string?> reply);
-    void Invite(string title, string message);
 
     /// <summary>Whether it may follow what the player does.</summary>
     void SetTracking(bool isAllowed);
