@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Cheats;
 
 /// <summary>The last lines of the log, over the game and deaf to the pointer.</summary>
-public sealed class DebugLogWindow : Singleton<DebugLogWindow>, IUpdate
+public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
 {
     private const int LINES = 14;
     private const int LONGEST = 110;

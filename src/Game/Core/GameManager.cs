@@ -58,7 +58,7 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>How the player has logged in this time.</summary>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 
-    /// <summary>Calls at every turn, for those who test the game.</summary>
+    /// <summary>Calls at every turn, for those who test the game, until it begins anew.</summary>
     public bool AutoPlayPoker { get; set; }
 
     public FrameCounter FrameCounter { get; } = new();
@@ -161,6 +161,7 @@ public sealed class GameManager : Singleton<GameManager>
     private async void AskForConfiguration()
     {
         Features.Begin();
+        AutoPlayPoker = false;
         GameEvents.OnSetGameData.Raise();
         var line = ExternalCommunicationManager.Instance;
         line.SetMasterVariable("gameVersion", Config.BuildVersion);

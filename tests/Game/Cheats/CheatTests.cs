@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cheats;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
@@ -53,6 +54,11 @@ public sealed class CheatTests : GameTest
         Assert.True(text.Shown.Contains($"0 of {MissionCollectionManager.Instance.Daily.Missions.Count} claimed", StringComparison.Ordinal), text.Shown);
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
+
+        // The next player may be somebody else.
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Assert.Equal((false, false), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
 
         var cash = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
         TableStarter.Instance.StartTournament(new TournamentRequest(cash, cash.MinBuyin));
