@@ -1,8 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Items;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
@@ -37,9 +40,14 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     private static bool Send(long table, Message message)
     {
         if (GamesController.Instance.Find($"{table}") is not { Table.IsReady: true } game) return false;
+        if (IsGreeting(message)) message.Args[TableChatCommands.SAY] = TableChatCommands.HI;
         game.Server.SendRequest(new SpokenMessage { Message = message }.ToSocketObject(), TableChatCommands.SEND);
         return true;
     }
+
+    private static bool IsGreeting(Message message) => message.Type == MessageType.Free
+        ? LanguageManager.Instance.ContainsTranslation(message.Value, "howdy")
+        : ItemManager.Instance.GetItemData(message.ItemId)?.HasTag(ItemTags.HELLO) == true;
 
     private static void Begin(BaseGame game)
     {

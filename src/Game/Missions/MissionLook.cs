@@ -29,6 +29,7 @@ internal static class MissionLook
             MissionKeywords.WIN_BIG_BLINDS => "icons/chips",
             MissionKeywords.WIN_TWO_PAIRS or MissionKeywords.WIN_FULL_HOUSE => "icons/crown",
             MissionKeywords.PLAY_BLACKJACK or MissionKeywords.WIN_BLACKJACK or MissionKeywords.GET_BLACKJACK => "icons/blackjack",
+            MissionKeywords.SAY_HELLO => "icons/chat",
             MissionKeywords.ROLL_DICE => "dice/paper_5",
             MissionKeywords.UPGRADE_STREETS => "board/house_red",
             _ => "icons/missions",

@@ -41,6 +41,9 @@ public static class MissionKeywords
     public const string WIN_BLACKJACK = "winBlackjack";
     public const string GET_BLACKJACK = "getBlackjack";
 
+    /// <summary>A greeting at any table.</summary>
+    public const string SAY_HELLO = "sayHello";
+
     /// <summary>And these on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";

@@ -2,11 +2,13 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
 
@@ -15,6 +17,7 @@ namespace Quillfern.Server.Chat;
 /// <summary>Talk between friends and at tables, and what keeps it pleasant.</summary>
 public sealed class ChatFeature : Feature
 {
+    private readonly Services m_Services;
     private readonly MuteStore m_Mutes;
     private readonly PrivateTalk m_Private;
 
@@ -23,6 +26,7 @@ public sealed class ChatFeature : Feature
         var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Talk needs the social line.");
         var friends = services.Get<FriendsFeature>() ?? throw new InvalidOperationException("Talk needs friends.");
         services.Get<ItemsFeature>()?.Catalogue.Add([.. ChatItems.All]);
+        m_Services = services;
         Rules = new(services);
         m_Mutes = new(services.Database, social.People);
         m_Private = new(services, social.Line, friends, Rules, m_Mutes);
@@ -58,8 +62,13 @@ public sealed class ChatFeature : Feature
     public override bool Take(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;
-        var message = Rules.Take(seat.PlayerId, SocketRecord.Read<SpokenMessage>(payload).Message, out var why);
-        if (message is not null) table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
+        var spoken = SocketRecord.Read<SpokenMessage>(payload).Message;
+        if (Rules.Take(seat.PlayerId, spoken, out var why) is { } message)
+        {
+            table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
+            // Whoever claims to have greeted the others could as well have done so.
+            if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, MissionKeywords.SAY_HELLO);
+        }
         else if (why.Length > 0)
             seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;

@@ -34,6 +34,7 @@ public sealed record MissionPlan(
             MissionTask.Daily(MissionKeywords.WIN_BIG_BLINDS, 40, 20, 30),
             MissionTask.Daily(MissionKeywords.WIN_TWO_PAIRS, 1, 20, 30),
             MissionTask.Daily(MissionKeywords.ROLL_DICE, 2, 10, 10),
+            MissionTask.Daily(MissionKeywords.SAY_HELLO, 1, 10, 10),
         ],
         (30, ItemIds.CLASSIC_CHEST), (60, ItemIds.GOLDEN_CHEST), (100, ItemIds.DIAMOND_CHEST));
 

@@ -41,6 +41,12 @@ public sealed class MissionsFeature : Feature
     /// <summary>A player has done something that missions may be about.</summary>
     public void Count(CommandCall call, string keyword) => m_Desk.Count(call, new Dictionary<string, long> { [keyword] = 1 });
 
+    /// <summary>The same for what he does without a command.</summary>
+    public void Count(int player, string keyword)
+    {
+        foreach (var step in m_Book.Count(player, new Dictionary<string, long> { [keyword] = 1 })) Tell(player, step);
+    }
+
     /// <summary>A player's cup has ended.</summary>
     public void CountCup(int player, string saloon, bool hasWon)
     {

@@ -2,11 +2,13 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Chat;
 
@@ -72,6 +74,12 @@ public sealed class ChatTests : GameTest
         Click("ChatButton");
         Say("You too");
         Until(() => Shows("You too") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the own balloon", 3);
+
+        var greeting = MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.SAY_HELLO);
+        Assert.Equal(0, greeting.Progress);
+        Click("ChatButton");
+        Say("¡HOLA, Bo!");
+        Until(() => greeting.Progress == 1, "the mission of the day", 5);
 
         MuteList.Instance.AskToChange(bo.Id, bo.Name);
         Click("YesButton");

@@ -22,16 +22,16 @@ public sealed class MissionTests : GameTest
         Click("MissionsButton");
         Until(() => Reachable("ClaimButton") is not null, "the mission to come in", 5);
         foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
-        Until(() => Daily.ClaimableCount == 8, "the missions", 5);
-        for (var left = 7; left >= 0; left--)
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
+        for (var left = 8; left >= 0; left--)
         {
             Click("ClaimButton");
             Until(() => Daily.ClaimableCount == left && !MissionClaims.Instance.IsClaimingReward, "the reward", 5);
         }
-        Assert.Equal((120, 120), (Daily.Achievement!.Progress, Weekly.Achievement!.Progress));
+        Assert.Equal((130, 130), (Daily.Achievement!.Progress, Weekly.Achievement!.Progress));
         var account = Server.Ask(game => game.Accounts.Get((int)User.UserID));
         Assert.Equal((account.Level, account.Xp), (User.Level, User.GetExperience()));
-        Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "Points", Shown: "120" }), "the points on the board", 5);
+        Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "Points", Shown: "130" }), "the points on the board", 5);
 
         for (var chest = 1; chest <= 3; chest++)
         {
@@ -103,7 +103,7 @@ public sealed class MissionTests : GameTest
     {
         Begin();
         foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
-        Until(() => Daily.ClaimableCount == 8, "the missions", 5);
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
         Click("MissionsButton");
         var (old, lists) = (Daily.Missions[0].MissionId, 0);
         MissionEvents.OnMissionsRefreshed += Count;
@@ -129,7 +129,7 @@ public sealed class MissionTests : GameTest
         Assert.Empty(Daily.Missions);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("MissionsButton");
-        Until(() => Daily.Missions.Count == 8, "the list", 10);
+        Until(() => Daily.Missions.Count == 9, "the list", 10);
         Assert.True(Shows("Play 40 hands"));
     }
 

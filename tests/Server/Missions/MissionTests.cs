@@ -43,7 +43,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         using var player = await server.NewGuest();
         await ClaimAll(player);
         var points = (await Daily(player)).Achievements[0];
-        Assert.Equal(120, points.Progress);
+        Assert.Equal(130, points.Progress);
         var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
 
         var levels = new List<string>();
@@ -58,7 +58,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(before, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, points.AchievementId)).Int("messageCode"));
         // What the day has brought counts for the week, whose first chest is still far away.
-        Assert.Equal(120, (await Weekly(player)).Achievements[0].Progress);
+        Assert.Equal(130, (await Weekly(player)).Achievements[0].Progress);
         Assert.Equal(ClaimAchievement.REFUSED, (await Open(player, (await Weekly(player)).Achievements[0].AchievementId)).Int("messageCode"));
     }
 

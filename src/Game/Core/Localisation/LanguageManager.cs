@@ -57,6 +57,10 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     public static string GetTranslationToUpper(string term) => GetTranslation(term).ToUpperInvariant();
 
+    /// <summary>Whether somebody says that, in whichever language.</summary>
+    public bool ContainsTranslation(string value, string term) =>
+        Languages.Any(language => m_Table.Find(term, language) is { } said && value.Contains(said, StringComparison.OrdinalIgnoreCase));
+
     /// <summary>The address with the player's language in it, where its server wants to know that.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
