@@ -1,6 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Motion;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Rings;
 
@@ -8,9 +11,15 @@ namespace Quillfern.Game.Rings;
 public sealed class WornRing : Node
 {
     private readonly float m_Size;
+    private readonly long m_UserId;
     private (int Ring, long Won) m_Shown = (-1, 0);
 
-    public WornRing(float size) => Size = new Vector2(m_Size = size);
+    /// <param name="userId">Whose it is, where he may change it meanwhile.</param>
+    public WornRing(float size, long userId = 0)
+    {
+        Size = new Vector2(m_Size = size);
+        m_UserId = userId;
+    }
 
     public void Show(int ring, long won)
     {
@@ -18,6 +27,17 @@ public sealed class WornRing : Node
         m_Shown = (ring, won);
         Clear();
         if (won > 0 && ItemManager.Instance.GetItemData(ring) is { } item) Add(new RingView(item, won, m_Size, isLively: false));
+    }
+
+    protected override void OnCreate() => UserEvents.OnRingIdChanged += Follow;
+    protected override void OnDestroy() => UserEvents.OnRingIdChanged -= Follow;
+
+    private void Follow(AppearanceUpdateData told)
+    {
+        if (told.UserId != m_UserId) return;
+        Show(told.RingId, told.RingAmount);
+        Scale = new Vector2(0.6f);
+        this.TweenScale(1, 0.33f, Ease.OutBack).Replacing();
     }
 }
 

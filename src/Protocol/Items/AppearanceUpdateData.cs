@@ -6,11 +6,21 @@ namespace Quillfern.Protocol.Items;
 public sealed class AppearanceUpdateData : SocketRecord
 {
     public int UserId;
+
+    /// <summary>Empty when his face is the same as before.</summary>
     public string AvatarUrl = "";
+
+    /// <summary>-1 when he has put on no other ring.</summary>
+    public int RingId = -1;
+
+    /// <summary>How many of it he has.</summary>
+    public int RingAmount;
 
     protected override void Fields(SocketKeys keys)
     {
         UserId = keys.Int("userId", UserId);
-        AvatarUrl = keys.Text("avatarUrl", AvatarUrl);
+        AvatarUrl = keys.Text("avatarUrl", AvatarUrl, unless: "");
+        RingId = keys.Int("ringId", RingId, unless: -1);
+        RingAmount = keys.Int("ringAmount", RingAmount, unless: 0);
     }
 }

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Rings;
@@ -48,6 +49,8 @@ public sealed class RingFeature(Services services) : Feature
     private bool Wear(CommandCall call, ItemData ring)
     {
         services.Database.Execute($"INSERT OR REPLACE INTO ring (account, item) VALUES ({call.PlayerId}, {ring.ItemId})");
+        if (services.Get<SocialFeature>()?.Line is { } line)
+            line.Tell(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = call.PlayerId, RingId = ring.ItemId, RingAmount = WornBy(call.PlayerId).Won });
         return true;
     }
 

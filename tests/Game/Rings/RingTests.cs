@@ -1,8 +1,13 @@
-using Quillfern.Game.Profile;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Rings;
+using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Rings;
 
@@ -37,6 +42,24 @@ public sealed class RingTests : GameTest
             Click("PutOnButton");
             Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
         }
+    }
+
+    [Fact]
+    public void A_neighbour_who_puts_on_a_ring_is_seen_with_it_at_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 10);
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"itemId":8003,"amount":1}""");
+        var game = bo.Sit();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Empty(Stage.Root.Find<RingView>());
+
+        Assert.True(bo.Ask(new UseItem { ItemIds = [8003] }).Result);
+        Until(() => Stage.Root.Find<RingView>().Any(), "his ring", 5);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Core.Events;
 
@@ -22,4 +23,7 @@ public static class UserEvents
 
     /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>
     public static Action<long, string>? OnAvatarChanged;
+
+    /// <summary>Somebody has put on another ring.</summary>
+    public static Action<AppearanceUpdateData>? OnRingIdChanged;
 }

@@ -36,7 +36,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     {
         LoadEvents.OnGameDataRead += TakeOwn;
         ItemEvents.OnAllItemsLoaded += TellLoaded;
-        SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, told => UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl));
+        SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, TellChange);
     }
 
     protected override void OnDestroy()
@@ -51,6 +51,12 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     {
         User.Avatar = picture;
         UserEvents.OnAvatarChanged.Raise(User.UserID, picture);
+    }
+
+    private static void TellChange(AppearanceUpdateData told)
+    {
+        if (told.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl);
+        if (told.RingId > 0) UserEvents.OnRingIdChanged.Raise(told);
     }
 
     private static void TellLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);

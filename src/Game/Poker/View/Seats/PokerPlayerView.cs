@@ -61,7 +61,7 @@ public class PokerPlayerView : Node
     {
         var place = new Vector2(66, -24);
         if (player.UserID == UserManager.Instance.Information.UserID) return new OwnRing(50) { Position = place };
-        var ring = new WornRing(50) { Position = place };
+        var ring = new WornRing(50, player.UserID) { Position = place };
         ring.Show(player.UserRingID, player.UserRingCount);
         return ring;
     }
