@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
@@ -95,6 +96,10 @@ public sealed class BlackjackPlayTests : GameTest
         Click("Bet 1000");
         Until(() => isLaid, "the stake", 10);
         Assert.Equal((1_900, 46_000), (Game.UserChips, User.Chips));
+
+        // Chips lie in their ring, and never quite in its middle.
+        var (ring, stake) = (Stage.Host.Pictures["table/stake"], View.Find<PokerBetView>().Single(static stake => stake.Amount > 0));
+        Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 4.9f, 12.1f);
     }
 
     [Fact]

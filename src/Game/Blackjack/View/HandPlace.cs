@@ -3,22 +3,38 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.View;
 
 /// <summary>What lies on the cloth for one hand: the printed ring, the stake in it, and the cards.</summary>
 internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
 {
+    private const float LEAST_ASIDE = 5, MOST_ASIDE = 12;
+
+    private Vector2 m_Spot;
+
     public Image Ring { get; } = new("table/stake", 96);
     public PokerBetView Stake { get; } = new(lowestChip);
     public BlackjackHandView Cards { get; } = new(isOwn ? BlackjackLayout.OWN : BlackjackLayout.OTHER, cardBack);
 
     public void Place(in HandSpot spot, float scale, float seconds)
     {
+        m_Spot = spot.Stake;
         Ring.Scale = Stake.Scale = Cards.Scale = new Vector2(scale);
         Ring.TweenPosition(spot.Stake, seconds, Ease.InOutSine).Replacing();
         Stake.TweenPosition(spot.Stake, seconds, Ease.InOutSine).Replacing();
         Cards.TweenPosition(spot.Cards, seconds, Ease.InOutSine).Replacing();
         Stake.Place(spot.Side, isBelow: false);
+    }
+
+    /// <summary>Lays chips into the ring, or more of them to those that lie there.</summary>
+    /// <param name="amount">The whole stake.</param>
+    /// <param name="from">On the canvas.</param>
+    public void Lay(long amount, Vector2 from, bool instant)
+    {
+        // Nobody hits the same spot twice.
+        if (Stake.Amount == 0) Stake.Position = Random.Shared.RandomPointInAnnulus(m_Spot, LEAST_ASIDE, MOST_ASIDE);
+        Stake.Raise(amount, from, BetState.Bet, instant);
     }
 }

@@ -179,7 +179,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         var seat = view.SeatOf(player.ServerSeatIndex);
         seat?.ShowChips(player.UserChips, pace.Instant);
         var from = player.IsClientUser && view.PressedStake is { } pressed ? pressed : seat?.WorldPosition ?? default;
-        view.Of(hand).Stake.Raise(hand.amountBet, from, BetState.Bet, pace.Instant);
+        view.Of(hand).Lay(hand.amountBet, from, pace.Instant);
     }
 
     private void Answer(PokerPlayerData player, GameState? state)
