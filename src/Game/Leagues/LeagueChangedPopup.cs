@@ -15,6 +15,7 @@ public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<Lea
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
     private const float TURN_OF_RAYS = 24, POP_SECONDS = 0.33f;
+    private const float LANDS_AFTER = 0.5f, SHAKE = 25;
 
     private Node? m_Group;
     private Node? m_Shield;
@@ -60,7 +61,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     {
         SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED);
         m_Shield?.Scale = new Vector2(0.3f);
-        m_Shield?.TweenScale(1, 0.5f, Ease.OutBack);
+        m_Shield?.TweenScale(1, LANDS_AFTER, Ease.OutBack);
+        if (Update.Promoted) m_Group?.TweenShake(LANDS_AFTER, SHAKE, 0, POP_SECONDS);
         for (var i = 0; i < m_Perks.Children.Count; i++)
         {
             m_Perks.Children[i].Scale = Vector2.Zero;

@@ -57,8 +57,11 @@ public sealed class LeagueHUDButton : BaseHUDButton
             return;
         }
         m_Shield.SetLeague(data.Place);
+        var league = data.Place.IsUnranked ? null : data.Current;
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
-        m_Name.Text = data.Place.IsUnranked || data.Current is not { } league ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+        // From there on he doesn't fall back.
+        m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
+        m_Name.Text = league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
         Call();
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Player;
@@ -28,6 +29,7 @@ public sealed class LeagueTests : GameTest
     public void The_tenth_hand_brings_a_rank_which_table_and_lobby_show()
     {
         Assert.True(Shows("First hands"));
+        Assert.False(HasCheckpoint());
         Stand(""" "handsPlayed":9 """);
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
@@ -38,6 +40,9 @@ public sealed class LeagueTests : GameTest
 
         GoHome();
         Assert.True(Shows("Copper I"));
+        Assert.True(HasCheckpoint());
+
+        bool HasCheckpoint() => Stage.Root.Find<Shade>().Any(static shade => shade is { Name: "Notch", Active: true });
     }
 
     [Fact]
@@ -53,6 +58,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Press("CallButton") || Shows("Up to") && Shows("Copper II"), "the banner", 60);
         GoHome();
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
+        Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "League", Parent.X: > 10 }), "the shield to land", 2);
         Wait(1);
         Assert.True(Shows("10,000") && Shows("10,500") && Shows("+2 %"));
         Click("OnwardButton");

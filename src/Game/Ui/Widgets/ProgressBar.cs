@@ -14,6 +14,7 @@ public sealed class ProgressBar : Node
     private const float NARROWEST = 20;
 
     private readonly Frame m_Fill = new("ui/progress_fill_ember") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
+    private readonly Shade m_Notch = new("#FFE3A0") { Name = "Notch", Active = false };
     private readonly Label m_Text = new("", TextLook.Light, 22) { Name = "Progress" };
     private float m_Part;
 
@@ -23,6 +24,8 @@ public sealed class ProgressBar : Node
         m_Fill.X = RIM;
         Add(new Frame("ui/slider_track") { Stretch = 0 });
         Add(m_Fill);
+        m_Notch.Size = new Vector2(5, height - 2 * RIM);
+        Add(m_Notch);
         Add(m_Text);
         Show(0, false);
     }
@@ -32,6 +35,16 @@ public sealed class ProgressBar : Node
 
     /// <summary>False: the bar alone.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
+
+    /// <summary>Marks a place that counts by itself, in parts of the way. 0 for none.</summary>
+    public float Notch
+    {
+        set
+        {
+            m_Notch.Active = value > 0;
+            m_Notch.X = RIM + WidthAt(value) - Size.X / 2;
+        }
+    }
 
     /// <summary>Shows an amount at once. Without anything to reach the bar is full and the text is the amount alone.</summary>
     public void SetProgress(long progress, long maxProgress)
@@ -59,8 +72,10 @@ public sealed class ProgressBar : Node
         m_Part = part;
         m_Fill.Active = part > 0;
         m_Fill.Picture = Stage.Current.Host.Pictures[isDone ? "ui/progress_fill_fern" : FillPicture];
-        m_Fill.Size = new Vector2(float.Lerp(NARROWEST, Size.X - 2 * RIM, part), -2 * RIM);
+        m_Fill.Size = new Vector2(WidthAt(part), -2 * RIM);
     }
+
+    private float WidthAt(float part) => float.Lerp(NARROWEST, Size.X - 2 * RIM, part);
 
     private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
 
