@@ -9,7 +9,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.Community;
 
-public sealed class CommunityTests : GameTest
+public sealed class CommunityTests : ClubTest
 {
     [Fact]
     public void Who_founds_a_club_pays_once_and_decides_who_comes_in_and_who_has_to_go()
@@ -124,17 +124,5 @@ public sealed class CommunityTests : GameTest
     {
         Until(() => Stage.Root.Find<TextField>().Any(found => found.Name == field), field, 20);
         Stage.Root.Find<TextField>().Single(found => found.Name == field).Value = text;
-    }
-
-    private void Begin()
-    {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
-        User.Level = 6;
-        // The board and the clubs tell what they have for this level, which would lie over the lobby.
-        Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
-        PutNewsAway();
-        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
     }
 }

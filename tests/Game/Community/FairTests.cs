@@ -1,13 +1,11 @@
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
-using Quillfern.Game.Social;
-using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Community;
 
-public sealed class FairTests : GameTest
+public sealed class FairTests : ClubTest
 {
     private const int WEEK = 7 * 24 * 60 * 60;
 
@@ -16,13 +14,7 @@ public sealed class FairTests : GameTest
     [Fact]
     public void What_was_earned_meanwhile_is_played_once_stop_by_stop_and_the_weeks_chest_is_opened_once()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
-        User.Level = 6;
-        Until(() => PopupManager.Instance.IsAPopupOpen, "word from the board", 20);
-        PutNewsAway();
-        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        Begin();
         Click("ClubButton");
         Click("SearchClubsButton");
         Until(() => Reachable("Join") is not null, "an open club", 20);
