@@ -67,14 +67,14 @@ internal sealed class FlipCounter : Node
             (m_Top.Digit, m_Unfolding.Digit) = (digit, digit);
             (m_Falling.Active, m_Falling.Scale) = (true, Vector2.One);
             (m_Unfolding.Active, m_Unfolding.Scale) = (true, new Vector2(1, 0));
-            Fold(m_Falling, 1, 0, Ease.InQuad, delay, () =>
+            Fold(m_Falling, 0, Ease.InQuad, delay, () =>
             {
                 SoundManager.Instance.PlaySound(SoundNames.TICK);
-                Fold(m_Unfolding, 0, 1, Ease.OutQuad, 0, () => Set(digit));
+                Fold(m_Unfolding, 1, Ease.OutQuad, 0, () => Set(digit));
             });
         }
 
-        private static void Fold(Node half, float from, float to, Ease ease, float delay, Action done) =>
+        private static void Fold(Node half, float to, Ease ease, float delay, Action done) =>
             Tween.To(half, static half => half.Scale.Y, static (half, height) => half.Scale = new Vector2(1, height), to, SECONDS, ease).Delay(delay).OnComplete(done);
     }
 
