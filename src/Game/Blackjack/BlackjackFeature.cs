@@ -27,7 +27,12 @@ public sealed class BlackjackFeature : Feature
 
     public override IReadOnlyList<Exhibit> Exhibits => BlackjackExhibits.All;
 
-    public override void Begin() => GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
+    public override void Begin()
+    {
+        GamesController.Instance.Offer(m_Game, TournamentType.Blackjack);
+        Ways.Add("show_bj", static () => PopupManager.Instance.Show(new BlackjackChoice()),
+            static () => TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Any(static table => !table.Locked));
+    }
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>
     internal static BlackjackView Dress(BlackjackGame game)

@@ -35,6 +35,8 @@ public sealed class BoardwalkFeature : Feature
             return Task.CompletedTask;
         });
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
+        Ways.Add("show_boardwalk", static () => PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
+        Ways.Add("show_paid_roll_upsell", static () => _ = DiceOffer.Open(ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];

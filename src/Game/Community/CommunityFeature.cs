@@ -19,6 +19,7 @@ public sealed class CommunityFeature : Feature
         _ = CommunityTalk.Instance;
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
+        Ways.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club }];

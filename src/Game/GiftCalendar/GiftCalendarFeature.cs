@@ -17,6 +17,7 @@ public sealed class GiftCalendarFeature : Feature
             if (EventCalendarManager.Instance.EventCalendarData is not null) PopupManager.Instance.Show<EventCalendarPopup>();
             return Task.CompletedTask;
         });
+        Ways.Add("show_event_calendar", static () => PopupManager.Instance.Show<EventCalendarPopup>(), static () => EventCalendarManager.Instance.EventCalendarData is not null);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new EventCalendarHUDButton(0.56f) { Place = HudPlace.Door }];

@@ -1,6 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.News;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions;
 using Quillfern.Protocol.Promotions;
 

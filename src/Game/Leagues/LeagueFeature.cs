@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
@@ -12,6 +13,7 @@ public sealed class LeagueFeature : Feature
         _ = LeaguePerks.Instance;
         _ = LeagueAnnouncer.Instance;
         _ = LeagueChallenge.Instance;
+        Ways.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];

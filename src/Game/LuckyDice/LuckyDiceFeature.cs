@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 
@@ -10,13 +11,14 @@ public sealed class LuckyDiceFeature : Feature
     public override void Begin()
     {
         _ = LuckyDiceManager.Instance;
-        SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => PopupManager.Instance.Show<LuckyDicePopup>())
+        var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => PopupManager.Instance.Show<LuckyDicePopup>())
         {
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.Config is not null,
             Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
+        Ways.Add("show_lucky_dice", game.Open, () => game.IsOpen);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;

@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.News;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;

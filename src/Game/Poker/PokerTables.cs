@@ -1,8 +1,11 @@
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker;
 
@@ -17,7 +20,12 @@ public static class PokerTables
         TopsOff = static () => TournamentManager.Instance.AutoTopOff,
     };
 
-    public static void Offer() => GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
+    public static void Offer()
+    {
+        GamesController.Instance.Offer(m_Game, Enum.GetValues<TournamentType>().Except([TournamentType.Blackjack, TournamentType.Unknown]));
+        Ways.Add("show_cash_game", static () => PopupManager.Instance.Show(new CashGameChoice(
+            TournamentManager.Instance.GetRecommendedCashGameTournament(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame)))));
+    }
 
     /// <summary>What an open table looks like, with the player's controls over it.</summary>
     public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };

@@ -1,6 +1,5 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.News;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -22,6 +23,7 @@ public sealed class ScratchCardsFeature : Feature
             PopupManager.Instance.Show<ScratchCardShopPopup>();
             return Task.CompletedTask;
         });
+        Ways.Add("show_scratch_card_upsell", static () => PopupManager.Instance.Show<ScratchCardShopPopup>(), static () => ScratchCardManager.IsAvailable);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;

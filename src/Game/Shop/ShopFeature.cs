@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Shop.Stamps;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
@@ -11,6 +13,7 @@ public sealed class ShopFeature : Feature
         _ = ShopManager.Instance;
         _ = StampCardManager.Instance;
         OrderLetters.AddTo(ServerNotices.Instance);
+        Ways.Add("show_shop", static () => PopupManager.Instance.Show(new ShopVisit()));
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;

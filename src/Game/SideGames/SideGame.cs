@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.SideGames;
 
@@ -12,6 +13,9 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
 
     /// <summary>From this level on it can be played.</summary>
     public Func<int> Level { get; init; } = static () => 0;
+
+    /// <summary>The player has it, and has come far enough.</summary>
+    public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
     /// <summary>How far it is when it goes on by itself; empty when it doesn't.</summary>
     public Func<Text> Goes { get; init; } = static () => default;

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.SideGames;
 
 namespace Quillfern.Game.Tower;
@@ -9,11 +10,12 @@ public sealed class TowerFeature : Feature
     public override void Begin()
     {
         _ = TowerManager.Instance;
-        SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => _ = TowerPopup.Open())
+        var game = SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => _ = TowerPopup.Open())
         {
             IsAvailable = static () => TowerManager.IsAvailable,
             Level = static () => TowerManager.Instance.Configuration?.MinimumRequiredLevel ?? 0,
         };
+        foreach (var way in (string[])["show_tower_game", "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;
