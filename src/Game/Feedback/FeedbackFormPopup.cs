@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Feedback;
@@ -50,5 +51,13 @@ public sealed class FeedbackFormPopup : BasePopup
         var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked").AddParam("text", m_Words.Value.Trim());
         AnalyticsManager.Instance.SendAnalytics(told, immediately: true);
         Hide();
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = "feedback",
+            Title = Text.Key("THANK_YOU"),
+            Message = Text.Key("FEEDBACK_SENT"),
+            Icon = static size => new Image("characters/robin", size),
+            IsFleeting = true,
+        });
     }
 }

@@ -81,6 +81,7 @@ public sealed class CupPlayTests : GameTest
         Wait(2);
         Assert.Same(cash, Table);
         Assert.Null(Reachable("PlayAgainButton"));
+        Assert.True(Shows("OVER"));
         var hands = 0;
         cash.Events.OnNewHandStarted += (_, _) => hands++;
         Until(() => hands > 0, "another hand in front", 60);

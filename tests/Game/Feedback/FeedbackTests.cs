@@ -36,6 +36,7 @@ public sealed class FeedbackTests : GameTest
         Until(() => Stage.Root.Find<TextField>().Any(), "the form", 5);
         Stage.Root.Find<TextField>().Single().Value = "More hedgehogs";
         Click("SendButton");
+        Until(() => Shows("Pembrik is off with your words."), "the thanks", 10);
         Until(() => !HasUnsent, "the server to take his words", 5);
 
         ComeBackAfter(days: 2);

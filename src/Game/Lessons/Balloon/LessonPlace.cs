@@ -24,7 +24,11 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
         Beside = RaiseBars,
     };
 
-    public static readonly LessonPlace Hamburger = new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY);
+    public static readonly LessonPlace Hamburger = new(static _ => Stage.Current.Root.Find<Pressable>().Where(static button => button is { Name: "MenuButton", IsActiveInTree: true }), -Vector2.UnitY)
+    {
+        Opens = static () => PopupManager.Instance.Show<HandRankingPopup>(),
+    };
+
     public static readonly LessonPlace DealerButton = new(static game => game.Find<Image>().Where(static image => image.Name == "DealerButton"));
     public static readonly LessonPlace OwnCards = new(static game => CardsAt(game, 0).Concat(game.Find<Frame>().Where(static frame => frame is { Name: "HandRanking", IsActiveInTree: true })), -Vector2.UnitX);
 
@@ -37,6 +41,9 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
 
     /// <summary>Stays dark, but has to be seen all the same.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
+
+    /// <summary>What a press on it shows while the balloon waits.</summary>
+    public Action? Opens { get; init; }
 
     /// <summary>Around what is still there of some nodes; null when nothing is.</summary>
     /// <param name="space">In whose space the box is.</param>

@@ -29,7 +29,8 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>What is lit can be used.</summary>
     public bool LetsThrough { get; set; }
 
-    public Action? Pressed { get; init; }
+    /// <summary>Called with whether it was what is lit.</summary>
+    public Action<bool>? Pressed { get; init; }
 
     private Box Lit
     {
@@ -61,7 +62,7 @@ internal sealed class Light : Node, IPress, IUpdate
 
     public override bool Covers(Vector2 local) => !LetsThrough || IsDark || !m_To.Contains(local);
 
-    void IPress.Click(in PointerEvent at) => Pressed?.Invoke();
+    void IPress.Click(in PointerEvent at) => Pressed?.Invoke(!IsDark && m_To.Contains(ToLocal(at.Place)));
 
     protected override void Draw(Painter painter)
     {

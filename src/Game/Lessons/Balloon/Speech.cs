@@ -23,7 +23,8 @@ internal sealed class Speech : Node
         // He isn't seen twice.
         if (said.ShowMrHalvestra) Add(new Image("ui/balloon_tail", 60) { Position = new Vector2(-12 - WIDTH / 2, -20), Rotation = -90 });
         else Add(new Image("characters/host_head", 150) { Position = new Vector2(6 - WIDTH / 2, height / 2 - 16) });
-        Add(new Label(said.Title, TextLook.DarkBold, 36) { Name = "Title", Pivot = Anchors.Left, Position = new Vector2(92 - WIDTH / 2, height / 2 - 48), MaxWidth = WIDTH - 130 });
+        var left = said.ShowMrHalvestra ? 40 : 92;
+        Add(new Label(said.Title, TextLook.DarkBold, 36) { Name = "Title", Pivot = Anchors.Left, Position = new Vector2(left - WIDTH / 2, height / 2 - 48), MaxWidth = WIDTH - left - 38 });
         words.Position = new Vector2(40 - WIDTH / 2, height / 2 - 92);
         Add(words);
         if (chances is { } part) Add(Chances(part, below + CHANCES / 2 - 8 - height / 2));

@@ -106,11 +106,12 @@ public sealed class TutorialBalloon : Node, IUpdate
     private double? ChancesOf(TutorialBalloonParams shown) => shown.Hope is { } hope && m_Game.Table.Seats.User is { } user
         ? HandChances.ToMake(hope, BestHand.CardsOf(user.UserCards, m_Game.Table.TableCards)) : null;
 
-    private void Press()
+    private void Press(bool isLit)
     {
         // The second press of a double click was meant for what he said before.
         if (!m_Shown.IsOver) return;
-        if (m_Params.Closable) Close(manualClose: false);
+        if (isLit && m_Params.Target?.Opens is { } open) open();
+        else if (m_Params.Closable) Close(manualClose: false);
         else m_Hop = 1;
     }
 

@@ -37,6 +37,6 @@ public sealed class PokerTutorialChapterOne : PokerTutorialChapter
         await GoOnUntil(Events.OnUserTurn);
         await Ask(PokerAction.Call, "C1_HIGHEST_HAND_PAIR_CHECK_");
         await Finish();
-        await Explain("C1_END_OF_ROUND_");
+        await Explain("C1_END_OF_ROUND_", LessonPlace.OwnCards);
     }
 }

@@ -27,7 +27,7 @@ public sealed class PokerTutorialChapterThree : PokerTutorialChapter
         await Explain("C3_HAND_RANKING_", LessonPlace.Hamburger);
         await Ask(PokerAction.Raise, "C3_RAISE_BAR_");
         await Finish();
-        await Explain("C3_WON_WITH_FLUSH_");
+        await Explain("C3_WON_WITH_FLUSH_", LessonPlace.OwnCards);
         await Explain("C3_OPPONENT_THREE_OF_A_KIND_", LessonPlace.Seat(3));
     }
 }

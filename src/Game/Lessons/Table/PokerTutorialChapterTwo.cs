@@ -27,6 +27,6 @@ public sealed class PokerTutorialChapterTwo : PokerTutorialChapter
         await Explain("C2_STRAIGHT_HAND_RANKING_LIST_", LessonPlace.Hamburger);
         await Ask(PokerAction.Raise, "C2_RAISE_BECAUSE_OF_GOOD_HAND_");
         await Finish();
-        await Explain("C2_ALL_PLAYERS_FOLD_");
+        await Explain("C2_ALL_PLAYERS_FOLD_", LessonPlace.OwnCards);
     }
 }

@@ -139,11 +139,13 @@ public abstract class MultiTableSelectable : Pressable
 
     private void ShowTag()
     {
+        // An end that he hasn't seen yet is worth a look.
+        (string, Colour)? said = m_Game.IsFinished ? IsSelected ? null : ("TABLE_OVER", "#FFC86B") : Word;
         // Where it is tight the clock says enough.
-        m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : Word is not null;
+        m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : said is not null;
         (m_Tag.Anchor, m_Tag.Pivot) = (IsLarge ? Anchors.Top : Anchors.Bottom, Anchors.Centre);
         m_Tag.Y = IsLarge ? 0 : IsTight ? 18 : 4;
         if (IsCalling) m_Tag.Show(IsAskingForChips ? "BUY_IN" : "YOUR_TURN", "#FFC86B");
-        else if (Word is var (key, colour)) m_Tag.Show(key, colour);
+        else if (said is var (key, colour)) m_Tag.Show(key, colour);
     }
 }
