@@ -43,8 +43,14 @@ public sealed class LeaveLessonTests : GameTest
         Assert.Equal((2, false), (Table(static table => table.Kind.Hand.Lesson), Table(static table => table.Id) == first));
         Assert.Single(GamesController.Instance.Games);
 
-        // He reads before he leaves.
-        Wait(1);
+        TapUntil(() => Shows("If you forget it"), "the menu to be lit");
+        Wait(0.5f);
+        var menu = Stage.Root.Find<Pressable>().Single(static button => button is { Name: "MenuButton", IsActiveInTree: true });
+        ClickAt(Stage.Screen.ToPixels(menu.ToWorld(menu.Box.Centre)));
+        Until(() => Shows("Full house"), "the hands", 10);
+        Key(Engine.Input.Key.Escape);
+        Until(() => !Shows("Full house"), "the lesson", 10);
+        Assert.True(Shows("If you forget it"));
         Click("LeaveLessonButton");
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 60);
@@ -79,14 +85,17 @@ public sealed class LeaveLessonTests : GameTest
         TutorialManager.Instance.ShowChapters();
         Click("Lesson1");
         Click("BeginLessonButton");
-        Until(() =>
-        {
-            if (Reachable("CallButton") is not null) return true;
-            ClickAt(Stage.Screen.ToPixels(new(0, -520)));
-            Wait(0.2f);
-            return false;
-        }, "the first decision", 100);
+        TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
+
+    /// <summary>Goes on, by presses where nothing stands.</summary>
+    private void TapUntil(Func<bool> isThere, string what) => Until(() =>
+    {
+        if (isThere()) return true;
+        ClickAt(Stage.Screen.ToPixels(new(0, -520)));
+        Wait(0.2f);
+        return false;
+    }, what, 100);
 
     /// <summary>The only table that there is.</summary>
     private T Table<T>(Func<LessonTable, T> question) => Server.Ask(server => question(Assert.IsType<LessonTable>(Assert.Single(server.Floor.Tables))));

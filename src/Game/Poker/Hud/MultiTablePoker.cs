@@ -15,7 +15,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private const float FADED = 0.45f;
 
     private readonly PokerTable m_Table;
-    private readonly Node m_Cards = new();
+    private readonly Image[] m_Cards = [new(), new()];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
 
     /// <summary>The player has his cards: from when they lie before him until they are taken away.</summary>
@@ -28,7 +28,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     public MultiTablePoker(PokerGame game) : base(game)
     {
         m_Table = game.Table;
-        Picture.Add(m_Cards);
+        foreach (var card in m_Cards) Picture.Add(card);
         Picture.Add(m_Waiting);
         Subscribe(game.Events);
         Refresh();
@@ -56,8 +56,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
         m_Waiting.Active = isWaiting;
         m_Waiting.Scale = new Vector2(m_Countdown is null ? 1 : 2);
         m_Waiting.Text = m_Countdown is { } left ? $"{left}" : $"{m_Table.Seats.Players.Count} / {m_Table.Seats.Size}";
-        m_Cards.Active = user is not null && !isWaiting;
-        ShowCards(user);
+        ShowCards(isWaiting ? null : user);
     }
 
     private void Subscribe(PokerEvents events)
@@ -102,15 +101,15 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     private void ShowCards(PokerPlayerData? user)
     {
-        foreach (var old in m_Cards.Children.ToArray()) old.DestroyNow();
         var cards = m_IsDealt && user is not null ? user.UserCards : [];
         var isIn = m_IsDealt && user is { HasCards: true };
         var (width, apart, turn) = IsLarge ? (64, 24, 7) : (50, 19, isIn ? 7 : 3);
-        for (var i = 0; i < 2; i++)
+        for (var i = 0; i < m_Cards.Length; i++)
         {
-            var picture = i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null;
-            m_Cards.Add(new Image(picture ?? "cards/back_blue", width) { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
+            var (card, side) = (m_Cards[i], i == 0 ? -1 : 1);
+            card.Show((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? "cards/back_blue");
+            (card.Active, card.Alpha, card.X, card.Rotation) = (user is not null, isIn ? 1 : FADED, side * apart, -side * turn);
+            if (card.Width != width) card.Size = new Vector2(width, 0);
         }
-        m_Cards.Alpha = isIn ? 1 : FADED;
     }
 }
