@@ -99,7 +99,7 @@ public sealed class BlackjackPlayTests : GameTest
 
         // Chips lie in their ring, and never quite in its middle.
         var (ring, stake) = (Stage.Host.Pictures["table/stake"], View.Find<PokerBetView>().Single(static stake => stake.Amount > 0));
-        Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 4.9f, 12.1f);
+        Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 2.9f, 7.1f);
     }
 
     [Fact]

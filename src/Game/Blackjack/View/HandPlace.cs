@@ -10,7 +10,7 @@ namespace Quillfern.Game.Blackjack.View;
 /// <summary>What lies on the cloth for one hand: the printed ring, the stake in it, and the cards.</summary>
 internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
 {
-    private const float LEAST_ASIDE = 5, MOST_ASIDE = 12;
+    private const float LEAST_ASIDE = 3, MOST_ASIDE = 7;
 
     private Vector2 m_Spot;
 
