@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Quillfern.Protocol.Configuration;
+using Quillfern.Protocol.Http;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Http;
@@ -7,6 +9,10 @@ namespace Quillfern.Server.Http;
 /// <param name="pages">Where browsers find the pages; asked when a client asks.</param>
 public sealed class ConfigCommand(string address, Func<string> pages, int textsVersion, FeatureSet features)
 {
+    /// <summary>By which names games ask for help, and where it is given.</summary>
+    private static readonly (string Id, int Article, string Page)[] m_Help =
+        [("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"), ("mansion_hunt_faq", 5, "hunts")];
+
     public void AddTo(Commands commands) => commands[new GetConfig().Path] = new(_ => Config(), IsOpen: true);
 
     private Result Config()
@@ -22,13 +28,14 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
                 new("GDPR_QUILLFERN_TERMS", $"{pages()}terms.html?{PageWords.FOR_GAMES}"),
                 new("GDPR_QUILLFERN_PRIVACY", $"{pages()}privacy.html?{PageWords.FOR_GAMES}"),
                 new("URL_HOUSE_RULES", $"{pages()}rules.html?{PageWords.FOR_GAMES}"),
-                new("HELPSHIFT_CONFIG", $"[{Help("faq", 1, "help")},{Help("withdraw_from_purchase", 2, "withdraw")},{Help("trademarks", 3, "trademarks")},{Help("mania_missions", 4, "manias")},{Help("mansion_hunt_faq", 5, "hunts")}]"),
+                new("HELPSHIFT_CONFIG", JsonText.Print(new JsonArray([.. m_Help.Select(TellHelp)]))),
             ],
         });
         var (pairs, game) = (config.Fields["dataPairList"]!.AsObject(), config.Fields["gameConfig"]!.AsObject());
         features.Each(feature => feature.Configure(pairs, game));
         return config;
-
-        string Help(string id, int article, string page) => $$"""{"id":"{{id}}","publishId":{{article}},"url":"{{pages()}}{{page}}.html?{{PageWords.FOR_GAMES}}"}""";
     }
+
+    private JsonObject TellHelp((string Id, int Article, string Page) help) =>
+        new() { ["id"] = help.Id, ["publishId"] = help.Article, ["url"] = $"{pages()}{help.Page}.html?{PageWords.FOR_GAMES}" };
 }
