@@ -21,7 +21,9 @@ internal static class CupCards
 
     /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
-        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true } && SPARE_BUY_INS * table.MinBuyin <= Wallet.Instance.Chips).MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
+        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
+            .Where(static table => SPARE_BUY_INS * table.MinBuyin <= Wallet.Instance.Chips)
+            .MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
 
     public static HubPanel Make(Tournament table)
     {

@@ -50,7 +50,10 @@ internal sealed class LeaderboardCategoriesView : Node
     /// <summary>What isn't there gives way to the first.</summary>
     public void Choose(LeaderboardToSee asked)
     {
-        if ((m_Entries.Find(entry => entry.Category.Boards.Any(board => board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : board.ItemID == asked.ItemId))) ?? m_Entries.FirstOrDefault()) is { } entry) Mark(entry);
+        var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked)) ?? m_Entries.FirstOrDefault();
+        if (found is not null) Mark(found);
+
+        bool IsAsked(Leaderboard? board) => board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : board.ItemID == asked.ItemId);
     }
 
     protected override void OnStart() => this.ActionOnEndOfFrames(() =>

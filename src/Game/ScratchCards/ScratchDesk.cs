@@ -54,7 +54,15 @@ internal sealed class ScratchDesk : Node
             Name = "ScratchField",
             Size = new Vector2(880, 740),
             Y = -60,
-            With = { new PointerEvents { Pressed = at => Scratch(at.Place, at.Place), Dragged = at => Scratch(at.Place - at.Moved, at.Place), Released = _ => m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing() } },
+            With =
+            {
+                new PointerEvents
+                {
+                    Pressed = at => Scratch(at.Place, at.Place),
+                    Dragged = at => Scratch(at.Place - at.Moved, at.Place),
+                    Released = _ => m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing(),
+                },
+            },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
         m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Hint, m_Help } };

@@ -59,7 +59,7 @@ internal sealed class VaultSheet : Node
                     Content =
                     {
                         new Image("vault/key", 72),
-                        new Label(keys switch { 0 => Text.Key(price is null ? "NO_VAULT_KEY" : "VAULT_KEY_FOR_SALE"), 1 => Text.Key("ONE_VAULT_KEY"), _ => Text.Key("X_VAULT_KEYS", ("AMOUNT", $"{keys}")) }, TextLook.DarkBold, 28) { MaxWidth = 540 },
+                        new Label(TellKeys(keys, isForSale: price is not null), TextLook.DarkBold, 28) { MaxWidth = 540 },
                     },
                 },
                 button,
@@ -71,6 +71,13 @@ internal sealed class VaultSheet : Node
     }
 
     private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
+
+    private static Text TellKeys(long keys, bool isForSale) => keys switch
+    {
+        0 => Text.Key(isForSale ? "VAULT_KEY_FOR_SALE" : "NO_VAULT_KEY"),
+        1 => Text.Key("ONE_VAULT_KEY"),
+        _ => Text.Key("X_VAULT_KEYS", ("AMOUNT", $"{keys}")),
+    };
 
     private static Node Filling(VaultData vault, VaultVisuals look)
     {

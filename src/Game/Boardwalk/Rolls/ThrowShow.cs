@@ -116,7 +116,10 @@ internal sealed class ThrowShow : Node
         m_Street.TokenPlace = m_Place;
         m_Street.Jump(m_Place);
         m_Street.GiveWay(m_Place, YIELD);
-        SoundManager.Instance.PlaySound(!isLast ? m_Deluxe is null ? SoundNames.WALK_TOKEN : SoundNames.PAID_ROLL_WALK_TOKEN : HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE, oneShot: true);
+        var sound = isLast
+            ? HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE
+            : m_Deluxe is null ? SoundNames.WALK_TOKEN : SoundNames.PAID_ROLL_WALK_TOKEN;
+        SoundManager.Instance.PlaySound(sound, oneShot: true);
 
         void Move(float part)
         {

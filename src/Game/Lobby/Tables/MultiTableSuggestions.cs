@@ -49,7 +49,9 @@ public static class MultiTableSuggestions
 
     /// <summary>Of tables that cost the same, one that is there for a time only stands for all; or the one at which he plays.</summary>
     public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>
-        tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited] : same.AsEnumerable());
+        tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited
+            ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited]
+            : same.AsEnumerable());
 
     /// <param name="tables">All cash tables, cheapest first.</param>
     /// <param name="buyIn">What the player has brought to his table.</param>

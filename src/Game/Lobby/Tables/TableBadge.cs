@@ -54,10 +54,12 @@ internal sealed class TableBadge : Node
         return badge;
     }
 
-    private static TableBadge? OfBoost(Tournament table) =>
-        DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(TimeManager.Instance.GetLongServerTimeSeconds())) is { } boost && IconOf(boost) is { } icon
-            ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ")
-            : null;
+    private static TableBadge? OfBoost(Tournament table)
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var boost = DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(now));
+        return boost is not null && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ") : null;
+    }
 
     private static string? IconOf(TableBoost boost) => boost.Type.ToUpperInvariant() switch
     {
