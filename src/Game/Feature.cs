@@ -30,6 +30,10 @@ public abstract class Feature
     /// <summary>The same for a game that has only a button in the lobby.</summary>
     public virtual IEnumerable<Node> OnButton(TournamentType game) => [];
 
+    /// <summary>The same for a game without tables. It takes a circle of 84.</summary>
+    /// <param name="way">The name by which players are led there.</param>
+    public virtual IEnumerable<Node> OnWay(string way) => [];
+
     /// <summary>What it puts onto a single table, where the player chooses one and where he sits. It takes a circle of 84.</summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 

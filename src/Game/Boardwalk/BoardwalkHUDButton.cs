@@ -7,6 +7,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Boardwalk;
 
@@ -35,6 +36,11 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
             new Frame("ui/label") { Size = new Vector2(250, 52), Position = new Vector2(66, -34), Content = { m_Words } },
             m_Clock, m_Die,
         ]) Face.Add(part);
+        foreach (var mark in Features.Bring(static feature => feature.OnWay(MissionGroupType.Boardwalk.Way)))
+        {
+            (mark.Position, mark.Scale) = (new Vector2(150, 60), new Vector2(0.62f));
+            Face.Add(mark);
+        }
     }
 
     internal override bool IsLit { set => m_Light.Active = value; }

@@ -83,7 +83,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void End(TournamentResultBaseData result)
     {
         result.experienceGained = game.Table.PlacementExperience;
-        if (result is SitNGoResultData { badgeProgressionMade: true }) TournamentAchievementManager.Instance.CountCup(game.Tournament);
+        if (result.badgeProgressionMade) TournamentAchievementManager.Instance.CountCup(game.Tournament);
         game.Finish();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -39,6 +41,14 @@ internal sealed class RingWay : Node
         });
         var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
+    }
+
+    /// <summary>A press tells what the ring is for.</summary>
+    public static RingWay Explained(Tournament table)
+    {
+        var way = new RingWay(table, Text.Key("TEN_CUPS_ONE_RING"));
+        way.AddComponent(new PointerEvents { Clicked = static _ => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true) });
+        return way;
     }
 
     /// <summary>The last cup comes to the others, and the ring hops.</summary>

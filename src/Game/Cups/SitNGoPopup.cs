@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
@@ -79,17 +78,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     /// <summary>Without a ring to win what stands below it moves up.</summary>
     private float Lift => HasRing ? 0 : 60;
 
-    /// <summary>A press tells what the ring is for. Tables of events have none, and are there for a while only.</summary>
     private Node Way()
     {
-        if (!HasRing)
-        {
-            var badge = TableBadge.Of(Table) ?? new Node();
-            badge.Position = new Vector2(472, -96);
-            return badge;
-        }
-        var way = new RingWay(Table, Text.Key("TEN_CUPS_ONE_RING")) { Position = new Vector2(472, -112) };
-        way.AddComponent(new PointerEvents { Clicked = static _ => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true) });
+        var way = HasRing ? RingWay.Explained(Table) : TableBadge.Of(Table) ?? new Node();
+        way.Position = new Vector2(472, HasRing ? -112 : -96);
         return way;
     }
 

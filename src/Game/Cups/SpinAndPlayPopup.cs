@@ -83,6 +83,13 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
                 m_Play,
             },
         };
+        if (TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null)
+        {
+            var way = RingWay.Explained(Table);
+            way.Position = new Vector2(464, -156);
+            m_Play.Y -= 16;
+            panel.Add(way);
+        }
         m_Chosen = -1;
         Choose(Math.Clamp(Arguments.Level, 0, Levels.Count - 1));
         Move(m_Chosen, animated: false);

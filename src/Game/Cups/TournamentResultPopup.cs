@@ -46,7 +46,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         var table = Arguments.Game.Tournament;
         var isOpen = table is { IsActive: true, State: TournamentState.Open };
-        m_Way = Data is SitNGoResultData { badgeProgressionMade: true } && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
+        m_Way = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
             ? new RingWay(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
             : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))

@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.LuckyDice;
 
@@ -13,12 +14,13 @@ public sealed class LuckyDiceFeature : Feature
         _ = LuckyDiceManager.Instance;
         var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => PopupManager.Instance.Show<LuckyDicePopup>())
         {
+            Way = MissionGroupType.LuckyDice.Way,
             IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.Config is not null,
             Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
-        Ways.Add("show_lucky_dice", game.Open, () => game.IsOpen);
+        Ways.Add(game.Way, game.Open, () => game.IsOpen);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;

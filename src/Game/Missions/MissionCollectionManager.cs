@@ -100,9 +100,15 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             var before = mission.Progress;
             mission.Progress = progress;
             list.SortMissions();
-            MissionEvents.OnMissionProgressUpdated.Raise(mission, before);
-            MissionEvents.OnClaimablesChanged.Raise();
+            if (mission.ToldAfter > 0) this.DelayedAction(() => Tell(mission, before), mission.ToldAfter);
+            else Tell(mission, before);
         }
+    }
+
+    private static void Tell(Mission mission, long before)
+    {
+        MissionEvents.OnMissionProgressUpdated.Raise(mission, before);
+        MissionEvents.OnClaimablesChanged.Raise();
     }
 
     private static async Task<Reply<MissionsTold>> Ask<T>(HttpRequest<T> request) where T : MissionsTold, new()

@@ -32,7 +32,21 @@ internal static class MissionLook
             MissionKeywords.SAY_HELLO => "icons/chat",
             MissionKeywords.ROLL_DICE => "dice/paper_5",
             MissionKeywords.UPGRADE_STREETS => "board/house_red",
+            MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE => "dice/cup",
+            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER => "tower/card_lit",
+            MissionKeywords.WIN_CHIPS_BOARD or MissionKeywords.WIN_CHIPS_LUCKY_DICE or MissionKeywords.WIN_CHIPS_TOWER => "icons/chips",
             _ => "icons/missions",
+        };
+    }
+
+    extension(Mission mission)
+    {
+        /// <summary>Seconds in which dice and cards are still being looked at: what they have brought isn't told before.</summary>
+        public float ToldAfter => mission.Keyword switch
+        {
+            MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => 2.5f,
+            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER => 1,
+            _ => 0,
         };
     }
 
@@ -41,6 +55,9 @@ internal static class MissionLook
         public string Picture => game == MissionGroupType.SitNGo ? "lobby/feature_sitngo"
             : game == MissionGroupType.SpinAndPlay ? "lobby/feature_spin"
             : game == MissionGroupType.Blackjack ? "lobby/blackjack_plum"
+            : game == MissionGroupType.LuckyDice ? "dice/cup"
+            : game == MissionGroupType.Boardwalk ? "board/button_harbour"
+            : game == MissionGroupType.Tower ? "tower/card_lit"
             : "lobby/pile_3";
     }
 

@@ -17,6 +17,9 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The player has it, and has come far enough.</summary>
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
+    /// <summary>The name by which players are led there.</summary>
+    public string Way { get; init; } = "";
+
     /// <summary>How far it is when it goes on by itself; empty when it doesn't.</summary>
     public Func<Text> Goes { get; init; } = static () => default;
 

@@ -2,6 +2,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.SideGames;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tower;
 
@@ -12,6 +13,7 @@ public sealed class TowerFeature : Feature
         _ = TowerManager.Instance;
         var game = SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => _ = TowerPopup.Open())
         {
+            Way = MissionGroupType.Tower.Way,
             IsAvailable = static () => TowerManager.IsAvailable,
             Level = static () => TowerManager.Instance.Configuration?.MinimumRequiredLevel ?? 0,
         };

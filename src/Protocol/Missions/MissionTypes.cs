@@ -47,6 +47,17 @@ public static class MissionKeywords
     /// <summary>And these on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";
+    public const string WIN_CHIPS_BOARD = "winChipsBoardwalk";
+
+    /// <summary>These with the three dice: throws, those that have won something, and what they have brought.</summary>
+    public const string PLAY_LUCKY_DICE = "playLuckyDice";
+    public const string WIN_LUCKY_DICE = "winLuckyDice";
+    public const string WIN_CHIPS_LUCKY_DICE = "winChipsLuckyDice";
+
+    /// <summary>And these in the tower: climbs, floors, and what was taken home.</summary>
+    public const string PLAY_TOWER = "playTowerGame";
+    public const string CLIMB_TOWER = "climbTowerGame";
+    public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";
 }
 
 /// <summary>Rewards that count towards the chests of a list.</summary>

@@ -11,6 +11,9 @@ public abstract class TournamentResultBaseData : SocketRecord
 
     /// <summary>Chips, which are in the bank already.</summary>
     public long prize;
+
+    /// <summary>He has come nearer to the ring of the table.</summary>
+    public bool badgeProgressionMade;
     public Balance? bank;
 
     /// <summary>Never travels here: it was told just before.</summary>
@@ -19,8 +22,6 @@ public abstract class TournamentResultBaseData : SocketRecord
 
 public sealed class SitNGoResultData : TournamentResultBaseData
 {
-    public bool badgeProgressionMade;
-
     /// <summary>Seconds.</summary>
     public double tournamentDuration;
     public long globalEventPoints;
@@ -60,6 +61,7 @@ public sealed class SpinAndPlaySpinData : TournamentResultBaseData
     {
         prize = keys.Long("prize", prize);
         place = keys.Int("place", place);
+        badgeProgressionMade = keys.Bool("badgeProgressionMade", badgeProgressionMade);
         prizes = keys.List("prizeConfig", prizes);
         bank = Balance.Of(keys, bank);
     }

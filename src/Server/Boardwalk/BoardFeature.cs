@@ -151,9 +151,10 @@ public sealed class BoardFeature(Services services) : Feature
         board.Place = board.Place % CHEST_PLACE + 1;
         if (isFirst) Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
         if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
-        services.Purse.Give(player, rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes));
+        Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
+        services.Purse.Give(player, prizes);
         m_Boards.Keep(player, board);
-        services.Get<MissionsFeature>()?.Count(call, MissionKeywords.ROLL_DICE);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value)));
         var told = Told(board);
         (told.Success, told.Rolls) = (true, rolls);
         return told;
@@ -183,7 +184,7 @@ public sealed class BoardFeature(Services services) : Feature
         m_Boards.Keep(player, board);
         var rewards = Marks.ReachedBy(board);
         services.Purse.Give(player, rewards);
-        services.Get<MissionsFeature>()?.Count(call, MissionKeywords.UPGRADE_STREETS);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
     }
 

@@ -2,8 +2,10 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Missions;
 using Quillfern.Server.Social;
 
 namespace Quillfern.Server.LuckyDice;
@@ -54,7 +56,9 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         if (request.freeRoll) services.Database.Execute($"INSERT OR REPLACE INTO free_roll (account, rolled_at) VALUES ({player}, {services.Clock.Seconds})");
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
-        services.Purse.Give(player, Prize.Chips(winnings.Sum(static won => won.winAmount)));
+        var won = winnings.Sum(static won => won.winAmount);
+        services.Purse.Give(player, Prize.Chips(won));
+        services.Get<MissionsFeature>()?.Count(player, (MissionKeywords.PLAY_LUCKY_DICE, 1), (MissionKeywords.WIN_LUCKY_DICE, won > 0 ? 1 : 0), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, won));
         return new()
         {
             success = true,

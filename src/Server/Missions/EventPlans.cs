@@ -12,12 +12,21 @@ internal static class EventPlans
         Hunt(MissionGroupType.CashGame,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 30, 80), (MissionKeywords.WIN_BIG_BLINDS, 150, 150), (MissionKeywords.WIN_STRAIGHT, 1, 120),
             (MissionKeywords.WIN_ALL_IN, 3, 150), (MissionKeywords.PLAY_HANDS, 80, 100), (MissionKeywords.WIN_HANDS, 25, 150), (MissionKeywords.WIN_FULL_HOUSE, 1, 150)),
+        Hunt(MissionGroupType.LuckyDice,
+            (MissionKeywords.PLAY_LUCKY_DICE, 20, 80), (MissionKeywords.WIN_LUCKY_DICE, 15, 100), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 20_000, 120), (MissionKeywords.PLAY_LUCKY_DICE, 100, 120),
+            (MissionKeywords.WIN_LUCKY_DICE, 60, 150), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 100_000, 100), (MissionKeywords.PLAY_LUCKY_DICE, 250, 150), (MissionKeywords.WIN_LUCKY_DICE, 150, 180)),
         Hunt(MissionGroupType.SitNGo,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 25, 80), (MissionKeywords.PLAY_CUPS, 3, 120), (MissionKeywords.WIN_ALL_IN, 3, 150),
             (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 60, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 2, 200)),
+        Hunt(MissionGroupType.Boardwalk,
+            (MissionKeywords.ROLL_DICE, 2, 80), (MissionKeywords.WIN_CHIPS_BOARD, 10_000, 100), (MissionKeywords.ROLL_DICE, 6, 150), (MissionKeywords.UPGRADE_STREETS, 1, 120),
+            (MissionKeywords.WIN_CHIPS_BOARD, 40_000, 150), (MissionKeywords.ROLL_DICE, 12, 150), (MissionKeywords.UPGRADE_STREETS, 3, 100), (MissionKeywords.ROLL_DICE, 18, 150)),
         Hunt(MissionGroupType.Blackjack,
             (MissionKeywords.PLAY_BLACKJACK, 20, 80), (MissionKeywords.WIN_BLACKJACK, 10, 100), (MissionKeywords.GET_BLACKJACK, 1, 120), (MissionKeywords.PLAY_BLACKJACK, 60, 120),
             (MissionKeywords.WIN_BLACKJACK, 25, 180), (MissionKeywords.PLAY_BLACKJACK, 100, 180), (MissionKeywords.WIN_BLACKJACK, 45, 220)),
+        Hunt(MissionGroupType.Tower,
+            (MissionKeywords.PLAY_TOWER, 5, 80), (MissionKeywords.CLIMB_TOWER, 15, 100), (MissionKeywords.WIN_CHIPS_TOWER, 20_000, 120), (MissionKeywords.PLAY_TOWER, 20, 120),
+            (MissionKeywords.CLIMB_TOWER, 60, 150), (MissionKeywords.WIN_CHIPS_TOWER, 100_000, 100), (MissionKeywords.PLAY_TOWER, 50, 150), (MissionKeywords.CLIMB_TOWER, 150, 180)),
         Hunt(MissionGroupType.SpinAndPlay,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 20, 80), (MissionKeywords.PLAY_CUPS, 5, 120), (MissionKeywords.WIN_ALL_IN, 5, 150),
             (MissionKeywords.WIN_TWO_PAIRS, 1, 100), (MissionKeywords.PLAY_HANDS, 50, 100), (MissionKeywords.WIN_STRAIGHT, 1, 150), (MissionKeywords.WIN_CUPS, 3, 200)),
@@ -27,8 +36,11 @@ internal static class EventPlans
     [
         Mania(MissionGroupType.SpinAndPlay, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
         Mania(MissionGroupType.Blackjack, (MissionKeywords.PLAY_BLACKJACK, 15), (MissionKeywords.WIN_BLACKJACK, 10), (MissionKeywords.GET_BLACKJACK, 1), (MissionKeywords.WIN_BLACKJACK, 30)),
+        Mania(MissionGroupType.LuckyDice, (MissionKeywords.PLAY_LUCKY_DICE, 25), (MissionKeywords.WIN_LUCKY_DICE, 20), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 20_000), (MissionKeywords.WIN_LUCKY_DICE, 60)),
         Mania(MissionGroupType.CashGame, (MissionKeywords.WIN_HANDS, 5), (MissionKeywords.WIN_BIG_BLINDS, 100), (MissionKeywords.WIN_FLUSH, 1), (MissionKeywords.WIN_ALL_IN, 3)),
+        Mania(MissionGroupType.Boardwalk, (MissionKeywords.ROLL_DICE, 2), (MissionKeywords.WIN_CHIPS_BOARD, 10_000), (MissionKeywords.UPGRADE_STREETS, 1), (MissionKeywords.ROLL_DICE, 10)),
         Mania(MissionGroupType.SitNGo, (MissionKeywords.PLAY_CUPS, 2), (MissionKeywords.WIN_HANDS, 10), (MissionKeywords.WIN_ALL_IN, 3), (MissionKeywords.WIN_CUPS, 2)),
+        Mania(MissionGroupType.Tower, (MissionKeywords.PLAY_TOWER, 5), (MissionKeywords.CLIMB_TOWER, 20), (MissionKeywords.WIN_CHIPS_TOWER, 20_000), (MissionKeywords.CLIMB_TOWER, 60)),
     ];
 
     public static MissionPlan HuntOf(long period) => m_Hunts[period % m_Hunts.Length];

@@ -39,7 +39,10 @@ public sealed class MissionsFeature : Feature
     public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 
     /// <summary>A player has done something that missions may be about.</summary>
-    public void Count(CommandCall call, string keyword) => m_Desk.Count(call, new Dictionary<string, long> { [keyword] = 1 });
+    public void Count(CommandCall call, params IEnumerable<(string Keyword, long Amount)> deeds) => m_Desk.Count(call, deeds.ToDictionary());
+
+    /// <summary>The same for what was no command: he is told over the social line.</summary>
+    public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
     /// <summary>The same for what he does without a command.</summary>
     public void Count(int player, string keyword)
@@ -48,10 +51,7 @@ public sealed class MissionsFeature : Feature
     }
 
     /// <summary>A player's cup has ended.</summary>
-    public void CountCup(int player, string saloon, bool hasWon)
-    {
-        foreach (var step in m_Book.Count(player, Deeds.OfCup(hasWon), saloon)) Tell(player, step);
-    }
+    public void CountCup(int player, string saloon, bool hasWon) => Count(player, Deeds.OfCup(hasWon), saloon);
 
     public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
 
@@ -98,6 +98,11 @@ public sealed class MissionsFeature : Feature
         var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));
         Tell(player, step);
         return [];
+    }
+
+    private void Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon)
+    {
+        foreach (var step in m_Book.Count(player, deeds, saloon)) Tell(player, step);
     }
 
     private void Tell(int player, MissionStep step) => m_Services.Get<SocialFeature>()?.Line.Tell(player, NameOf(step), RecordOf(step));

@@ -35,7 +35,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     public override (string, TournamentResultBaseData) TellResult(Placing placing, TimeSpan duration) => (
         TournamentCommands.ON_SIT_N_GO_RESULT,
-        new SitNGoResultData { place = placing.Place, prize = placing.Prize, badgeProgressionMade = placing.Place == 0 && Ring is not null, tournamentDuration = duration.TotalSeconds });
+        new SitNGoResultData { place = placing.Place, prize = placing.Prize, badgeProgressionMade = IsNearerToRing(placing), tournamentDuration = duration.TotalSeconds });
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -23,17 +23,25 @@ public sealed class TournamentFeature(Services services) : Feature
         CupRings.STORAGE,
     ];
 
+    private readonly List<TournamentKind> m_WithRing = [];
+
     public CupRings Rings { get; } = new(services);
 
-    public override void Begin()
+    public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
+
+    /// <summary>Puts tables into the lobby, and tells how near everybody is to their rings.</summary>
+    public void Offer(IReadOnlyList<TournamentKind> kinds)
     {
-        services.Floor.Catalogue.Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET }]);
-        if (services.Get<MissionsFeature>() is not { } missions) return;
-        foreach (var kind in SitNGoKind.All) missions.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
+        services.Floor.Catalogue.Offer(kinds);
+        foreach (var kind in kinds.Where(static kind => kind.Ring is not null))
+        {
+            m_WithRing.Add(kind);
+            services.Get<MissionsFeature>()?.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
+        }
     }
 
     public override void Tell(Account player, JsonObject gameData) =>
-        gameData["achievementList"] = new JsonArray([.. SitNGoKind.All.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
+        gameData["achievementList"] = new JsonArray([.. m_WithRing.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
 
     /// <summary>The locations that a player has bought.</summary>
     public IReadOnlyList<int> UnlockedBy(int player) => services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Accounts;
@@ -35,7 +36,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     public int? Ring { get; init; }
 
     /// <summary>By which the way to it is known.</summary>
-    public int RingAchievement => 400 + Number;
+    public int RingAchievement => 401 + (Ring ?? 0) - ItemIds.RINGS;
 
     /// <summary>By which the statistics count its winners.</summary>
     public abstract string WinName { get; }
@@ -70,6 +71,8 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     /// <summary>What a place adds to the experience of the hands, once.</summary>
     public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
+
+    protected bool IsNearerToRing(Placing placing) => placing.Place == 0 && Ring is not null;
 
     protected override void Describe(TournamentTemplate template)
     {

@@ -1,10 +1,11 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tower;
-using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Tower;
 
@@ -25,9 +26,9 @@ public sealed class TowerFeature(Services services) : Feature
     public override void AddTo(Commands commands)
     {
         commands.On<GetTowerConfig, TowerConfigTold>((call, _) => new() { Config = Tell(call.PlayerId) });
-        commands.On<StartTowerRound, TowerRoundStarted>((call, request) => Start(call.Player, request));
-        commands.On<SelectTowerTile, TowerTileSelected>((call, request) => Select(call.PlayerId, request));
-        commands.On<CashOutTower, TowerCashedOut>((call, _) => CashOut(call.PlayerId));
+        commands.On<StartTowerRound, TowerRoundStarted>((call, request) => Start(call, request));
+        commands.On<SelectTowerTile, TowerTileSelected>(Select);
+        commands.On<CashOutTower, TowerCashedOut>((call, _) => CashOut(call));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
@@ -56,8 +57,9 @@ public sealed class TowerFeature(Services services) : Feature
         },
     };
 
-    private TowerRoundStarted Start(Account player, StartTowerRound request)
+    private TowerRoundStarted Start(CommandCall call, StartTowerRound request)
     {
+        var player = call.Player;
         if (m_Climbs.Find(player.Id) is not null) return new() { Message = TowerAnswer.ROUND_ALREADY_STARTED };
         if (player.Level < LEVEL || TowerPlan.Find(request.DifficultyId) is not { } difficulty || !TowerPlan.Bets.Contains(request.BetAmount))
             return new() { Message = "There is no such bet" };
@@ -65,11 +67,13 @@ public sealed class TowerFeature(Services services) : Feature
         var safe = TowerPlan.Draw(Random.Shared, difficulty);
         if (m_Chosen.Remove(player.Id, out var chosen)) chosen.AsSpan(0, Math.Min(chosen.Length, safe.Length)).CopyTo(safe);
         m_Climbs.Keep(player.Id, new(difficulty, request.BetAmount, safe, []));
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.PLAY_TOWER, 1));
         return new() { Success = true };
     }
 
-    private TowerTileSelected Select(int player, SelectTowerTile request)
+    private TowerTileSelected Select(CommandCall call, SelectTowerTile request)
     {
+        var player = call.PlayerId;
         if (m_Climbs.Find(player) is not { } climb || request.RowIndex != climb.Row || request.TileIndex < 0 || request.TileIndex >= climb.Difficulty.TilesPerRow)
             return new() { Message = "This card can't be turned now" };
         if (!climb.IsSafe(request.TileIndex))
@@ -79,7 +83,8 @@ public sealed class TowerFeature(Services services) : Feature
         }
         var higher = climb with { Picks = [.. climb.Picks, request.TileIndex] };
         var isTop = higher.Row == climb.Difficulty.TotalRows;
-        if (isTop) PayOut(player, higher);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.CLIMB_TOWER, 1));
+        if (isTop) PayOut(call, higher);
         else m_Climbs.Keep(player, higher);
         return new()
         {
@@ -92,16 +97,17 @@ public sealed class TowerFeature(Services services) : Feature
         };
     }
 
-    private TowerCashedOut CashOut(int player)
+    private TowerCashedOut CashOut(CommandCall call)
     {
-        if (m_Climbs.Find(player) is not { Row: > 0 } climb) return new() { Message = "There is nothing to take yet" };
-        PayOut(player, climb);
+        if (m_Climbs.Find(call.PlayerId) is not { Row: > 0 } climb) return new() { Message = "There is nothing to take yet" };
+        PayOut(call, climb);
         return new() { Success = true, Payout = climb.Payout, CorrectPath = climb.Path };
     }
 
-    private void PayOut(int player, Climb climb)
+    private void PayOut(CommandCall call, Climb climb)
     {
-        services.Purse.Give(player, Prize.Chips(climb.Payout));
-        m_Climbs.Remove(player);
+        services.Purse.Give(call.PlayerId, Prize.Chips(climb.Payout));
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.WIN_CHIPS_TOWER, climb.Payout));
+        m_Climbs.Remove(call.PlayerId);
     }
 }

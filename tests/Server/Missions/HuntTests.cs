@@ -61,7 +61,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     private async Task<int> Stage(long startsIn, long seconds) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"pink"}"""))["gameEventId"]!.GetValue<long>();
+        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"pink","game":"CASH_GAME"}"""))["gameEventId"]!.GetValue<long>();
 
     private async Task Earn(HttpPlayer player, IEnumerable<Mission> missions)
     {

@@ -7,10 +7,8 @@ namespace Quillfern.Server.Tests.Missions;
 public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Every_other_one_is_about_blackjack_where_a_dealt_one_advances_all_its_missions()
+    public async Task A_dealt_blackjack_advances_all_missions_of_its_mania()
     {
-        // They take turns, so the second one is about blackjack.
-        await Stage();
         var first = 20_000_000 + 10 * await Stage();
         using var guest = await BlackjackGuest.Come(server, 0);
         await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"As 6s Kh Td"}""");
@@ -24,5 +22,5 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     private async Task<int> Stage() =>
-        (int)(await server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}"""))["gameEventId"]!.GetValue<long>();
+        (int)(await server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"BLACKJACK"}"""))["gameEventId"]!.GetValue<long>();
 }

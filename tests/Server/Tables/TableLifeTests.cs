@@ -125,10 +125,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
-    [Theory]
-    [InlineData(1_000_000, 50_000)]
-    [InlineData(5_000, 4_999)]
-    public async Task A_broke_player_buys_in_again_or_goes(long asked, long owned)
+    [Fact]
+    public async Task A_broke_player_buys_in_again_is_asked_once_more_when_he_can_t_pay_and_goes_when_he_cheats()
     {
         using var table = await Sit();
         var (winner, loser) = (table.Players[0], table.Players[1]);
@@ -144,11 +142,14 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
         await server.Switch("""{"switch":"clock","forwardSeconds":15}""");
         await loser.Ping();
-        await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":{{owned}}}""");
-        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = asked });
+        await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":4999}""");
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
+        var again = new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload);
+        Assert.Equal((5_000, 4_999), (again.missedBuyin, again.bank?.Chips));
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
         Assert.Equal(813, await loser.Error());
         await winner.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        Assert.Equal(owned, await BankOf(loser));
+        Assert.Equal(4_999, await BankOf(loser));
     }
 
     [Fact]

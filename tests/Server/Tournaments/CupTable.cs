@@ -49,7 +49,11 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
     {
         var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
         // From the seat after the button, which is the last.
-        string[] cards = [.. ((string[])["Kc", wins ? "2c" : "Ac", "3c", "4c", "5c"]).Take(stacks.Length), .. ((string[])["Kd", wins ? "2d" : "Ad", "8d", "9d", "Td"]).Take(stacks.Length), "7h 7s Jh Qs 6h"];
+        string[] cards =
+        [
+            .. ((string[])["Kc", wins ? "2c" : "Ac", "3c", "4c", "5c", "6c", "3s", "4s", "5s"]).Take(stacks.Length),
+            .. ((string[])["Kd", wins ? "2d" : "Ad", "8d", "9d", "Td", "3d", "4h", "5h", "2h"]).Take(stacks.Length), "7h 7s Jh Qs 6h",
+        ];
         await server.Switch($$"""
             {"switch":"hand","gameId":{{Line.GameId}},"button":{{stacks.Length - 1}},"stacks":[{{string.Join(',', stacks)}}],"cards":"{{string.Join(' ', cards)}}","moves":[{{moves}}]}
             """);

@@ -2,7 +2,6 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
-using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tournaments;
@@ -51,20 +50,25 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((prize, prize), ((await table.PlayToTheEnd()).bank?.Chips, await table.Chips()));
     }
 
-    [Fact]
-    public async Task The_tenth_cup_brings_one_ring_and_no_second()
+    [Theory]
+    [InlineData(2001, 10_000, ItemIds.RINGS, new long[] { 7_100, 100, 100, 100, 100 })]
+    [InlineData(3001, 2_000, ItemIds.RINGS + 2, new long[] { 1_300, 100, 100 })]
+    [InlineData(2101, 10_000, ItemIds.RINGS + 3, new long[] { 12_700, 100, 100, 100, 100, 100, 100, 100, 100 })]
+    public async Task The_tenth_cup_brings_one_ring_and_no_second(int saloon, long buyIn, int ring, long[] stacks)
     {
-        using var table = await CupTable.Begin(server);
-        await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ItemIds.RINGS}},"won":9}""");
-        var claim = new ClaimAchievement { AchievementId = 401 };
-        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = 401 })).Int("messageCode"));
+        await server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
+        using var table = await CupTable.Begin(server, saloon, buyIn);
+        await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ring}},"won":9}""");
+        var way = (await table.Player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(way => way.Locations.Contains(saloon));
+        var claim = new ClaimAchievement { AchievementId = way.AchievementId };
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
 
-        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
-        Assert.True(((SitNGoResultData)await table.PlayToTheEnd()).badgeProgressionMade);
+        await table.PlayOneHand(stacks, wins: true);
+        Assert.True((await table.PlayToTheEnd()).badgeProgressionMade);
 
         var fetched = await table.Player.Ask(claim);
-        Assert.Equal((ItemIds.RINGS, 10, 20), (fetched.Rewards.Single().Value, fetched.NextAchievement!.Progress, fetched.NextAchievement.Levels.Single().Target));
-        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = 401 })).Int("messageCode"));
-        Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ItemIds.RINGS}"]!.GetValue<long>());
+        Assert.Equal((ring, 10, 20), (fetched.Rewards.Single().Value, fetched.NextAchievement!.Progress, fetched.NextAchievement.Levels.Single().Target));
+        Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
+        Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ring}"]!.GetValue<long>());
     }
 }

@@ -1,0 +1,50 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tower;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Missions;
+
+public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task What_is_done_at_the_dice_in_the_tower_and_on_the_board_advances_their_hunts()
+    {
+        var (dice, tower, board) = (await Stage("LUCKY_DICE"), await Stage("TOWER_GAME"), await Stage("BOARDWALK"));
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":3}""");
+
+        foreach (var rolls in (string[])["[1,1,2]", "[3,3,3]"])
+        {
+            await server.Switch($$"""{"switch":"luckyDice","userId":{{player.Id}},"rolls":{{rolls}}}""");
+            await line.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [new() { index = 1, chips = [new() { value = 200, amount = 1 }] }] });
+            await line.Wait<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
+        }
+        await ProgressIs(player, dice, (MissionKeywords.PLAY_LUCKY_DICE, 2), (MissionKeywords.WIN_LUCKY_DICE, 1), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 800));
+
+        await server.Switch($$"""{"switch":"tower","userId":{{player.Id}},"safe":[[0]]}""");
+        await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });
+        await player.Ask(new SelectTowerTile { RowIndex = 0, TileIndex = 0 });
+        await player.Ask(new CashOutTower());
+        await ProgressIs(player, tower, (MissionKeywords.PLAY_TOWER, 1), (MissionKeywords.CLIMB_TOWER, 1), (MissionKeywords.WIN_CHIPS_TOWER, 1_500));
+
+        var before = await Chips(player);
+        await player.Ask(new ThrowDice());
+        await ProgressIs(player, board, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, Math.Min(10_000, await Chips(player) - before)), (MissionKeywords.UPGRADE_STREETS, 0));
+    }
+
+    private static async Task ProgressIs(HttpPlayer player, int hunt, params (string Keyword, long Progress)[] expected)
+    {
+        var missions = (await HuntTests.Hunt(player, hunt))!.Missions!;
+        Assert.Equal(expected.Order(), missions.DistinctBy(static mission => mission.Keyword).Select(static mission => (mission.Keyword, mission.Progress)).Order());
+    }
+
+    private async Task<long> Chips(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
+
+    private async Task<int> Stage(string game) =>
+        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}"}"""))["gameEventId"]!.GetValue<long>();
+}
