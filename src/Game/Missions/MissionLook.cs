@@ -2,6 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -79,6 +80,8 @@ internal static class MissionLook
         var saloon = MissionGroupType.All.FirstOrDefault(game => game.Way == way)?.Saloon;
         if (saloon is not null && GamesController.Instance.Active is { } table && table.Tournament.Type == Tournament.Convert(saloon)) return;
         if (Ways.To(way) is { } go) go();
+        // One that is still locked tells from which level on it can be played.
+        else if (SideGame.All.Values.FirstOrDefault(game => game.Way == way && game.IsAvailable()) is { } locked) locked.Open();
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_FOUND"), Message = Text.Key("TOURNAMENT_NOT_FOUND") });
     }
 }

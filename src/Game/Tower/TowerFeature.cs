@@ -17,7 +17,7 @@ public sealed class TowerFeature : Feature
             IsAvailable = static () => TowerManager.IsAvailable,
             Level = static () => TowerManager.Instance.Configuration?.MinimumRequiredLevel ?? 0,
         };
-        foreach (var way in (string[])["show_tower_game", "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);
+        foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => TowerExhibits.All;

@@ -46,10 +46,12 @@ public sealed class HuntTests : GameTest
         Until(() => Reachable("HuntDogButton") is not null, "the dog beside the board", 5);
     }
 
-    [Fact]
-    public void When_it_is_over_the_chest_of_the_last_checkpoint_waits()
+    [Theory]
+    [InlineData("CASH_GAME")]
+    [InlineData("TOWER_GAME")]
+    public void When_it_is_over_the_chest_of_the_last_checkpoint_waits(string game)
     {
-        Begin(startsIn: 0, seconds: 3600);
+        Begin(startsIn: 0, seconds: 3600, game);
         Click("HuntDogButton");
         Earn(3);
         Assert.Equal((2, false), (Current!.Checkpoint, Current.HasReward));
@@ -78,7 +80,7 @@ public sealed class HuntTests : GameTest
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
 
-    private void Begin(int startsIn, int seconds, string game = "")
+    private void Begin(int startsIn, int seconds, string game = "CASH_GAME")
     {
         Server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"green","game":"{{game}}"}""");
         StartGame();
