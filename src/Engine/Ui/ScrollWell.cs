@@ -11,14 +11,26 @@ public sealed class ScrollWell : Node
 
     private static readonly Colour m_Paper = "#F3E0B8";
 
+    private readonly ScrollShades m_Shades;
+
     public ScrollWell()
     {
         View = new ScrollView { Stretch = new Edges(INSET, INSET, BAR_ROOM, INSET) };
         Bar = new ScrollBar(View) { AnchorMin = Anchors.BottomRight, AnchorMax = Anchors.TopRight, X = -27, Size = new Vector2(14, -48) };
         Add(new Frame("ui/frame_well") { Stretch = 0 });
         Add(View);
-        Add(new ScrollShades(View, m_Paper, "#8A5A2A44") { Stretch = new Edges(INSET) });
+        Add(m_Shades = new ScrollShades(View, m_Paper, "#8A5A2A44") { Stretch = new Edges(INSET) });
         Add(Bar);
+    }
+
+    /// <summary>Room at its lower edge for what doesn't scroll.</summary>
+    public float Foot
+    {
+        set
+        {
+            View.Stretch = new Edges(INSET, INSET, BAR_ROOM, INSET + value);
+            m_Shades.Stretch = new Edges(INSET, INSET, INSET, INSET + value);
+        }
     }
 
     public ScrollView View { get; }

@@ -21,7 +21,8 @@ internal static class Days
     {
         0 => Text.Key("TODAY"),
         1 => Text.Key("YESTERDAY"),
-        _ => Times.ConvertedDateTime(day, "D"),
+        < NAMED => Times.ConvertedDateTime(day, "dddd"),
+        _ => Times.ConvertedDateTime(day, "m"),
     };
 
     /// <summary>On a letter: the time, the day, or the date.</summary>

@@ -20,7 +20,8 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     private Node? m_Board;
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.2f;
+    public override float Dims => WaitingForPlayersPopup.NIGHT;
+    public override bool SharesLight => true;
 
     protected override Node Build()
     {

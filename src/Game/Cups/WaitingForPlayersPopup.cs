@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
@@ -16,6 +17,9 @@ public sealed record WaitingRoom(PokerGame Game, Cup Cup) : IPopupArguments<Wait
 /// <summary>Until all chairs are taken: a lantern for every seat, lit by whoever comes.</summary>
 public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 {
+    /// <summary>How dark the garden is, so that the lanterns shine.</summary>
+    public const float NIGHT = 0.6f;
+
     private const float STEP = 5;
 
     /// <summary>From the sheet's middle to the top of its sign.</summary>
@@ -23,11 +27,11 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
     private Lanterns? m_Lanterns;
-    private Node? m_Sheet;
+    private Node? m_Sheet, m_Wish;
     private Button? m_Call;
     private Routine? m_Clock;
 
-    public override float Dims => 0.6f;
+    public override float Dims => NIGHT;
 
     /// <summary>Asks whether he doesn't want to wait any longer.</summary>
     public override bool Dismiss()
@@ -40,8 +44,9 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     {
         m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
         m_Sheet = MakeSheet();
+        m_Wish = new Label(Text.Key("GOOD_LUCK_EVERYBODY"), TextLook.Light, 40) { Name = "GoodLuck", Y = -206, MaxWidth = 1200, Alpha = 0 };
         Fill();
-        return new Node { Stretch = 0, Content = { m_Lanterns, m_Sheet } };
+        return new Node { Stretch = 0, Content = { m_Lanterns, m_Sheet, m_Wish } };
     }
 
     protected override void OnShown()
@@ -51,6 +56,8 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         Arguments.Cup.FailedToStart += Rise;
         m_Clock?.Stop();
         m_Clock = Stage.Current.Root.Run(Count());
+        // They hang over the garden, and sit down when it begins.
+        (Arguments.Game.View as PokerView)?.ShowPlayers(false);
     }
 
     protected override void OnHidden()
@@ -59,6 +66,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         Arguments.Cup.Starting -= Sink;
         Arguments.Cup.FailedToStart -= Rise;
         m_Clock?.Stop();
+        (Arguments.Game.View as PokerView)?.ShowPlayers(true);
         PopupEvents.OnHideWaitingForPlayersPopup.Raise();
     }
 
@@ -97,9 +105,17 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players);
 
-    private void Sink(int seconds) => m_Sheet?.TweenY(-Extent.Y / 2 - BELOW, 0.2f, Ease.InQuad).Replacing();
+    private void Sink(int seconds)
+    {
+        m_Sheet?.TweenY(-Extent.Y / 2 - BELOW, 0.2f, Ease.InQuad).Replacing();
+        m_Wish?.TweenAlpha(1, 0.33f, Ease.Linear).Delay(0.2f).Replacing();
+    }
 
-    private void Rise() => m_Sheet?.TweenY(-340, 0.33f, Ease.OutBack).Replacing();
+    private void Rise()
+    {
+        m_Sheet?.TweenY(-340, 0.33f, Ease.OutBack).Replacing();
+        m_Wish?.TweenAlpha(0, 0.1f, Ease.Linear).Replacing();
+    }
 
     private IEnumerator Count()
     {

@@ -7,6 +7,7 @@ namespace Quillfern.Game.News;
 internal static class Pictures
 {
     private const string OWN_ART = "art/";
+    private const float FRAME = 6;
 
     /// <summary>A picture that fills its place, whatever its own shape. Null for what this version of the game doesn't know.</summary>
     public static Node? Filling(string address, Vector2 size)
@@ -14,4 +15,9 @@ internal static class Pictures
         if (!address.StartsWith(OWN_ART, StringComparison.Ordinal) || !Stage.Current.Host.Pictures.Has(address[OWN_ART.Length..])) return null;
         return new Node { Size = size, Clips = true, Content = { new Image(address[OWN_ART.Length..]) { Stretch = 0, Scaling = Scaling.Cover } } };
     }
+
+    /// <summary>The same on paper, with a frame round it.</summary>
+    public static Node? Framed(string address, Vector2 size) => Filling(address, size - new Vector2(2 * FRAME)) is { } picture
+        ? new Node { Size = size, Content = { picture, new Frame("ui/frame_picture") { Stretch = 0 } } }
+        : null;
 }

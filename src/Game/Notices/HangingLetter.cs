@@ -28,16 +28,16 @@ internal sealed class HangingLetter : NotificationToast.Letter
             icon.Position = new Vector2(-312, 4);
             paper.Add(Picture = icon);
         }
-        paper.Add(new Label(News.Title, TextLook.DarkBold, 32) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 28), MaxWidth = WIDTH - left - right });
+        paper.Add(new Label(News.Title, TextLook.DarkBold, 32) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = WIDTH - left - right });
         paper.Add(new Label(News.Message, TextLook.Faint, 24)
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, -18),
+            Position = new Vector2(left, -12),
             Size = new Vector2(WIDTH - left - right, 60),
             Align = Anchors.Left,
             Wraps = true,
-            LineHeight = 1.2f,
+            LineHeight = 1.1f,
         });
         paper.Add(answers);
         Add(paper);

@@ -31,7 +31,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     ];
 
     public List<Message> Of(int club) =>
-        services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY id", Read);
+        services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY sent_at, id", Read);
 
     /// <summary>A member says something. He sees it when it comes back.</summary>
     public void Take(int player, SpokenMessage request)
@@ -79,7 +79,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             INSERT INTO club_line (club, sender, sent_at, type, value, args)
             VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
             """);
-        services.Database.Execute($"DELETE FROM club_line WHERE club = {club} AND id <= (SELECT id FROM club_line WHERE club = {club} ORDER BY id DESC LIMIT 1 OFFSET {KEPT})");
+        services.Database.Execute($"DELETE FROM club_line WHERE id IN (SELECT id FROM club_line WHERE club = {club} ORDER BY sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})");
         message.Args[TalkArguments.ID] = $"{id}";
         line.Tell(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
     }

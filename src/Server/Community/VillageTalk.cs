@@ -45,13 +45,15 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
         var since = Math.Max(heard, now - LONGEST);
         Villager[] villagers = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>()];
         if (villagers.Length == 0) return;
+        var lines = new List<(long At, Random Chance)>();
         for (var day = since / DAY; day <= now / DAY; day++)
             for (var i = 0; i < LINES_A_DAY; i++)
             {
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
-                var at = day * DAY + chance.NextInt64(DAY);
-                if (at > since && at <= now) Say(club, villagers[chance.Next(villagers.Length)], at, chance);
+                lines.Add((day * DAY + chance.NextInt64(DAY), chance));
             }
+        foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now).OrderBy(static line => line.At))
+            Say(club, villagers[chance.Next(villagers.Length)], at, chance);
     }
 
     private void Say(int club, Villager who, long at, Random chance)

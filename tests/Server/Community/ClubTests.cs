@@ -179,6 +179,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Who_joins_villagers_finds_their_talk_in_order_above_his_arrival()
+    {
+        using var ada = await Come();
+        var club = Assert.Single(await Search(ada, "Tea at Eight")).CommunityId;
+        Assert.True((await Join(ada, club)).IsDone);
+        var kept = (await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Messages;
+        Assert.True(kept.Count > 3);
+        Assert.Equal(kept.OrderBy(line => line.Timestamp), kept);
+        Assert.Equal(MessageType.PlayerJoined, kept[^1].Type);
+    }
+
+    [Fact]
     public async Task A_member_calls_the_club_to_his_table_and_not_to_others()
     {
         var table = (await server.Seat([0]))[0];

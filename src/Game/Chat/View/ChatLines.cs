@@ -30,6 +30,7 @@ internal sealed class ChatLines : Frame
         m_Lines = new Column { Padding = new Edges(MARGIN - 4, 16, 0, 20), Anchor = Anchors.TopLeft };
         m_View.Content.Add(m_Lines);
         Add(m_View);
+        Add(new ScrollShades(m_View, "#FDF5E2", "#8A5A2A22") { Stretch = new Edges(4) });
         foreach (var message in chat.Messages) Append(message);
         if (chat.Messages.Count == 0) m_Lines.Add(HouseRules());
     }
@@ -92,12 +93,12 @@ internal sealed class ChatLines : Frame
 
     private Node Plate(DateTime day) => new()
     {
-        Size = new Vector2(m_Width, 62),
+        Size = new Vector2(m_Width, 78),
         Content =
         {
-            new Shade("#B8935F50") { Size = new Vector2(m_Width - 20, 2) },
-            new Frame("ui/frame_well") { Size = new Vector2(260, 40) },
-            new Label(Days.Heading(day), TextLook.Faint, 20) { MaxWidth = 240 },
+            new Shade("#B8935F50") { Size = new Vector2(m_Width - 20, 2), Y = -8 },
+            new Frame("ui/frame_well") { Size = new Vector2(260, 40), Y = -8 },
+            new Label(Days.Heading(day), TextLook.Faint, 20) { MaxWidth = 240, Y = -8 },
         },
     };
 

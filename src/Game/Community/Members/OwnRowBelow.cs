@@ -18,13 +18,17 @@ internal sealed class OwnRowBelow : Node
     {
         (m_Well, m_Own, Name) = (well, own, "OwnRowBelow");
         (Anchor, Alpha, Interactable, Y) = (Anchors.Bottom, 0, false, -RISE);
-        // Over the other rows, beside the bar.
-        (X, Size) = (-18, copy.Size with { X = own.Parent!.Size.X - 20 });
+        Size = copy.Size;
         copy.Stretch = 0;
         Add(copy);
     }
 
-    protected override void OnCreate() => m_Well.View.Moved += Follow;
+    protected override void OnCreate()
+    {
+        m_Well.View.Moved += Follow;
+        m_Well.Foot = 0;
+    }
+
     protected override void OnDestroy() => m_Well.View.Moved -= Follow;
 
     protected override void OnStart() => this.ActionOnEndOfFrames(Follow, 2);
@@ -36,6 +40,9 @@ internal sealed class OwnRowBelow : Node
         if (m_Own.IsDestroyed || m_Well.View.Shows(m_Own) == m_IsInSight) return;
         m_IsInSight = !m_IsInSight;
         Interactable = !m_IsInSight;
+        // In line with the other rows.
+        (X, Size) = (Parent!.ToLocal(m_Own.ToWorld(m_Own.Box.Centre)).X - Parent.Box.Centre.X, m_Own.Box.Size);
+        m_Well.Foot = m_IsInSight ? 0 : Size.Y + EDGE;
         this.TweenAlpha(m_IsInSight ? 0 : 1, SECONDS, Ease.Linear).Replacing();
         this.TweenY(m_IsInSight ? -RISE : EDGE, SECONDS, m_IsInSight ? Ease.InQuad : Ease.OutQuad).Replacing();
     }

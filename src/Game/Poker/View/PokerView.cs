@@ -31,6 +31,9 @@ public sealed class PokerView : TableView
 
     internal SeatViews Places { get; }
 
+    /// <summary>While they are seen elsewhere, only their chairs stand there.</summary>
+    public void ShowPlayers(bool shown) => Places.Seats.TweenAlpha(shown ? 1 : 0, 0.33f, Ease.Linear).Replacing();
+
     internal void MoveButton(int place, bool instant)
     {
         var isNew = !m_Button.Active;

@@ -145,12 +145,15 @@ public class PopupLayer : Node, IPopupManager
     {
         if (IsDestroyed) return;
         if (m_Leaving.Count == 0)
+        {
+            var lit = m_Open.FindLast(static popup => !popup.SharesLight) ?? Top;
             foreach (var popup in m_Open)
             {
-                if (popup == Top) m_Shade.BringToFront();
+                if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
                 if (popup.Appear() && popup.Dims > 0) m_Guard.Begin();
             }
+        }
         m_Guard.BringToFront();
         var dims = Top?.Dims ?? 0;
         m_Shade.Active = m_Leaving.Count > 0 || dims > 0 || m_Shade.Dims > 0;
