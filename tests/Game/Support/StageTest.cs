@@ -1,6 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -64,12 +66,16 @@ public abstract class StageTest : IDisposable
         var latest = DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY);
         while (!condition())
         {
-            Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
+            Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             Thread.Sleep(1);
             Task.Run(static () => { }).Wait();
             Stage.Step();
         }
     }
+
+    /// <summary>What a failed test tells of the screen.</summary>
+    private string InSight => $"Popup: {PopupManager.Instance.TopInSight?.GetType().Name ?? "none"}. Texts: {string.Join(" | ",
+        Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown).TakeLast(20))}.";
 
     /// <summary>Takes the errors logged so far, which must be as many.</summary>
     protected void Expect(int errors)
