@@ -20,7 +20,8 @@ public sealed class LeaveLessonTests : GameTest
         var chips = User.Chips;
         foreach (var wrong in (string[])["FoldButton", "RaiseButton"])
         {
-            var arrow = Stage.Root.Find<Image>().Single(static image => image is { Name: "LessonArrow", IsActiveInTree: true });
+            Until(() => Arrow is not null, "the arrow", 20);
+            var arrow = Arrow!;
             var (lowest, highest) = (float.MaxValue, float.MinValue);
             var button = Stage.Root.Find<Button>().Single(button => button.Name == wrong && button.IsActiveInTree);
             ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
@@ -96,6 +97,8 @@ public sealed class LeaveLessonTests : GameTest
         Wait(0.2f);
         return false;
     }, what, 100);
+
+    private Image? Arrow => Stage.Root.Find<Image>().SingleOrDefault(static image => image is { Name: "LessonArrow", IsActiveInTree: true });
 
     /// <summary>The only table that there is.</summary>
     private T Table<T>(Func<LessonTable, T> question) => Server.Ask(server => question(Assert.IsType<LessonTable>(Assert.Single(server.Floor.Tables))));

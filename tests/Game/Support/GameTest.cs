@@ -133,6 +133,7 @@ public abstract class GameTest : StageTest
         var quiet = 0f;
         while (quiet < 3)
         {
+            Until(() => !IsAsking, "the server's answers", 20);
             Wait(0.5f);
             quiet += 0.5f;
             if (PopupManager.Instance.Top is not { } news) continue;

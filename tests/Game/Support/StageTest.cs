@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
@@ -43,10 +44,18 @@ public abstract class StageTest : IDisposable
         Stage = new Stage(Host);
     }
 
+    /// <summary>Game time runs faster than the clock on the wall, but not far ahead of a server that is asked something.</summary>
     protected void Wait(float seconds)
     {
-        for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
+        for (var left = seconds; left > 0; left -= 1 / 60f)
+        {
+            if (IsAsking) Thread.Sleep(1);
+            Stage.Step();
+        }
     }
+
+    /// <summary>An answer of the server is on its way.</summary>
+    protected static bool IsAsking => ExternalCommunicationManager.HasInstance && ExternalCommunicationManager.Instance.IsBusy;
 
     protected void Key(Key key)
     {
