@@ -31,7 +31,13 @@ public abstract class GameTest : StageTest
     /// <param name="elsewhere">On another computer, where nothing of him is stored.</param>
     protected void StartGame(bool elsewhere = false)
     {
-        if (Stage.Scenes.Current.Length > 0) StartAnew(elsewhere);
+        if (Stage.Scenes.Current.Length > 0)
+        {
+            // Nobody ends a program within the milliseconds that an answer takes, unless the test holds it back.
+            var latest = DateTime.UtcNow.AddSeconds(3);
+            while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
+            StartAnew(elsewhere);
+        }
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
     }

@@ -84,7 +84,8 @@ public abstract class StageTest : IDisposable
 
     /// <summary>What a failed test tells of the screen.</summary>
     private string InSight => $"Popup: {PopupManager.Instance.TopInSight?.GetType().Name ?? "none"}. Texts: {string.Join(" | ",
-        Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown).TakeLast(20))}.";
+        Stage.Root.Find<Label>().Where(label => label.IsActiveInTree && label.Shown.Length > 0).Select(label => label.Shown).TakeLast(20))}. Buttons: {string.Join(" | ",
+        Stage.Root.Find<Pressable>().Where(button => button is { IsActiveInTree: true, AnswersInput: true }).Select(button => button.Name).TakeLast(30))}.";
 
     /// <summary>Takes the errors logged so far, which must be as many.</summary>
     protected void Expect(int errors)
