@@ -51,9 +51,10 @@ public sealed class OutsideTests : GameTest
         var service = new Service(how);
         APIManager.Instance.AddAPIProxy(() => new FirebaseAPIProxy(service), BuildPlatform.MicrosoftStore);
         StartGame();
-        SignIn();
+        Until(() => service.IsAsked, "the start of the service", 10);
         APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "before");
         if (how == "late") service.Answer.SetResult(true);
+        SignIn();
         Until(() => how != "late" || service.Logged.Count > 0, "the late service", 30);
         Assert.Equal(how == "late", service.Logged.Contains("before"));
     }
@@ -62,8 +63,14 @@ public sealed class OutsideTests : GameTest
     {
         public TaskCompletionSource<bool> Answer { get; } = new();
         public List<string> Logged { get; } = [];
+        public bool IsAsked { get; private set; }
 
-        public Task<bool> CheckDependencies() => how == "throws" ? throw new InvalidOperationException("There is no such service.") : Answer.Task;
+        public Task<bool> CheckDependencies()
+        {
+            IsAsked = true;
+            return how == "throws" ? throw new InvalidOperationException("There is no such service.") : Answer.Task;
+        }
+
         public void LogEvent(string name, IReadOnlyDictionary<string, string> values) => Logged.Add(name);
         public void SetConsent(bool ads, bool analytics) { }
     }
