@@ -42,6 +42,11 @@ public abstract class GameTest : StageTest
         Stage.Step();
     }
 
+    protected override void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 1 / 60f) StepInPace();
+    }
+
     /// <summary>Waits for a button to be there, free and at rest, scrolls to it, and clicks it as a hand would.</summary>
     protected void Click(string name)
     {

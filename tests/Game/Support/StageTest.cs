@@ -44,14 +44,9 @@ public abstract class StageTest : IDisposable
         Stage = new Stage(Host);
     }
 
-    /// <summary>Game time runs faster than the clock on the wall, but not far ahead of a server that is asked something.</summary>
-    protected void Wait(float seconds)
+    protected virtual void Wait(float seconds)
     {
-        for (var left = seconds; left > 0; left -= 1 / 60f)
-        {
-            if (IsAsking) Thread.Sleep(1);
-            Stage.Step();
-        }
+        for (var left = seconds; left > 0; left -= 1 / 60f) Stage.Step();
     }
 
     /// <summary>An answer of the server is on its way.</summary>
@@ -64,10 +59,7 @@ public abstract class StageTest : IDisposable
         Stage.Step();
     }
 
-    /// <summary>
-    /// Steps frames until something is true; fails after a while. Game time runs faster than the clock on the wall, but never ahead of
-    /// the other threads: on a busy machine the game would give up answers that are on their way.
-    /// </summary>
+    /// <summary>Steps frames until something is true; fails after a while.</summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
     protected void Until(Func<bool> condition, string what, float seconds)
@@ -76,10 +68,19 @@ public abstract class StageTest : IDisposable
         while (!condition())
         {
             Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
-            Thread.Sleep(1);
-            Task.Run(static () => { }).Wait();
-            Stage.Step();
+            StepInPace();
         }
+    }
+
+    /// <summary>
+    /// Game time runs faster than the clock on the wall, but never ahead of the other threads: on a busy machine the game would give up
+    /// answers that are on their way.
+    /// </summary>
+    protected void StepInPace()
+    {
+        Thread.Sleep(1);
+        Task.Run(static () => { }).Wait();
+        Stage.Step();
     }
 
     /// <summary>What a failed test tells of the screen.</summary>
