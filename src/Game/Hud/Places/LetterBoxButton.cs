@@ -6,12 +6,15 @@ namespace Quillfern.Game.Hud.Places;
 /// <summary>Pembrik's letter box. He sits on it, so its plate shows only where it stands alone.</summary>
 public sealed class LetterBoxButton : VillageButton
 {
-    private const float WIDTH = 172, UNDER_PEMBRIK = 348;
+    private const float WIDTH = 172, UNDER_PEMBRIK = 348, BADGE_UNDER_PEMBRIK = 0.75f;
+
+    /// <summary>Away from the flag.</summary>
+    private static readonly Vector2 m_Badge = new(-54, 122);
 
     private readonly Image m_Box;
 
     public LetterBoxButton(Action open) : this(new Image("village/letterbox", WIDTH) { Pivot = new Vector2(0.5f, 18 / 344f) }, open) { }
-    private LetterBoxButton(Image box, Action open) : base(box, open) => m_Box = box;
+    private LetterBoxButton(Image box, Action open) : base(box, open, m_Badge) => m_Box = box;
 
     /// <summary>The flag is up, and letters look out of the slot.</summary>
     public bool HasNews { set => m_Box.Show(value ? "village/letterbox_full" : "village/letterbox"); }
@@ -22,6 +25,7 @@ public sealed class LetterBoxButton : VillageButton
         {
             ShowsPlate = !value;
             Scale = new Vector2(value ? UNDER_PEMBRIK / WIDTH : 1);
+            BadgeScale = value ? BADGE_UNDER_PEMBRIK : 1;
         }
     }
 }

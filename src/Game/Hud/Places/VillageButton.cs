@@ -63,6 +63,8 @@ public class VillageButton : BaseHUDButton
     internal override bool IsLit { set => m_Light.Active = value; }
     internal override float WordScale { set => m_Plate.Scale = new Vector2(value); }
 
+    protected float BadgeScale { set => m_Waiting.Scale = m_People.Scale = new Vector2(value); }
+
     protected bool ShowsPlate
     {
         set
