@@ -11,8 +11,8 @@ namespace Quillfern.Game.Hud.Places;
 /// <summary>Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them.</summary>
 public sealed class PlaceTiles : Node
 {
-    public const float TILE = 190;
-    private const float GAP = 16, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
+    public const float TILE = 180;
+    private const float GAP = 8, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
 
     private readonly Node m_Tiles = new();
     private IDisposable? m_Escape;
