@@ -122,7 +122,7 @@ internal sealed class SpeakingHost : Node, IUpdate
     private sealed record Place(Vector2 Host, float HostScale, Vector2 Balloon, Vector2 Size, float Tail, float Type)
     {
         public static readonly Place BesideGift = new(new(-560, -500), 1.08f, new(300, 304), new(920, 262), -70, 32);
-        public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, -16), new(860, 240), -54, 38) { Lift = 16 };
+        public static readonly Place Front = new(new(-640, -500), 0.98f, new(170, 0), new(860, 272), -70, 38) { Lift = 18 };
 
         /// <summary>What he talks of stays in sight over him.</summary>
         public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
