@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
@@ -149,7 +150,7 @@ public sealed class ThrowTests : GameTest
         Assert.Equal(before + 2_000 + 6_000 + 42_000, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the last chips", 30);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
-        Until(() => ((Label)Stage.Root.Find("Jackpot")!).Shown == "50,000", "the sum", 30);
+        Until(() => ((DigitWindows)Stage.Root.Find("Jackpot")!).Shown == "50,000", "the sum", 30);
     }
 
     [Fact]

@@ -36,7 +36,8 @@ internal sealed class DeluxeMode : Node
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 180 };
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
-    private readonly Label m_Amount, m_Title;
+    private readonly DigitWindows m_Amount;
+    private readonly Label m_Title;
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24) { Name = "HoldHint", X = -430, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private bool m_IsRolling, m_IsAuto, m_IsNewWin, m_HadTheme;
     private long m_Won;
@@ -46,7 +47,7 @@ internal sealed class DeluxeMode : Node
         (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
-        m_Amount = new Label(Amounts.StringFormatCurrencyWithoutSymbol(config.JackpotAmount), TextLook.Hero, 78) { Name = "Jackpot", MaxWidth = 500 };
+        m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
         m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 };
         m_Jackpot = new Node
         {
@@ -54,9 +55,9 @@ internal sealed class DeluxeMode : Node
             Y = DROP,
             Content =
             {
-                new Image("fx/glow", 1000) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
-                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(560, 118), Y = -24, Content = { m_Amount } },
-                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 72, Content = { m_Title } },
+                new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
+                m_Amount,
+                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 82, Content = { m_Title } },
             },
         };
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116) };
@@ -70,7 +71,8 @@ internal sealed class DeluxeMode : Node
                 new Image("fx/glow", 820) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true },
                 m_Roll, m_Stop,
                 new Image($"dice/{config.DiceType}", 108) { Position = new Vector2(-214, 22), Rotation = 12 },
-                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 380, Content = { m_Left } },
+                new Image($"dice/{config.DiceType}", 92) { Position = new Vector2(210, 34), Rotation = -14 },
+                new Frame($"board/factor_{config.DiceType}") { Size = new Vector2(210, 92), X = 420, Content = { m_Left } },
                 m_Hint,
             },
         };
@@ -212,7 +214,7 @@ internal sealed class DeluxeMode : Node
         if (m_IsNewWin) m_Won = 0;
         m_IsNewWin = false;
         m_Title.Text = Text.Key("CHIPS_WON");
-        m_Amount.CurrencyCountTo(m_Won, m_Won += won, 0.5f);
+        m_Amount.CountTo(m_Won, m_Won += won, 0.5f);
     }
 }
 

@@ -17,8 +17,8 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
         {
             new Frame("ui/frame_felt")
             {
-                Size = new Vector2(940, 370),
-                Y = 118,
+                Size = new Vector2(940, 340),
+                Y = 133,
                 Clips = true,
                 Content =
                 {
@@ -29,7 +29,7 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                     new Image("dice/jade", 290) { Y = 12 },
                 },
             },
-            new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29) { Y = -150, Size = new Vector2(900, 150), Align = Anchors.Centre, Wraps = true, LineHeight = 1.35f },
+            new Label(Text.Key("DELUXE_DICE_INTRODUCTION"), TextLook.Read, 29) { Y = -126, Size = new Vector2(900, 150), Align = Anchors.Centre, Wraps = true, LineHeight = 1.35f },
             new Button("ui/btn_orange", Text.Key("TO_THE_BOARD"), GoToBoard, 44) { Name = "ToBoardButton", Size = new Vector2(460, 116), Y = -290 },
         },
     };

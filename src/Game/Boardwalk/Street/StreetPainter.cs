@@ -89,7 +89,7 @@ internal sealed class StreetPainter(StreetPlan plan)
             case BlockLayer.Words when isNear:
                 if (Lie(painter, index, BlockPlane.Front)) Write(painter, look.Name.Value, TextLook.Light, 38, new(0, -2), 272);
                 Lie(painter, index, BlockPlane.Face);
-                if (look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 280);
+                if (look.Pays.Length > 0) Write(painter, look.Pays, TextLook.DarkBold, 92, new(0, look.IsStreet ? -84 : -138), 240);
                 break;
         }
         painter.Slant = null;

@@ -15,7 +15,10 @@ internal sealed class BoardBackdrop : Node
     /// <summary>How far each layer goes while the street turns by half its length.</summary>
     private static readonly float[] m_Sway = [20, 50, MOST_SWAY];
 
+    private static readonly Colour m_Moonlight = "#3A4678";
+
     private readonly Image[] m_Layers;
+    private float m_Night;
 
     public BoardBackdrop(int board)
     {
@@ -33,6 +36,13 @@ internal sealed class BoardBackdrop : Node
         for (var i = 0; i < m_Layers.Length; i++) m_Layers[i].X = -way * m_Sway[i];
     }
 
+    /// <param name="night">1 for night, 0 for the evening.</param>
+    public void FadeTo(float night, float seconds)
+    {
+        Tween.Kill(m_Layers[0]);
+        Tween.Between(m_Night, night, seconds, Light, Ease.Linear).Of(m_Layers[0]);
+    }
+
     /// <summary>Comes to rest from nearby while the camera comes down.</summary>
     public void Open()
     {
@@ -46,5 +56,11 @@ internal sealed class BoardBackdrop : Node
     protected override void Arrange()
     {
         if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
+    }
+
+    private void Light(float night)
+    {
+        m_Night = night;
+        foreach (var layer in m_Layers) layer.Tint = Colour.Mix(Colour.White, m_Moonlight, night);
     }
 }

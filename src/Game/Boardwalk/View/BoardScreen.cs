@@ -32,7 +32,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly BoardProgress m_Progress;
     private readonly PartySign m_Party = new();
     private readonly HeldTile m_Held;
-    private readonly Shade m_Night = new("#0B1526B0") { Stretch = 0, Alpha = 0 };
+    private readonly Shade m_Night = new("#0B152600", "#0B1526B0") { Stretch = 0, Alpha = 0 };
     private float m_Near;
     private DeluxeMode? m_Deluxe;
     private bool m_IsPlaying;
@@ -75,6 +75,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Deluxe = null;
         m_Street.Markers = MarkersOf(m_Board);
         m_Street.FadeTo(0, 0.5f);
+        m_Backdrop.FadeTo(0, 0.5f);
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
         m_Street.TokenPlace = m_Board.CurrentIndex;
         m_Street.GoTo(m_Board.CurrentIndex);
@@ -102,6 +103,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Held.LayBack();
         m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe());
         Add(m_Deluxe);
+        m_Backdrop.FadeTo(1, 0.5f);
         m_Night.TweenAlpha(1, 0.5f, Ease.Linear).Replacing();
         m_Deluxe.Enter();
         Away(false);
