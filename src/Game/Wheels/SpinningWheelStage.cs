@@ -51,7 +51,7 @@ internal sealed class SpinningWheelStage : Node
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         Stretch = 0;
-        m_View = new SpinningWheelView(wheel.Config.Slices) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
+        m_View = new SpinningWheelView(wheel.Config.Slices, wheel.IsConversion) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
         m_Button = new SpinButton(Spin, wheel);
         m_Beams = new WinBeams { Active = false, Y = m_View.Y };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };

@@ -23,8 +23,13 @@ internal sealed class SpinButton : Node
         if (wheel.Product is { } product)
             Add(m_Price = new Node
             {
-                Position = new Vector2(96, 86),
-                Content = { new Image("icons/play_money", 84), new Frame("ui/badge") { Size = new Vector2(104, 48), Position = new Vector2(8, -46), Content = { new Label(product.PriceString, TextLook.Plain, 28) { MaxWidth = 90 } } } },
+                Y = -72,
+                Content =
+                {
+                    new Frame("ui/label") { Size = new Vector2(148, 54) },
+                    new Image("icons/play_money", 60) { X = -58 },
+                    new Label(product.PriceString, TextLook.Plain, 30) { X = 20, MaxWidth = 90 },
+                },
             });
         else if (!wheel.IsDaily)
             Add(new Node

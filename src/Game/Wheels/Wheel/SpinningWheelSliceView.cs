@@ -31,8 +31,9 @@ internal sealed class SpinningWheelSliceView : Node
 
     /// <param name="slice">What lies on it.</param>
     /// <param name="angle">Its width in degrees.</param>
+    /// <param name="isGolden">Lies on a golden wheel.</param>
     /// <param name="isPlain">Without its prize, for a wheel too fast to be read.</param>
-    public SpinningWheelSliceView(SpinningWheelSliceData slice, float angle, bool isPlain = false)
+    public SpinningWheelSliceView(SpinningWheelSliceData slice, float angle, bool isGolden, bool isPlain = false)
     {
         var (isOdd, isCommon) = (slice.Index % 2 == 1, slice.WinType == SpinningWheelSliceData.NONE);
         m_Angle = angle;
@@ -41,6 +42,7 @@ internal sealed class SpinningWheelSliceView : Node
             SpinningWheelSliceData.ULTRA => ((Colour)"#FFD27A", (Colour)"#F2662B"),
             SpinningWheelSliceData.MEGA => ("#C9A0F0", "#7A48B0"),
             SpinningWheelSliceData.BIG => ("#9CCBF7", "#3A7CC4"),
+            _ when isGolden => isOdd ? ("#FFFFFF", "#FFEBAE") : ("#FFE9A0", "#E0A030"),
             _ => isOdd ? ("#FFFFFF", "#FFEDC8") : ("#9BE3BC", "#2E9470"),
         };
         Rotation = -slice.Index * angle;
@@ -65,7 +67,7 @@ internal sealed class SpinningWheelSliceView : Node
         Write(less);
     }
 
-    public void Grow() => Tween.Count(m_From, m_Worth, GROW_SECONDS, Write, Ease.OutQuad).Of(m_Prize);
+    public void Grow() => Tween.Count(m_From, m_Worth, GROW_SECONDS, amount => Write(amount == m_Worth ? amount : Roughly(amount)), Ease.OutQuad).Of(m_Prize);
 
     /// <summary>Another one has won.</summary>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
@@ -78,6 +80,14 @@ internal sealed class SpinningWheelSliceView : Node
     }
 
     protected override void Draw(Painter painter) => painter.DrawMesh(null, m_Corners, m_Triangles);
+
+    /// <summary>Two digits, which is all that can be read while it grows.</summary>
+    private static long Roughly(long amount)
+    {
+        var step = 1L;
+        while (amount / step >= 100) step *= 10;
+        return amount - amount % step;
+    }
 
     private void Write(long amount) => m_Amount?.Text = Amounts.ShortFormatNumber(amount, 1_000);
 

@@ -20,6 +20,7 @@ public sealed class SpinningWheelView : Node, IUpdate
     private const float BETWEEN_TRAILS = 5;
 
     private readonly IReadOnlyList<SpinningWheelSliceData> m_Slices;
+    private readonly bool m_IsGolden;
     private readonly List<SpinningWheelSliceView> m_Views = [];
     private readonly List<Image> m_Pins = [];
     private readonly Node m_Disc = new(), m_Trails = new() { Active = false };
@@ -29,15 +30,15 @@ public sealed class SpinningWheelView : Node, IUpdate
     private float m_Turn, m_Seconds;
     private bool m_HasLanded;
 
-    public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices)
+    public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false)
     {
-        m_Slices = slices;
+        (m_Slices, m_IsGolden) = (slices, isGolden);
         Size = new Vector2(900);
         Lay();
         for (var i = 1; i <= TRAILS; i++)
         {
             var trail = new Node { Rotation = i * BETWEEN_TRAILS, Alpha = 1 / (i + 1f) };
-            foreach (var slice in slices) trail.Add(new SpinningWheelSliceView(slice, Slice, isPlain: true));
+            foreach (var slice in slices) trail.Add(new SpinningWheelSliceView(slice, Slice, isGolden, isPlain: true));
             m_Trails.Add(trail);
         }
         foreach (var part in (Node[])[new Image("wheel/stand") { Y = -86 }, m_Disc, m_Trails, new Image("wheel/shade"), new Image("wheel/ring"), m_Lamps, m_Flipper, new Image("wheel/hub"), Hub]) Add(part);
@@ -122,7 +123,7 @@ public sealed class SpinningWheelView : Node, IUpdate
     {
         foreach (var slice in m_Slices)
         {
-            m_Views.Add(new SpinningWheelSliceView(slice, Slice));
+            m_Views.Add(new SpinningWheelSliceView(slice, Slice, m_IsGolden));
             m_Disc.Add(m_Views[^1]);
         }
         for (var i = 0; i < m_Slices.Count; i++)
