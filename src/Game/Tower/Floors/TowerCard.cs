@@ -31,12 +31,20 @@ internal sealed class TowerCard : Pressable
     private readonly Node m_Face = new();
     private readonly Image m_Glow = new("fx/glow", 230) { Active = false, Light = true, Tint = "#FFB84AA0" };
     private readonly Image m_Card = new("tower/card_back", WIDTH);
+    private readonly Node m_Wrong = new()
+    {
+        Active = false,
+        Position = new Vector2(42, 44),
+        Content = { new Image("ui/btn_round_red", 50), new Image("icons/close", 28) { Y = 1 } },
+    };
+
     private bool m_WasOver;
 
     public TowerCard(Action pick)
     {
         (m_Pick, Size, Interactable) = (pick, new Vector2(WIDTH, HEIGHT), false);
         m_Face.Add(m_Card);
+        m_Face.Add(m_Wrong);
         Add(m_Glow);
         Add(m_Face);
     }
@@ -45,6 +53,7 @@ internal sealed class TowerCard : Pressable
     public void Lay(bool? isLit = null)
     {
         m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });
+        m_Wrong.Active = isLit is false;
     }
 
     public void Fall(float after)
