@@ -16,6 +16,7 @@ namespace Quillfern.Game.Vault;
 internal sealed class VaultRoom : Node
 {
     private const float FADE_SECONDS = 0.25f;
+    private const float BESIDE_FIGURE = 330;
     private const float DOOR_SECONDS = 0.6f, UNTIL_CHIPS_FLY = 1, UNTIL_CORNERS = 1.5f;
 
     private static readonly Vector2 m_BesideDoor = new(484, -26);
@@ -34,7 +35,7 @@ internal sealed class VaultRoom : Node
         m_Door.Opened = Follow;
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new SceneCorners("Vault", Explain, close) { new StampCardCorner() };
+        m_Corners = new SceneCorners("Vault", Explain, close) { VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE) };
         foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
         Dress();
     }

@@ -9,17 +9,16 @@ namespace Quillfern.Game.Shop.Stamps;
 /// <summary>Lies over a place where something is sold: the player's stamp card hangs in its corner.</summary>
 internal sealed class StampCardCorner : Node
 {
-    private const float HIDDEN = 420;
+    private const float HIDDEN = 420, Y_OF_CARD = 22;
 
-    private static readonly Vector2 m_Place = new(-24, 22);
+    private readonly StampCardHUDButton m_Card = new() { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, Y_OF_CARD) };
 
-    private readonly StampCardHUDButton m_Card = new() { Anchor = Anchors.BottomRight, Position = m_Place with { X = HIDDEN } };
-
-    public StampCardCorner()
+    /// <param name="beside">Room that something else takes in the corner.</param>
+    public StampCardCorner(float beside = 24)
     {
         Stretch = 0;
         Add(m_Card);
-        m_Card.TweenX(m_Place.X, 0.33f, Ease.OutExpo);
+        m_Card.TweenX(-beside, 0.33f, Ease.OutExpo);
     }
 
     protected override bool Arranges => true;
