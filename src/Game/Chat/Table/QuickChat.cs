@@ -93,7 +93,7 @@ internal sealed class QuickChat : Node
 
     private void AddTo(Column list, MessageType type, int across, int most, string tag)
     {
-        var cell = ChatItem.SizeOf(type);
+        var cell = ChatItem.SizeOf(type, isOnPanel: true);
         var step = (WIDTH - 2 * PADDING) / across;
         var grid = new Grid(across, cell with { X = Math.Min(cell.X, step) }) { Spacing = new Vector2(Math.Max(0, step - cell.X), 6) };
         var items = RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most);

@@ -20,7 +20,7 @@ internal sealed class ChatItem : Pressable
     /// <param name="isOnPanel">It stands on the dark panel of a table, not on paper.</param>
     public ChatItem(MessageType type, ItemData item, Action press, bool isOnPanel = false)
     {
-        (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type));
+        (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type, isOnPanel));
         Add(m_Face);
         var isCollected = RecentItems.IsCollected(item);
         if (type == MessageType.ShortText)
@@ -40,11 +40,11 @@ internal sealed class ChatItem : Pressable
         else if (type == MessageType.Sticker) m_Face.Add(Plate(new Label(Left(item), TextLook.Plain, 22), 60, new Vector2(34, 18 - Size.Y / 2)));
     }
 
-    public static Vector2 SizeOf(MessageType type) => type switch
+    public static Vector2 SizeOf(MessageType type, bool isOnPanel = false) => type switch
     {
         MessageType.Sticker => new(130, 172),
         MessageType.Emoticon => new(100, 112),
-        _ => new(250, 66),
+        _ => new(isOnPanel ? 272 : 250, 66),
     };
 
     protected override void OnPress() => m_Press();
@@ -54,7 +54,7 @@ internal sealed class ChatItem : Pressable
 
     private static Frame Price(ItemData item, MessageType type) => Plate(
         new Row { Spacing = 6, Content = { new Image("icons/board_money", 30), new Label(Amounts.StringFormatCurrencyWithoutSymbol(item.ShopPriceValue), TextLook.Gold, 22) } },
-        96, type == MessageType.ShortText ? new Vector2(72, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));
+        type == MessageType.Emoticon ? 88 : 96, type == MessageType.ShortText ? new Vector2(80, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));
 
     private static Frame Plate(Node content, float width, Vector2 place) => new("ui/label") { Size = new Vector2(width, 38), Position = place, Content = { content } };
 }
