@@ -16,6 +16,7 @@ internal sealed class DiceBoard : Node
     private readonly Label m_BetWord = new("", TextLook.Soft, 26) { MaxWidth = 150 };
     private readonly Label m_LeftToLay = new("", TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-90, -24), MaxWidth = 450 };
     private readonly Node m_Free = new() { Y = 24, Active = false };
+    private readonly Image m_Glow = new("fx/glow", 420) { Light = true, Tint = "#3CA6E290" };
     private readonly Node m_Pile = new() { Position = new Vector2(-170, -8) };
 
     public DiceBoard(Action play, Action clear, Action auto)
@@ -25,7 +26,7 @@ internal sealed class DiceBoard : Node
         Play = new Button("ui/btn_orange", Text.Key("DICE_PLAY"), play, 44) { Name = "DicePlay", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(330, 104) };
         Clear = new Button("ui/btn_naked", Text.Key("DICE_CLEAR"), clear, 32) { Name = "DiceClear", Anchor = Anchors.BottomLeft, Position = new Vector2(28, 24), Size = new Vector2(184, 96) };
         Auto = new Button("ui/btn_blue", Text.Key("DICE_AUTO"), auto, 32) { Name = "DiceAuto", Anchor = Anchors.BottomRight, Position = new Vector2(-28, 24), Size = new Vector2(184, 96) };
-        foreach (var part in (Node[])[new Image("fx/glow", 420) { Light = true, Tint = "#3CA6E290", X = -170 }, m_Pile,
+        foreach (var part in (Node[])[m_Glow, m_Pile,
             new Label(Text.Key("FREE_ROLL"), TextLook.Title, 40) { Pivot = Anchors.Left, Position = new Vector2(-90, 20), MaxWidth = 450 }, m_LeftToLay]) m_Free.Add(part);
         foreach (var part in (Node[])[new Frame("ui/frame_panel") { Stretch = 0 }, Strip, m_Free, Clear, Play, Auto,
             new Row { Anchor = Anchors.TopLeft, Position = new Vector2(36, -18), Spacing = 14, Content = { m_BetWord, m_Bet } },
@@ -47,6 +48,7 @@ internal sealed class DiceBoard : Node
         (Strip.Active, m_Free.Active) = (free is null, free is not null);
         if (free is null) return;
         var left = free.chipsAmount - (int)(bet / free.chipsValue);
+        m_Glow.X = left == 0 ? 0 : m_Pile.X;
         m_Pile.Clear();
         for (var i = 0; i < left; i++) m_Pile.Add(new Image(ChipStrip.PictureOf(free.chipsValue), 104) { Y = i * 104 * 13 / 128f });
         m_LeftToLay.Text = left == 0 ? Text.Key("FREE_ROLL_READY") : Text.Key("FREE_ROLL_LAY", ("AMOUNT", $"{left}"));
