@@ -48,6 +48,9 @@ public class Button : Pressable
     public Label Label { get; }
     public Text Text { get => Label.Text; set => Label.Text = value; }
 
+    /// <summary>Kept free of words at either end, for what lies over them.</summary>
+    public float Ends { get; init; }
+
     /// <summary>A second line, such as the amount of a call.</summary>
     public Text Sub
     {
@@ -145,7 +148,7 @@ public class Button : Pressable
         var hasIcon = m_Icon?.Picture is not null;
         var iconRoom = hasIcon && !Text.IsEmpty ? Label.Type * 1.35f + GAP : 0;
         var hasSub = m_Sub is { Text.IsEmpty: false };
-        Label.Size = new Vector2(Extent.X - (hasSub ? 30 : 36) - iconRoom, hasSub ? Label.Type : Extent.Y - LIP);
+        Label.Size = new Vector2(Extent.X - (hasSub ? 30 : 36) - 2 * Ends - iconRoom, hasSub ? Label.Type : Extent.Y - LIP);
         Label.Wraps = !hasSub;
         Label.Position = new Vector2(iconRoom / 2, hasSub ? Extent.Y * 0.15f : 0);
         if (m_Sub is not null)

@@ -19,7 +19,7 @@ public sealed class PokerView : TableView
         Cards = new PokerTableCardsView(CardBack);
         Pot = new PokerPotView(lowestChip);
         Places = new SeatViews(lowestChip, CardBack, player => MakeSeat(player, Text.Key("WAIT_FOR_NEXT_HAND")));
-        Lay(Cards, Places.Bets, Pot, Places.Free, Lights, Places.HiddenCards, Places.Seats, m_Button, Places.OpenCards, Chips, Effects, Ribbon);
+        Lay(Cards, Places.Bets, Pot, Places.Free, Lights, Places.HiddenCards, Places.Seats, m_Button, Ribbon, Places.OpenCards, Chips, Effects);
         TableShow.Begin(this, game);
     }
 
