@@ -60,7 +60,7 @@ internal sealed class DeluxeMode : Node
                 new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 82, Content = { m_Title } },
             },
         };
-        m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 34 };
+        m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Controls = new Node

@@ -16,7 +16,7 @@ internal sealed class RollButton : Node
 
     public RollButton()
     {
-        m_Button = new Button("ui/btn_orange", "", Press, 46) { Name = "RollButton", Size = new Vector2(430, 116), Ends = 34 };
+        m_Button = new Button("ui/btn_orange", "", Press, 46) { Name = "RollButton", Size = new Vector2(430, 116), Ends = 50 };
         Add(m_Glow);
         Add(m_Button);
         Add(new Image("board/die_paper", 108) { Position = new Vector2(-214, 22), Rotation = 12 });
