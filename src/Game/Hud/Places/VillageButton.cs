@@ -14,7 +14,7 @@ public class VillageButton : BaseHUDButton
     private const float PLATE_HEIGHT = 42, LEAST_PLATE = 96, PLATE_MARGIN = 36;
 
     /// <summary>So that neighbours never touch.</summary>
-    private const float MOST_WORDS = 128;
+    private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
     private readonly Node m_Thing;
     private readonly float m_FigureSize;
@@ -61,7 +61,15 @@ public class VillageButton : BaseHUDButton
     public int People { set => m_People.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }
-    internal override float WordScale { set => m_Plate.Scale = new Vector2(value); }
+
+    internal override float WordScale
+    {
+        set
+        {
+            m_Plate.Scale = new Vector2(value);
+            m_Words.MaxWidth = value > 1 ? MOST_WORDS_IN_ROW : MOST_WORDS;
+        }
+    }
 
     protected float BadgeScale { set => m_Waiting.Scale = m_People.Scale = new Vector2(value); }
 

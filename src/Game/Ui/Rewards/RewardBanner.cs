@@ -17,6 +17,7 @@ public sealed class RewardBanner : Node
     private readonly Node m_Cloth;
     private readonly Label m_Title;
     private readonly Node m_Amount;
+    private readonly Label m_Note;
     private readonly Image m_Rays;
     private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
 
@@ -27,6 +28,7 @@ public sealed class RewardBanner : Node
         m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
         m_Amount = reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
         m_Amount.Name = "Amount";
+        m_Note = new Label(reward.Note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 };
         m_Cloth = new Node
         {
             Name = "Cloth",
@@ -37,7 +39,7 @@ public sealed class RewardBanner : Node
                 new Image("fx/sprig", 150) { Position = new Vector2(462, 8), Alpha = 0.55f, Scale = new Vector2(-1, 1) },
                 m_Title,
                 m_Amount,
-                new Label(reward.Note, TextLook.Light, 26) { Name = "Note", Y = -92, MaxWidth = 860 },
+                m_Note,
                 m_Sparks,
             },
         };
@@ -61,6 +63,7 @@ public sealed class RewardBanner : Node
         m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(arrived);
         PopIn(m_Title, 0.23f);
         PopIn(m_Amount, 0.38f);
+        PopIn(m_Note, 0.53f);
 
         m_Rays.TweenAlpha(0.5f, SLIDE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS);
         m_Rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
