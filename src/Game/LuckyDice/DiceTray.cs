@@ -13,14 +13,14 @@ namespace Quillfern.Game.LuckyDice;
 internal sealed class DiceTray : Node
 {
     private const float SHAKE = 8, SHAKE_SECONDS = 0.4f, TIP = 112, TIP_SECONDS = 0.2f, BETWEEN_LAMPS = 0.1f;
-    private const float FOOT = 668;
 
     private readonly Node m_History = new() { Position = new Vector2(-266, 180) }, m_Dice = new();
     private readonly Node m_Cup;
 
     public DiceTray(Action<int> lay)
     {
-        (Anchor, Position, Scale) = (Anchors.Bottom, new Vector2(0, FOOT), new Vector2(0.96f));
+        // In tall windows a part of the room under it is left free.
+        (Anchor, Pivot, Position, Scale) = (new Vector2(0.5f, 1 / 3f), Anchors.Bottom, new Vector2(0, 308), new Vector2(0.96f));
         Add(new Image("dice/tray"));
         Areas = [.. Enumerable.Range(0, DiceSigns.Count).Select(sign => new DiceArea(sign, () => lay(sign)))];
         foreach (var area in Areas) Add(area);
@@ -30,11 +30,6 @@ internal sealed class DiceTray : Node
     }
 
     public IReadOnlyList<DiceArea> Areas { get; }
-
-    protected override bool Arranges => true;
-
-    /// <summary>In tall windows a part of the room under it is left free.</summary>
-    protected override void Arrange() => Y = FOOT + (Stage.Current.Screen.Canvas.Y - Screen.Design.Y) / 3;
 
     /// <summary>The cup is back, and nothing of the last roll is left.</summary>
     public void Reset()
