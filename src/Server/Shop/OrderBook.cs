@@ -15,8 +15,8 @@ internal sealed class OrderBook(Database database)
             goods TEXT NOT NULL, is_paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, reference)) STRICT, WITHOUT ROWID
         """;
 
-    public Order? Find(int player, string reference) => database.Query($"SELECT package, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
-        static row => new Order(row.GetInt32(0), [.. JsonText.Parse(row.GetString(1)).Objects("goods").Select(HttpRecord.Read<Prize>)], row.GetBoolean(2))).SingleOrDefault();
+    public Order? Find(int player, string reference) => database.Query($"SELECT package, cents, goods, is_paid FROM shop_order WHERE account = {player} AND reference = {reference}",
+        static row => new Order(row.GetInt32(0), row.GetInt32(1), [.. JsonText.Parse(row.GetString(2)).Objects("goods").Select(HttpRecord.Read<Prize>)], row.GetBoolean(3))).SingleOrDefault();
 
     /// <summary>By its number alone, which nobody can guess.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
@@ -51,4 +51,4 @@ internal sealed class OrderBook(Database database)
 }
 
 internal sealed record OutsideOrder(int Player, string Reference, int Package, int Cents);
-internal sealed record Order(int Package, IReadOnlyList<Prize> Goods, bool IsPaid);
+internal sealed record Order(int Package, int Cents, IReadOnlyList<Prize> Goods, bool IsPaid);

@@ -129,7 +129,12 @@ public sealed class ShopFeature : Feature
     /// <summary>Of a payment whose beginning the server never heard of, the store knows at least what it was for.</summary>
     private Order? FindOrder(Account player, StorePayment paid)
     {
-        if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order) return order;
+        if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order)
+        {
+            if (order.Cents == paid.Cents) return order;
+            // Players choose the names of their purchases themselves: under this one he has ordered something dearer than he has paid for.
+            m_Orders.Drop(player.Id, paid.Receipt.Reference);
+        }
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)
         {
             m_Services.Log.LogError("{Player} has paid for {Sku}, which nobody sells", player.Id, paid.Receipt.Sku);

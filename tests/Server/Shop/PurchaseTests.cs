@@ -45,6 +45,17 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(before + 300_000, (await Owned(player)).Chips);
     }
 
+    [Fact]
+    public async Task Who_orders_something_dear_and_pays_for_something_cheap_gets_what_he_has_paid_for()
+    {
+        using var player = await server.NewGuest();
+        var (before, cheap) = ((await Owned(player)).Chips, SKU.Replace("03", "01"));
+        Assert.True((await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = 1007, Sku = SKU.Replace("03", "07"), Reference = "a" })).Status);
+        var paid = await player.Ask(new BuyProduct { Sku = cheap, Reference = "a" });
+        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = cheap, Reference = "a", Receipt = paid!.Receipt!.Receipt })).Credited);
+        Assert.Equal(before + 50_000, (await Owned(player)).Chips);
+    }
+
     [Theory]
     [InlineData("made up")]
     [InlineData("another player's")]
