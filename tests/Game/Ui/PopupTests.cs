@@ -40,6 +40,20 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void What_the_player_is_told_already_is_not_told_again()
+    {
+        foreach (var table in (string[])["Copse Corner", "Copse Corner", "Mill Bank", "Mill Bank"]) m_Popups.Show(new MessagePopupParams { Message = table });
+        foreach (var table in (string[])["Copse Corner", "Mill Bank"])
+        {
+            Wait(0.6f);
+            Assert.Equal(table, Shown("Message"));
+            Click("OkButton");
+        }
+        Wait(0.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
     public void A_double_click_answers_once_and_reaches_neither_the_next_popup_nor_the_scene()
     {
         Stage.Root.Insert(0, new Button("ui/btn_red", "Under it", () => m_Done.Add("under")) { Size = new Vector2(1900, 1000) });

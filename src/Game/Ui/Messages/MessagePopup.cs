@@ -48,6 +48,10 @@ public class MessagePopup : BasePopup<MessageParams>
 
     protected override bool ShowsOneByOne => true;
 
+    /// <summary>Two tables may close for the same reason. Whoever wants an answer gets his own.</summary>
+    protected override bool IsSame(MessageParams first, MessageParams second) =>
+        second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
+
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {
         Size = new Vector2(940, 0),

@@ -166,6 +166,9 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     /// <summary>What comes while it is open waits for its turn, instead of taking the place of what is being read.</summary>
     protected virtual bool ShowsOneByOne => false;
 
+    /// <summary>The second would tell nothing that the first doesn't tell.</summary>
+    protected virtual bool IsSame(TArguments first, TArguments second) => false;
+
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
 
     internal override bool Take(object? arguments)
@@ -173,7 +176,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} has to be told what to show.");
         if (IsOpen && ShowsOneByOne)
         {
-            m_Waiting.Enqueue(taken);
+            if (!m_Waiting.Prepend(Arguments).Any(told => IsSame(told, taken))) m_Waiting.Enqueue(taken);
             return false;
         }
         m_Arguments = taken;
