@@ -210,6 +210,7 @@ public sealed class SitDownTests : GameTest
         Wait(0.3f);
         Click("RaiseButton");
         Until(() => Reachable("PlayButton") is not null, "the question", 30);
+        Assert.True(Shows("You play on with"));
         Assert.Equal(spent, User.Chips);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":0}""");
         Click("PlayButton");

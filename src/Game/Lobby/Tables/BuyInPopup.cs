@@ -42,7 +42,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
-        m_PlayButton = new Button("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () => Play(m_SelectedBuyin), 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
+        m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46) { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
         m_Slider.Mark();
         ShowReach(Wallet.Instance.Chips);
@@ -60,7 +60,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                     Position = new Vector2(-280, 141),
                     Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
                 },
-                new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
+                new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
