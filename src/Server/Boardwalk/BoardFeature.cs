@@ -5,13 +5,11 @@ using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
-using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
-using Quillfern.Server.Leagues;
 using Quillfern.Server.Shop;
 using Quillfern.Server.Missions;
 
@@ -20,9 +18,6 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>A street round the green for every player: he throws, walks, is paid, and builds.</summary>
 public sealed class BoardFeature(Services services) : Feature
 {
-    /// <summary>The place of the row that brings its chest.</summary>
-    private const int CHEST_PLACE = 7;
-
     private const int GIFT = 9001;
 
     private readonly BoardStore m_Boards = new(services.Database);
@@ -35,6 +30,7 @@ public sealed class BoardFeature(Services services) : Feature
         Description = "MISSION_DELUXE_GIFT_INFO",
     };
 
+    private BoardGame? m_Game;
     private DeluxeDice? m_Deluxe;
 
     /// <summary>What tests want to happen next, by player.</summary>
@@ -43,6 +39,8 @@ public sealed class BoardFeature(Services services) : Feature
     public override string Name => "board";
 
     public override IReadOnlyList<string> Storage => [.. BoardStore.Storage, DeluxeDice.STORAGE, .. GiftMission.StorageFor(GIFT, "board_gift")];
+
+    private BoardGame Game => m_Game ??= new BoardGame(services, Items, m_Boards, m_Party, LuckOf);
 
     private DeluxeDice Deluxe => m_Deluxe ??= new DeluxeDice(services, m_Boards.Of, LuckOf, m_Party.FactorOf);
 
@@ -65,9 +63,9 @@ public sealed class BoardFeature(Services services) : Feature
         var packs = new CardPacks(services, Items, m_Boards.Of);
         commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Tell);
         commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
-        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Throw(call));
-        commands.On<UpgradeTile, TileUpgraded>((call, request) => Build(call, request.TileId));
-        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Rise(call.Player.Id));
+        commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
+        commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));
+        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Game.Rise(call.Player.Id));
         commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new() { Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID) });
         commands.On<OpenCardPack, CardPackOpened>(packs.Open);
     }
@@ -80,7 +78,7 @@ public sealed class BoardFeature(Services services) : Feature
         {
             BoardwalkLevel = board.Number,
             PositionIndex = board.Position,
-            NextDiceRoll = NextThrow(board),
+            NextDiceRoll = Game.NextThrow(board),
             DiceRollUsed = board.ThrownAt,
             NumRolls = board.Place,
             FirstRoll = board.Throws == 0,
@@ -89,7 +87,7 @@ public sealed class BoardFeature(Services services) : Feature
         }.ToJson();
         Describe(player.Id, gameData);
         gameData["boardwalkData"] = new JsonObject { ["tiles"] = new JsonArray([.. board.Tiles.Select(static tile => tile.ToJson())]) };
-        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player).ToJson() };
+        gameData["boardwalkConfig"] = new JsonObject { ["jackpotRollNum"] = BoardGame.CHEST_PLACE, ["jackpotRollItemId"] = ItemIds.ROLL_CHEST, ["boardwalkMission"] = m_Gift.Of(player).ToJson() };
         gameData["boardwalkLocalisations"] = Editions.ToJson();
         gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
@@ -137,69 +135,7 @@ public sealed class BoardFeature(Services services) : Feature
         }
     }
 
-    private BoardwalkThrowDiceResultData Throw(CommandCall call)
-    {
-        var player = call.Player.Id;
-        var board = m_Boards.Of(player);
-        if (!services.Clock.HasCome(NextThrow(board, m_Party.Shorten(board.Pause)))) return Told(board);
-        var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
-        var isFirst = board.Throws == 0;
-        var walk = new Walk(board, LuckOf(player), (tile, chips) => (long)Math.Round(chips * m_Party.FactorOf(tile) * (double)perk));
-        var rolls = walk.Go(isFirst);
-        board.Throws++;
-        board.ThrownAt = services.Clock.Seconds;
-        board.Place = board.Place % CHEST_PLACE + 1;
-        if (isFirst) Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
-        if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
-        Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
-        services.Purse.Give(player, prizes);
-        m_Boards.Keep(player, board);
-        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value)));
-        var told = Told(board);
-        (told.Success, told.Rolls) = (true, rolls);
-        return told;
-    }
-
     private Luck LuckOf(int player) => m_Chosen.GetValueOrDefault(player) ?? new Luck(Random.Shared);
-
-    private static void Add(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) => roll.Actions = [.. roll.Actions, action];
-
-    private BoardwalkThrowDiceResultData Told(Board board) => new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
-
-    /// <summary>What a party shortens isn't told here: clients know when one goes on.</summary>
-    private long NextThrow(Board board) => NextThrow(board, board.Pause);
-
-    private long NextThrow(Board board, long pause) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, pause);
-
-    private TileUpgraded Build(CommandCall call, int tile)
-    {
-        var player = call.Player.Id;
-        var board = m_Boards.Of(player);
-        if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street) return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
-        var price = street.Current!;
-        if (Items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
-        if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
-            return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
-        street.SetLevel(street.Level + 1);
-        m_Boards.Keep(player, board);
-        var rewards = Marks.ReachedBy(board);
-        services.Purse.Give(player, rewards);
-        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
-        return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
-    }
-
-    private BoardUpgraded Rise(int player)
-    {
-        var finished = m_Boards.Of(player);
-        if (!finished.IsFinished || finished.IsLast) return new();
-        var next = finished.Next();
-        m_Boards.Keep(player, next);
-        var chest = Marks.ChestOf(finished.Number);
-        services.Purse.Give(player, chest);
-        return new() { Success = true, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };
-    }
-
-    private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
 
     private bool Change(int player, Action<Board> change)
     {

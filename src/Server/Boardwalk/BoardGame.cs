@@ -1,0 +1,79 @@
+using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+using Quillfern.Server.Http;
+using Quillfern.Server.Items;
+using Quillfern.Server.Leagues;
+using Quillfern.Server.Missions;
+
+namespace Quillfern.Server.Boardwalk;
+
+/// <summary>What a player does on his street: he throws and walks, builds, and moves on to the next one.</summary>
+internal sealed class BoardGame(Services services, ItemsFeature items, BoardStore boards, RollingParty party, Func<int, Luck> luckOf)
+{
+    /// <summary>The place of the row that brings its chest.</summary>
+    public const int CHEST_PLACE = 7;
+
+    /// <summary>What a party shortens isn't told here: clients know when one goes on.</summary>
+    public long NextThrow(Board board) => NextThrow(board, board.Pause);
+
+    public BoardwalkThrowDiceResultData Throw(CommandCall call)
+    {
+        var player = call.Player.Id;
+        var board = boards.Of(player);
+        if (!services.Clock.HasCome(NextThrow(board, party.Shorten(board.Pause)))) return Told(board);
+        var perk = services.Get<LeagueFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
+        var isFirst = board.Throws == 0;
+        var walk = new Walk(board, luckOf(player), (tile, chips) => (long)Math.Round(chips * party.FactorOf(tile) * (double)perk));
+        var rolls = walk.Go(isFirst);
+        board.Throws++;
+        board.ThrownAt = services.Clock.Seconds;
+        board.Place = board.Place % CHEST_PLACE + 1;
+        if (isFirst) Add(rolls[^1], new() { Action = ThrowDiceAction.FirstRoll, RewardList = [Prize.BoardMoney(100), Prize.Item(ItemIds.RIGGED_CARD_PACK, 3)] });
+        if (board.Place == CHEST_PLACE) Add(rolls[^1], new(ThrowDiceAction.JackpotRoll, ItemIds.ROLL_CHEST));
+        Prize[] prizes = [.. rolls.SelectMany(static roll => roll.Actions).SelectMany(static action => action.Prizes)];
+        services.Purse.Give(player, prizes);
+        boards.Keep(player, board);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value)));
+        var told = Told(board);
+        (told.Success, told.Rolls) = (true, rolls);
+        return told;
+    }
+
+    public TileUpgraded Build(CommandCall call, int tile)
+    {
+        var player = call.Player.Id;
+        var board = boards.Of(player);
+        if (board.Streets.FirstOrDefault(street => street.ID == tile) is not { IsMaxLevel: false } street) return Refuse(BoardRefusal.TOP_LEVEL, "Nothing more can be built there.");
+        var price = street.Current!;
+        if (items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
+        if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
+            return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
+        street.SetLevel(street.Level + 1);
+        boards.Keep(player, board);
+        var rewards = Marks.ReachedBy(board);
+        services.Purse.Give(player, rewards);
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
+        return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
+    }
+
+    public BoardUpgraded Rise(int player)
+    {
+        var finished = boards.Of(player);
+        if (!finished.IsFinished || finished.IsLast) return new();
+        var next = finished.Next();
+        boards.Keep(player, next);
+        var chest = Marks.ChestOf(finished.Number);
+        services.Purse.Give(player, chest);
+        return new() { Success = true, Board = new() { Level = next.Number, Tiles = next.Tiles }, Rewards = [chest] };
+    }
+
+    private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
+
+    private BoardwalkThrowDiceResultData Told(Board board) => new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
+
+    private long NextThrow(Board board, long pause) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, pause);
+
+    private static void Add(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) => roll.Actions = [.. roll.Actions, action];
+}
