@@ -8,12 +8,15 @@ using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -58,15 +61,33 @@ public static class BoardwalkExhibits
                 return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
             },
             Packs("One", 1, 4), Packs("Several", 3, 12)),
-        ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!, 756_000)))),
+        ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
         new("CollectionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON)),
         new("BoardwalkHUDButton", static () =>
         {
             BoardwalkSamples.Lay(1, 0, isReady: true);
             return LobbyExhibits.With([new BoardwalkHUDButton { Place = HudPlace.Board }]);
-        }, new ExhibitState("Dice in hand", static _ => BoardwalkSamples.Lay(1, 0, isReady: false))),
+        }, new ExhibitState("Dice in hand", static _ => BoardwalkSamples.Lay(1, 0, isReady: false)), new ExhibitState("Sale", static _ =>
+        {
+            ShopExhibits.FillShelves();
+            Sell(isCheaper: true);
+        })),
     ];
+
+    private static void ShowDice(PopupLayer popups, bool isCheaper)
+    {
+        Sell(isCheaper);
+        popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!, 756_000));
+    }
+
+    private static void Sell(bool isCheaper)
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var told = new GameEventsTold();
+        if (isCheaper) told.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
+        GameEventsManager.Instance.Take(told);
+    }
 
     private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show) => new(name, node => node.AddComponent(new OnceAlive(() =>
     {

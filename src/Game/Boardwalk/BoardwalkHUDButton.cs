@@ -16,7 +16,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 {
     private const int SECONDS_BETWEEN_HOPS = 5;
 
-    private static readonly Vector2 m_TokenPlace = new(-132, 24);
+    private static readonly Vector2 m_TokenPlace = new(-132, 24), m_ShopPlace = new(236, 104);
 
     private readonly CallingLight m_Light = new(new Vector2(700, 322)) { Active = false };
     private readonly Image m_Place = new("board/button_harbour", 420);
@@ -24,6 +24,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     private readonly Image m_Clock = new("icons/clock", 40) { Position = new Vector2(-36, -34) };
     private readonly Image m_Die = new("dice/jade", 72) { Position = new Vector2(-42, -28), Rotation = 8 };
     private readonly Label m_Words = new("", TextLook.Light, 30) { MaxWidth = 200 };
+    private BoardwalkShopButton? m_Shop;
     private int m_Seconds;
 
     public BoardwalkHUDButton()
@@ -84,7 +85,18 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         m_Words.Text = isReady ? Text.Key("ROLL_NOW")
             : die > 0 ? InHand(DeluxeDice.AmountOf(die))
             : Times.FormatTimeSeconds(Math.Ceiling(manager.TimeUntilClaim));
+        FollowSale();
         if (isReady && ++m_Seconds % SECONDS_BETWEEN_HOPS == 0) Hop();
+    }
+
+    private void FollowSale()
+    {
+        if (DiceSale.Pack is not null == m_Shop is not null) return;
+        m_Shop?.Destroy();
+        m_Shop = BoardwalkShopButton.Make();
+        if (m_Shop is null) return;
+        m_Shop.Position = m_ShopPlace;
+        Add(m_Shop);
     }
 
     private static Text InHand(long dice) => dice == 1 ? Text.Key("ONE_DIE_IN_HAND") : Text.Key("DICE_IN_HAND", ("AMOUNT", $"{dice}"));

@@ -89,7 +89,7 @@ public static class ShopExhibits
         }))))]);
 
     /// <summary>A merchant with a store that answers by itself.</summary>
-    private static void FillShelves()
+    internal static void FillShelves()
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
@@ -105,6 +105,7 @@ public static class ShopExhibits
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),
             new PackageData { PackageId = 3201, Sku = "offer3201", Name = "OFFER_EVENING", DollarPrice = "9.99", DiscountPercentage = 50, ImageUrl = "art/shop/chips_4", Items = [new() { ItemId = OFFER_CHIPS }] },
             .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
+            new PackageData { PackageId = 2241, Sku = "deal2241", DollarPrice = "2.49", DiscountPercentage = 100, Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }] },
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
         ];

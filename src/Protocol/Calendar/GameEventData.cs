@@ -39,7 +39,7 @@ public sealed class GameEventData : HttpRecord
     public int ChipsMultiplier = 1;
     public int CooldownSeconds;
 
-    /// <summary>Of a table: the location whose place it takes, and its own.</summary>
+    /// <summary>Of a table: the location whose place it takes, and its own. Of a sale: the same of packages.</summary>
     public int Original;
     public int Replacement;
 

@@ -22,6 +22,7 @@ public sealed class BoardFeature(Services services) : Feature
 
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Clock);
+    private readonly DiceSale m_Sale = new(services.Clock, services.IsTest);
 
     /// <summary>Whoever has come far enough for deluxe dice gets his first ones; each is a reward of its own.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
@@ -51,8 +52,10 @@ public sealed class BoardFeature(Services services) : Feature
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         CardPacks.Label(Items.Catalogue);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
+        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => m_Sale.IsRunning });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;
+        services.Get<CalendarFeature>()?.Events[GameEventKinds.DICE_SALE] = _ => m_Sale.Told;
         m_Gift.Begin();
     }
 
@@ -126,6 +129,9 @@ public sealed class BoardFeature(Services services) : Feature
                 return [];
             case "board":
                 Set(player, order);
+                return [];
+            case "event" when order.Text("kind") == GameEventKinds.DICE_SALE:
+                m_Sale.Stage(order.Long("startsIn"), order.Long("seconds"));
                 return [];
             case "event" when order.Text("kind") == GameEventKinds.ROLLING_PARTY:
                 m_Party.Stage(order.Long("startsIn"), order.Long("seconds"), order.Text("streetColor"));

@@ -6,6 +6,8 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>Deluxe dice that the merchant sells.</summary>
 internal static class DicePacks
 {
+    public const int TEN_RUBY_DICE = FIRST + 21;
+
     private const int FIRST = 2201;
 
     private static readonly (int Die, (int Amount, string Price)[] Packs)[] m_Kinds =

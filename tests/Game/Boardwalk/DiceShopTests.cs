@@ -1,6 +1,8 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;
@@ -36,6 +38,25 @@ public sealed class DiceShopTests : GameTest
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "new dice", 40);
         Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll now", "the next throw", 10);
+    }
+
+    [Fact]
+    public void While_dice_are_cheaper_a_sign_in_the_lobby_leads_to_them()
+    {
+        Server.Switch("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""");
+        OpenBoard();
+        Assert.Null(Reachable("DiceSaleButton"));
+        Key(Engine.Input.Key.Escape);
+        Click("DiceSaleButton");
+        Until(() => Reachable("Buy2241") is not null, "the merchant", 20);
+        Assert.Null(Reachable("Buy2222"));
+        Click("Buy2241");
+        Click("PayButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.RUBY_DICE) == 10, "the dice", 40);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        TimeManager.Instance.ServerTime += 7_200_000;
+        Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
     }
 
     private void OpenBoard()

@@ -137,10 +137,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
 
         // He has all his time again, whenever he was asked before.
-        await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":40}""");
         await Bust(table);
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
-        await server.Switch("""{"switch":"clock","forwardSeconds":15}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":30}""");
         await loser.Ping();
         await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":4999}""");
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });

@@ -37,5 +37,13 @@ internal sealed class DicePack : Frame
         var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
         (former.Anchor, former.Y) = (Anchors.Top, -434);
         Add(former);
+        if (DiceSale.Running is { } sale && sale.Data.Replacement == pack.PackageId)
+            Add(new Frame("ui/label")
+            {
+                Anchor = Anchors.Top,
+                Size = new Vector2(212, 48),
+                Y = -164,
+                Content = { new CountdownLabel(TextLook.Light, 24, () => Times.ShortFormatTimeForTimers(sale.SecondsLeft).TrimEnd()) { X = -54 } },
+            });
     }
 }

@@ -3,9 +3,11 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -35,7 +37,7 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     private static void Refuse(Text why) => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), Message = why });
 
     private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
-        [.. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll).Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)];
+        [.. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll).Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die).Select(DiceSale.InPlaceOf)];
 }
 
 /// <summary>The merchant's stall: dice on the counter, under an awning.</summary>
@@ -66,6 +68,16 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
         stall.Add(new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
         return new Stand(1320) { HasStampCard = true, Content = { stall } };
+    }
+
+    protected override void OnShown() => GameEventsEvents.OnGameEventUpdated += Close;
+
+    protected override void OnHidden() => GameEventsEvents.OnGameEventUpdated -= Close;
+
+    /// <summary>Its prices are no longer true.</summary>
+    private void Close(GameEvent changed)
+    {
+        if (changed.Kind == GameEventKinds.DICE_SALE) Hide();
     }
 
     private async void Buy(ShopProduct pack)

@@ -10,7 +10,9 @@ namespace Quillfern.Server.Poker.Tables;
 public sealed class CashReception(CashTable table, TableServices services) : PokerReception(table, services)
 {
     private const int MOST_HANDS_AWAY = 10;
-    private static readonly TimeSpan m_RebuyTime = TimeSpan.FromSeconds(30);
+
+    /// <summary>In which he can also go to the merchant and back.</summary>
+    private static readonly TimeSpan m_RebuyTime = TimeSpan.FromMinutes(1);
 
     public override void Restore(Seat seat)
     {

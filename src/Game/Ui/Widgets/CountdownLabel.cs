@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 
-namespace Quillfern.Game.Missions;
+namespace Quillfern.Game.Ui;
 
 /// <summary>A clock, and how much time is left.</summary>
 internal sealed class CountdownLabel : Node
