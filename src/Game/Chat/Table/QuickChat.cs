@@ -2,10 +2,12 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 
@@ -82,6 +84,9 @@ internal sealed class QuickChat : Node
         m_Panel = new Fit
         {
             Pivot = Anchors.BottomLeft,
+            // The places along the table's edge stay under it, for the pointer too.
+            Layer = UiLayers.Hud,
+            With = { new PointerEvents() },
             Content = { new Frame("ui/frame_panel") { Stretch = 0 }, new Image("ui/panel_tail", 44) { Anchor = Anchors.BottomLeft, Position = new Vector2(110, -22) }, list },
         };
         Add(m_Panel);

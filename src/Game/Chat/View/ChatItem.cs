@@ -42,8 +42,8 @@ internal sealed class ChatItem : Pressable
 
     public static Vector2 SizeOf(MessageType type, bool isOnPanel = false) => type switch
     {
-        MessageType.Sticker => new(130, 172),
-        MessageType.Emoticon => new(100, 112),
+        MessageType.Sticker => new(130, 160),
+        MessageType.Emoticon => new(100, 100),
         _ => new(isOnPanel ? 272 : 250, 66),
     };
 
