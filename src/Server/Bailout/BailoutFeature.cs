@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Bailout;
@@ -23,12 +24,14 @@ public sealed class BailoutFeature(Services services) : Feature
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
 
+    public override void Tell(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);
+
     private BailoutChipsClaimed Claim(CommandCall call, ClaimBailoutChips request)
     {
         call.TellsBank = true;
         var (player, now) = (call.Player, services.Clock.Seconds);
         var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT;
-        var next = services.Clock.Due(services.Database.Number($"SELECT paid_at FROM bailout WHERE account = {player.Id}"), PAUSE_SECONDS);
+        var next = NextFor(player.Id);
         var isPaid = isPoor && next <= now;
         if (isPaid)
         {
@@ -38,4 +41,6 @@ public sealed class BailoutFeature(Services services) : Feature
         }
         return new() { ChipsReceived = isPaid ? AMOUNT : 0, NextClaimTime = next, NextClaimAmount = AMOUNT };
     }
+
+    private long NextFor(int player) => services.Clock.Due(services.Database.Number($"SELECT paid_at FROM bailout WHERE account = {player}"), PAUSE_SECONDS);
 }

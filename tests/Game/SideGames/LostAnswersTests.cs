@@ -79,6 +79,14 @@ public sealed class LostAnswersTests : GameTest
         Assert.Null(Reachable("ClaimButton"));
         Click("VisitShop");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
+
+        // Whoever begins anew has to wait all the same.
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+        Until(() => Reachable("VisitShop") is not null, "the offer", 20);
+        Assert.Null(Reachable("ClaimButton"));
     }
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
