@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Items;
@@ -58,6 +59,22 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
+    public void The_cupboard_opens_at_what_is_new_in_it()
+    {
+        StartGame();
+        SignIn();
+        Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "what stands before it", 20);
+        // A face is new as well, and hangs elsewhere.
+        Give(ItemIds.AVATARS + 16, 1);
+        Give(ItemIds.DIAMOND_CHEST, 1);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chest", 10);
+        Click("MenuButton");
+        Click("inventory");
+        Until(() => Stage.Root.Find("ItemName") is Label { IsActiveInTree: true }, "the cupboard", 20);
+        Assert.Equal(LanguageManager.GetTranslation("CHEST_DIAMOND"), ((Label)Stage.Root.Find("ItemName")!).Shown);
+    }
+
+    [Fact]
     public void Everything_in_the_catalogue_has_a_picture_and_a_name_and_chests_hold_what_there_is()
     {
         var catalogue = new ItemCatalogue();
@@ -69,6 +86,8 @@ public sealed class InventoryTests : GameTest
             foreach (var prize in item.ChestRewards.Concat(item.PrizePools.SelectMany(static pool => pool)).Where(static prize => prize.Type == "item"))
                 Assert.NotNull(catalogue.Find(prize.Value));
         });
+        // They stand side by side.
+        Assert.Distinct(catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK).Select(static pack => pack.LanguageKeyName));
     }
 
     /// <summary>Groups as their sizes; each shelf as the groups that stand on it, and where the lantern is.</summary>
