@@ -52,7 +52,9 @@ public sealed class CommunityHUDButton : FootButton
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Count;
     }
 
-    private void Count(Chat.Chat chat) => People = CommunityTalk.Chat?.UnreadMessages ?? 0;
+    private void Count(Chat.Chat chat) => Count();
+
+    private void Count() => People = CommunityTalk.Chat?.UnreadMessages ?? 0;
 
     private void FollowLevel(int level, int before) => Follow();
 
@@ -65,6 +67,7 @@ public sealed class CommunityHUDButton : FootButton
             return;
         }
         Show();
+        Count();
         m_Banner.Clear();
         m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
         Title = manager.UserCommunity?.Name ?? Text.Key("CLUBS");

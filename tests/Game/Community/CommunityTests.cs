@@ -1,10 +1,13 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.Community;
@@ -109,6 +112,14 @@ public sealed class CommunityTests : ClubTest
         var before = talk.Messages.Where(line => line.Sender != User.UserID).ToArray();
         Assert.NotEmpty(before);
         Assert.DoesNotContain(before, line => line.Timestamp > talk.LastReadTimestamp);
+
+        // Said while he was at a table: the lobby is another one when he comes back.
+        MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free) { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
+        var button = new CommunityHUDButton { Place = HudPlace.Club };
+        Stage.Root.Add(button);
+        Stage.Step();
+        Assert.Equal(1, button.Find<HudBadge>().Single().Count);
+        button.Destroy();
 
         Click("LeaveClubButton");
         Until(() => Reachable("YesButton") is not null, "the question", 20);
