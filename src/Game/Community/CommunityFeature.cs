@@ -3,10 +3,12 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profile;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Community;
 
@@ -19,6 +21,7 @@ public sealed class CommunityFeature : Feature
         _ = CommunityTalk.Instance;
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
+        ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = new(Text.Key("USE"), CommunityChallengeManager.UseToken);
         Ways.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 

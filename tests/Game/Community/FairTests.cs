@@ -2,6 +2,7 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Community;
 
@@ -69,6 +70,36 @@ public sealed class FairTests : ClubTest
         Click("LastFairButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);
     }
+
+    [Fact]
+    public void A_token_out_of_a_chest_waits_for_a_club_to_which_it_can_bring_its_points()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");
+        Until(() => Tokens == 1, "the token", 20);
+        Use();
+        Click("OkButton");
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        Until(() => Reachable("Join") is not null, "an open club", 20);
+        Click("Join");
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Assert.Equal(1, Tokens);
+        Use();
+        Until(() => Shows("+25 for the club"), "word of the points", 20);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress == 25 && Tokens == 0, "the points", 20);
+
+        void Use()
+        {
+            PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));
+            Click("UseButton");
+        }
+    }
+
+    private static long Tokens => InventoryManager.Instance.GetInventoryAmount(ItemIds.COMMUNITY_POINTS_TOKEN);
 
     private void Earn(int points) => Server.Switch($$"""{"switch":"clubPoints","userId":{{User.UserID}},"points":{{points}}}""");
 }

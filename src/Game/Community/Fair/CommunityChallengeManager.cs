@@ -12,6 +12,8 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Community;
 
@@ -64,6 +66,13 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         GetCommunityChallengeInfo(bypassCooldown: true);
     }
 
+    /// <summary>Points for the club, which the player has found in a chest.</summary>
+    public static async Task UseToken(ItemData token)
+    {
+        if (CommunityManager.Instance.UserInCommunity) await InventoryManager.Instance.UseItem(token);
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("CANNOT_USE"), Message = Text.Key("CLUB_TOKEN_NEEDS_CLUB") });
+    }
+
     internal void Take(CommunityGetChallengeInfoResponseData told)
     {
         LastChallengeResult = told.LastChallengeResult;
@@ -96,6 +105,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         // Comes with each new connection: what has happened meanwhile was told to nobody.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
+        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
+            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)), Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
         CommunityEvents.OnCommunityUpdated += ForgetOther;
         TimeEvents.OnSecondPassed += BeginNext;
     }

@@ -9,8 +9,8 @@ internal static class FairPlan
 {
     public const int HAND_POINTS = 2, WIN_POINTS = 6, TOKEN_POINTS = 25;
 
-    /// <summary>From diamond on a chest holds a draught for the next week.</summary>
-    private const int WITH_BOOSTER = 3;
+    /// <summary>Some metals come with something for the next week: a token, or from diamond on a draught.</summary>
+    private const int WITH_TOKEN = 1, WITH_BOOSTER = 3;
 
     private static readonly (string Title, int Target, double Times)[] m_Sizes =
         [("XS", 200, 1), ("S", 1_000, 1.5), ("M", 3_000, 2), ("L", 8_000, 3), ("XL", 20_000, 4), ("XXL", 50_000, 6)];
@@ -39,7 +39,7 @@ internal static class FairPlan
                [
                    Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)),
                    Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times)),
-                   .. tier < WITH_BOOSTER ? Array.Empty<Prize>() : [Prize.Item(ItemIds.COMMUNITY_BOOSTER)],
+                   .. tier < WITH_TOKEN ? Array.Empty<Prize>() : [Prize.Item(tier < WITH_BOOSTER ? ItemIds.COMMUNITY_POINTS_TOKEN : ItemIds.COMMUNITY_BOOSTER)],
                ],
                TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST],
            },
