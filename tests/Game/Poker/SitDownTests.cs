@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -95,6 +96,16 @@ public sealed class SitDownTests : GameTest
         Click("hand_ranking");
         var marked = Stage.Root.Find<Label>().Single(static label => label.Shown == "YOU HOLD THIS").Parent!.Parent!;
         Assert.Contains(hand, marked.Find<Label>().Select(static label => label.Shown));
+    }
+
+    [Fact]
+    public void A_press_on_the_own_chips_leads_to_the_merchant_from_a_table_too()
+    {
+        SitDown();
+        Until(static () => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        var counter = Stage.Root.Find("ChipCounter")!;
+        ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
+        Until(static () => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart", 20);
     }
 
     private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };

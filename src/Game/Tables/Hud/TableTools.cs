@@ -15,7 +15,9 @@ public sealed class TableTools : Node
 {
     private readonly Node m_Left, m_Signal;
 
-    private readonly PurseHud m_Purse = new(new PopupChipCounter(272) { Position = new Vector2(392, -58) }, new PopupMoneyCounter(196) { Position = new Vector2(656, -58) });
+    private readonly PurseHud m_Purse = new(
+        new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
+        new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
 
     /// <summary>At tournaments they are worth nothing else, and the purse stays closed.</summary>
     private bool m_IsForChips = true;

@@ -12,12 +12,15 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     protected abstract long Owned { get; }
 
-    /// <summary>Where there is more of it to be had: a press anywhere on the counter leads there.</summary>
+    /// <summary>What a press anywhere on the counter does.</summary>
+    public Action Press { init => Touch.Clicked = _ => value(); }
+
+    /// <summary>Where there is more of it to be had: a press leads there, and a plus tells of it.</summary>
     public Action More
     {
         init
         {
-            Touch.Clicked = _ => value();
+            Press = value;
             Add(m_Plus = new RoundButton("ui/btn_round_green", "icons/plus", value, 64) { Name = "MoreButton", Anchor = Anchors.Right, Pivot = Anchors.Centre, X = -30 });
             LeaveRoom(44);
         }
