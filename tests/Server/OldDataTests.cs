@@ -47,7 +47,7 @@ public sealed class OldDataTests
         PRAGMA user_version = 2;
         """;
 
-    /// <summary>When the street and the wheel still wrote down their gifts in tables of their own.</summary>
+    /// <summary>When each gift and each kind of booster still had a table of its own.</summary>
     private const string VERSION_4 = VERSION_2 + """
         ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1;
         ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0;
@@ -67,9 +67,13 @@ public sealed class OldDataTests
             account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, slices TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID;
         CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT;
         CREATE TABLE wheel_gift (account INTEGER PRIMARY KEY REFERENCES account (id)) STRICT;
-        INSERT INTO feature VALUES ('board', 4), ('wheels', 3);
+        CREATE TABLE xp_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE club_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE league_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT;
+        INSERT INTO feature VALUES ('board', 4), ('wheels', 3), ('boosters', 3);
         INSERT INTO board_gift VALUES (1001);
         INSERT INTO wheel_gift VALUES (1001);
+        INSERT INTO club_booster VALUES (1001, unixepoch() + 600);
         PRAGMA user_version = 4;
         """;
 
@@ -98,7 +102,7 @@ public sealed class OldDataTests
     }
 
     [Fact]
-    public async Task Gifts_that_were_fetched_from_an_older_server_come_no_second_time()
+    public async Task What_was_fetched_from_an_older_server_comes_no_second_time_and_what_was_used_there_goes_on()
     {
         var server = new ServerFixture();
         Fill(server, VERSION_4);
@@ -109,6 +113,8 @@ public sealed class OldDataTests
             await ada.LogIn();
             Assert.Equal((true, true), await Gifts(ada));
             Assert.Equal((false, false), await Gifts(newcomer));
+            var data = await ada.Ask("config/get-game-data");
+            Assert.Equal((2, 0, 0), (data.Int("communityMultiplier"), data.Int("xpMultiplier"), data.Int("leagueMultiplier")));
             Assert.Equal(MissionClaimed.ALREADY_CLAIMED, (await ada.Ask("mission/claim", new() { ["missionId"] = 9001 })).Text("message"));
         }
         await server.DisposeAsync();

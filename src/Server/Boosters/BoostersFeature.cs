@@ -10,8 +10,16 @@ namespace Quillfern.Server.Boosters;
 /// <summary>For a while after a booster something counts twice: experience, or points for the club or the league. Another one makes it longer.</summary>
 public sealed class BoostersFeature(Services services) : Feature
 {
-    public const int FACTOR = 2;
+    private const int FACTOR = 2;
     private const long SECONDS = 30 * 60;
+
+    /// <summary>By the tags of the things.</summary>
+    private static readonly (string Kind, Func<BoosterMultiplier> Told)[] m_Kinds =
+    [
+        (ItemTags.XP_BOOSTER, static () => new XpMultiplier()),
+        (ItemTags.COMMUNITY_BOOSTER, static () => new CommunityMultiplier()),
+        (ItemTags.LEAGUE_BOOSTER, static () => new LeagueMultiplier()),
+    ];
 
     public override string Name => "boosters";
 
@@ -20,56 +28,52 @@ public sealed class BoostersFeature(Services services) : Feature
         "CREATE TABLE xp_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
         "CREATE TABLE club_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
         "CREATE TABLE league_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
+        // One table does for all kinds.
+        """
+        CREATE TABLE booster (
+            account INTEGER NOT NULL REFERENCES account (id), kind TEXT NOT NULL, ends_at INTEGER NOT NULL, PRIMARY KEY (account, kind)) STRICT, WITHOUT ROWID
+        """,
+        $"INSERT INTO booster SELECT account, '{ItemTags.XP_BOOSTER}', ends_at FROM xp_booster",
+        $"INSERT INTO booster SELECT account, '{ItemTags.COMMUNITY_BOOSTER}', ends_at FROM club_booster",
+        $"INSERT INTO booster SELECT account, '{ItemTags.LEAGUE_BOOSTER}', ends_at FROM league_booster",
+        "DROP TABLE xp_booster",
+        "DROP TABLE club_booster",
+        "DROP TABLE league_booster",
     ];
 
     /// <summary>How many times a player's points for his club count.</summary>
-    public int ClubFactorOf(int player) => EndForClub(player) > services.Clock.Seconds ? FACTOR : 1;
+    public int ClubFactorOf(int player) => FactorOf(player, ItemTags.COMMUNITY_BOOSTER);
 
     /// <summary>How many times his points on the ladder count.</summary>
-    public int LeagueFactorOf(int player) => EndForLeague(player) > services.Clock.Seconds ? FACTOR : 1;
+    public int LeagueFactorOf(int player) => FactorOf(player, ItemTags.LEAGUE_BOOSTER);
 
     public override void Begin()
     {
-        var uses = services.Get<ItemsFeature>()?.Uses;
-        uses?.Add(ItemTags.XP_BOOSTER, (call, _) =>
-        {
-            var end = Later(EndOf(call.PlayerId));
-            services.Database.Execute($"INSERT OR REPLACE INTO xp_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
-            return Tell(call, new XpMultiplier { Multiplier = FACTOR, EndTime = end });
-        });
-        uses?.Add(ItemTags.COMMUNITY_BOOSTER, (call, _) =>
-        {
-            var end = Later(EndForClub(call.PlayerId));
-            services.Database.Execute($"INSERT OR REPLACE INTO club_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
-            return Tell(call, new CommunityMultiplier { Multiplier = FACTOR, EndTime = end });
-        });
-        uses?.Add(ItemTags.LEAGUE_BOOSTER, (call, _) =>
-        {
-            var end = Later(EndForLeague(call.PlayerId));
-            services.Database.Execute($"INSERT OR REPLACE INTO league_booster (account, ends_at) VALUES ({call.PlayerId}, {end})");
-            return Tell(call, new LeagueMultiplier { Multiplier = FACTOR, EndTime = end });
-        });
-        services.Purse.ExperienceFactor = player => EndOf(player) > services.Clock.Seconds ? FACTOR : 1;
+        foreach (var (kind, told) in m_Kinds) services.Get<ItemsFeature>()?.Uses.Add(kind, (call, _) => Use(call, kind, told()));
+        services.Purse.ExperienceFactor = player => FactorOf(player, ItemTags.XP_BOOSTER);
     }
 
     public override void Tell(Account player, JsonObject gameData)
     {
-        if (EndOf(player.Id) is not 0 and var end) new XpMultiplier { Multiplier = FACTOR, EndTime = end }.AddTo(gameData);
-        if (EndForClub(player.Id) is not 0 and var last) new CommunityMultiplier { Multiplier = FACTOR, EndTime = last }.AddTo(gameData);
-        if (EndForLeague(player.Id) is not 0 and var over) new LeagueMultiplier { Multiplier = FACTOR, EndTime = over }.AddTo(gameData);
+        foreach (var (kind, told) in m_Kinds)
+            if (EndOf(player.Id, kind) is not 0 and var end) Until(end, told()).AddTo(gameData);
     }
 
-    private static bool Tell(CommandCall call, BoosterMultiplier running)
+    private static BoosterMultiplier Until(long end, BoosterMultiplier told)
     {
-        call.Others.Add(Result.Of(running));
+        (told.Multiplier, told.EndTime) = (FACTOR, end);
+        return told;
+    }
+
+    private bool Use(CommandCall call, string kind, BoosterMultiplier told)
+    {
+        var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
+        services.Database.Execute($"INSERT OR REPLACE INTO booster (account, kind, ends_at) VALUES ({call.PlayerId}, {kind}, {end})");
+        call.Others.Add(Result.Of(Until(end, told)));
         return true;
     }
 
-    private long Later(long end) => Math.Max(services.Clock.Seconds, end) + SECONDS;
+    private int FactorOf(int player, string kind) => EndOf(player, kind) > services.Clock.Seconds ? FACTOR : 1;
 
-    private long EndOf(int player) => services.Database.Number($"SELECT ends_at FROM xp_booster WHERE account = {player}");
-
-    private long EndForClub(int player) => services.Database.Number($"SELECT ends_at FROM club_booster WHERE account = {player}");
-
-    private long EndForLeague(int player) => services.Database.Number($"SELECT ends_at FROM league_booster WHERE account = {player}");
+    private long EndOf(int player, string kind) => services.Database.Number($"SELECT ends_at FROM booster WHERE account = {player} AND kind = {kind}");
 }
