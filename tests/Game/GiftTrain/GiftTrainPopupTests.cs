@@ -36,6 +36,7 @@ public sealed class GiftTrainPopupTests : GameTest
     {
         Begin(Wagon(0), Wagon(1));
         var before = Wallet.Instance.Chips;
+        User.Developer = true;
         PopupManager.Instance.Show<RollingOffersDebug>();
         var text = (Label)Stage.Root.Find("DebugText")!;
         Wait(1);

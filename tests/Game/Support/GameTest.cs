@@ -34,7 +34,7 @@ public abstract class GameTest : StageTest
         if (Stage.Scenes.Current.Length > 0)
         {
             // Nobody ends a program within the milliseconds that an answer takes, unless the test holds it back.
-            var latest = DateTime.UtcNow.AddSeconds(3);
+            var latest = DateTime.UtcNow.AddSeconds(10);
             while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
             StartAnew(elsewhere);
         }

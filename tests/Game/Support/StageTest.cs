@@ -64,10 +64,14 @@ public abstract class StageTest : IDisposable
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
-        var latest = DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY);
+        var begun = DateTime.UtcNow;
+        var seen = "";
         while (!condition())
         {
-            Assert.True(DateTime.UtcNow < latest, $"Waited in vain for {what}. {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
+            var waited = (DateTime.UtcNow - begun).TotalSeconds;
+            // Later, much of it may have gone.
+            if (seen.Length == 0 && waited > seconds) seen = InSight;
+            Assert.True(waited < seconds + MOST_DELAY, $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             StepInPace();
         }
     }
