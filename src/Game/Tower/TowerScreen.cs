@@ -77,8 +77,11 @@ internal sealed class TowerScreen : Node
         if (!m_IsBusy) Rebuild();
     }
 
-    /// <summary>The server has told how things stand, after a step that failed.</summary>
-    private void Refresh() => Rebuild();
+    /// <summary>The server has told how things stand. A step that is being taken shows its end itself.</summary>
+    private void Refresh()
+    {
+        if (!m_IsBusy) Rebuild();
+    }
 
     /// <summary>Everything as the manager knows it, at once.</summary>
     private void Rebuild()
@@ -133,8 +136,9 @@ internal sealed class TowerScreen : Node
         var refusal = await Tower.StartRound(m_Board.Strip.Selected);
         if (m_HasLeft) return;
         m_Board.Strip.IsLocked = false;
-        if (refusal is null) Rebuild();
-        else if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        Rebuild();
+        if (refusal is null) return;
+        if (refusal != TowerAnswer.NOT_ENOUGH_BET_CHIPS) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
         else if (FreeCurrencyManager.Instance.CanShowBailout) PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
         else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, m_Board.Strip.Selected))) m_Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
@@ -145,7 +149,7 @@ internal sealed class TowerScreen : Node
         var paid = await Tower.CashOut();
         if (paid is null)
         {
-            if (!m_HasLeft) m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+            if (!m_HasLeft) SayFailed();
             return;
         }
         Win(paid.Payout);
@@ -160,6 +164,7 @@ internal sealed class TowerScreen : Node
         if (m_IsBusy || Tower.CurrentRound is not { } round) return;
         m_IsBusy = true;
         m_Tower.Floors[round.Row].Interactable = false;
+        m_Board.Rest();
         var turned = await Tower.SelectTile(tile);
         if (turned is { ReachedEnd: true }) Win(turned.Payout);
         if (m_HasLeft) return;
@@ -167,13 +172,19 @@ internal sealed class TowerScreen : Node
         else
         {
             m_IsBusy = false;
-            m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+            SayFailed();
         }
+    }
+
+    /// <summary>The player may try again.</summary>
+    private void SayFailed()
+    {
+        Rebuild();
+        m_Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
     }
 
     private IEnumerator Show(TowerRound round, int tile, TowerTileSelected turned)
     {
-        m_Board.Rest();
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CARD_FLIPS_OVER);
         var floor = m_Tower.Floors[round.Row];
         floor.Turn(tile, turned.CorrectTileGuessed);

@@ -40,18 +40,21 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     public Task<T> Run<T>(Func<T> work)
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        // What has been done before the end keeps its result.
+        var end = Stopped.Register(() => done.TrySetCanceled(Stopped));
         Post(() =>
         {
             try
             {
-                done.SetResult(work());
+                done.TrySetResult(work());
             }
             catch (Exception fault)
             {
-                done.SetException(fault);
+                done.TrySetException(fault);
             }
+            end.Dispose();
         });
-        return done.Task.WaitAsync(Stopped);
+        return done.Task;
     }
 
     public Task Run(Action work) => Run(() =>

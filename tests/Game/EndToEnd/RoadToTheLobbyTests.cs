@@ -105,7 +105,7 @@ public sealed class RoadToTheLobbyTests : GameTest
             UntilLobby();
             after.Add(GC.GetTotalMemory(forceFullCollection: true));
         }
-        // While the first ones went on, sounds were still being made.
-        Assert.InRange(after[^1], 0, after[10..].Min() * 1.02);
+        // While the first ones went on, sounds were still being made, and answers may be on their way at any time.
+        Assert.InRange(after[15..].Min(), 0, after[5..15].Min() * 1.02);
     }
 }

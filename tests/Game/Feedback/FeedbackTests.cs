@@ -21,7 +21,7 @@ public sealed class FeedbackTests : GameTest
     }
 
     private static bool IsAsked => PopupManager.Instance.IsPopupOpen<FeedbackPopup>();
-    private static bool HasUnsent => SaveAndLoadProxy.Instance.Plain.Has("orvanesoft.core.gameanalytics.eventcache");
+    private static bool HasUnsent => SaveAndLoadProxy.Instance.HasKey("orvanesoft.core.gameanalytics.eventcache");
 
     [Fact]
     public void Who_wins_is_asked_after_a_day_and_once_he_has_answered_never_again()
