@@ -25,7 +25,7 @@ public sealed class CupRings(Services services)
             Type = MissionTypes.RING,
             Locations = [kind.SaloonId],
             Progress = cups,
-            Levels = [new() { Level = fetched + 1, PreviousLevelTarget = fetched * CUPS, Target = (fetched + 1) * CUPS, Rewards = [Prize.Item(kind.Ring ?? 0)] }],
+            Levels = [new() { Level = fetched + 1, PreviousLevelTarget = fetched * CUPS, Target = (fetched + 1) * CUPS, Rewards = [Prize.Item(RingAfter(kind, fetched))] }],
         };
     }
 
@@ -37,4 +37,7 @@ public sealed class CupRings(Services services)
         foreach (var ring in due.Rewards) services.Purse.Give(player, ring);
         return new() { ClaimedAchievementId = kind.RingAchievement, Rewards = due.Rewards, NextAchievement = WayOf(player, kind) };
     }
+
+    private static int RingAfter(TournamentKind kind, int fetched) =>
+        fetched % (kind.LaterRings.Count + 1) is > 0 and var later ? kind.LaterRings[later - 1] : kind.Ring ?? 0;
 }

@@ -35,6 +35,9 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>The ring that ten cups bring here, if there is one.</summary>
     public int? Ring { get; init; }
 
+    /// <summary>What ten more cups bring each time, before the first ring comes again.</summary>
+    public IReadOnlyList<int> LaterRings { get; init; } = [];
+
     /// <summary>By which the way to it is known.</summary>
     public int RingAchievement => 401 + (Ring ?? 0) - ItemIds.RINGS;
 

@@ -71,4 +71,14 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
         Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ring}"]!.GetValue<long>());
     }
+    [Fact]
+    public async Task The_party_has_three_rings_one_after_the_other()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"cups","userId":{{player.Id}},"ring":{{ItemIds.RINGS + 3}},"won":40}""");
+        var way = (await player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Single(static way => way.Locations.Contains(2101));
+        var won = new List<int>();
+        for (var i = 0; i < 4; i++) won.Add((int)(await player.Ask(new ClaimAchievement { AchievementId = way.AchievementId })).Rewards.Single().Value);
+        Assert.Equal([ItemIds.RINGS + 3, ItemIds.RINGS + 4, ItemIds.RINGS + 5, ItemIds.RINGS + 3], won);
+    }
 }
