@@ -9,10 +9,12 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The ways to play, folded out over the board. A press elsewhere folds it in.</summary>
+/// <summary>The ways to play, folded out over the board. A press elsewhere folds it in, and so does Escape.</summary>
 internal sealed class TowerDifficultyList : Node
 {
     private const float STEP = 102;
+
+    private IDisposable? m_Escape;
 
     public TowerDifficultyList(Action<TowerDifficultyConfiguration> choose)
     {
@@ -35,6 +37,9 @@ internal sealed class TowerDifficultyList : Node
         sheet.Scale = new Vector2(1, 0.2f);
         sheet.TweenScale(1, 0.2f, Ease.OutBack);
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
+    protected override void OnDisable() => m_Escape?.Dispose();
 
     private sealed class Line : Pressable
     {

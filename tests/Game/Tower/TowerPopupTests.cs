@@ -56,6 +56,10 @@ public sealed class TowerPopupTests : GameTest
         Until(() => Shows("Play again"), "the end", 20);
         Assert.Equal(before - 200, Wallet.Instance.Chips);
         Click("TowerDifficulty");
+        // That folds in the list alone.
+        Key(Engine.Input.Key.Escape);
+        Until(() => Stage.Root.Find("TowerDifficulty2") is null, "the board without the list", 5);
+        Click("TowerDifficulty");
         Click("TowerDifficulty2");
         Until(() => Shows("64×"), "the top of the hard tower", 10);
         Click("TowerMain");

@@ -19,7 +19,7 @@ internal sealed class SpinButton : Node
     public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
     {
         m_Wheel = wheel;
-        Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268) });
+        Add(m_Button = new Button("ui/btn_round_orange", Text.Key("SPIN"), spin, 60) { Name = "SpinButton", Size = new Vector2(268), Ends = 28 });
         if (wheel.Product is { } product)
             Add(m_Price = new Node
             {
