@@ -33,7 +33,7 @@ internal sealed class DeluxeMode : Node
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
     private readonly RoundButton m_Close;
-    private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 180 };
+    private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
     private readonly DigitWindows m_Amount;
@@ -48,7 +48,7 @@ internal sealed class DeluxeMode : Node
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
         m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
-        m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 220 };
+        m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 262 };
         m_Jackpot = new Node
         {
             Anchor = Anchors.Top,
