@@ -9,9 +9,9 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>
 /// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
-/// frame is in sight; the others lie outside.
+/// frame is in sight; the others lie outside. In tall windows it lies over the player's answers, and goes when his turn begins.
 /// </summary>
-public sealed class SidePanel : Node
+public sealed class SidePanel : Node, IUpdate
 {
     public const float WIDTH = 880;
     private const float POST = 24, OUTSIDE = 60;
@@ -20,11 +20,15 @@ public sealed class SidePanel : Node
     /// <summary>It slides in with its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
 
+    private readonly Action m_Close;
+    private bool m_WasAsked;
+
     /// <param name="scenery">Covers the panel; as wide as it and 1440 high, for tall windows.</param>
     /// <param name="close">What the cross does.</param>
     /// <param name="explain">What the question mark does.</param>
     public SidePanel(string scenery, Action close, Action explain)
     {
+        m_Close = close;
         (AnchorMin, AnchorMax, Pivot, Size) = (Anchors.BottomLeft, Anchors.TopLeft, Anchors.Left, new Vector2(WIDTH, 0));
         Add(new Blocker());
         Add(new Frame("ui/frame_popup") { Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, -OUTSIDE) });
@@ -37,6 +41,8 @@ public sealed class SidePanel : Node
     /// <summary>What belongs to the game; cut off at the post.</summary>
     public Node Inside { get; } = new() { Stretch = new Edges(0, 0, POST, 0), Clips = true };
 
+    private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+
     /// <summary>Lays a banner with a win over the game, for whoever shows it to take away again.</summary>
     /// <param name="y">Counted from the foot.</param>
     public Node ShowWin(Reward won, float y)
@@ -46,8 +52,16 @@ public sealed class SidePanel : Node
         return banner;
     }
 
+    public void Update()
+    {
+        var wasAsked = m_WasAsked;
+        m_WasAsked = IsAsked;
+        if (WindowShape.IsTall && m_WasAsked && !wasAsked) m_Close();
+    }
+
     protected override void OnStart()
     {
+        m_WasAsked = IsAsked;
         X = -AWAY;
         this.TweenX(0, SLIDE_SECONDS, Ease.OutExpo);
     }

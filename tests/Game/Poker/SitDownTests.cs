@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Shop;
@@ -106,6 +107,20 @@ public sealed class SitDownTests : GameTest
         var counter = Stage.Root.Find("ChipCounter")!;
         ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
         Until(static () => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart", 20);
+    }
+
+    [Fact]
+    public void In_a_tall_window_a_small_game_makes_way_for_the_answers()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
+        Stage.Resize(1024, 768);
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Click("CallButton");
+        Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
     }
 
     private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };
