@@ -13,7 +13,8 @@ public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCa
 /// <param name="Amount">How many were drawn.</param>
 /// <param name="Owned">How many the player has, with these.</param>
 /// <param name="Needed">For the next level; 0 when nothing more can be built there.</param>
-public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed)
+/// <param name="Level">How far the street is built: houses first, and the inn at last.</param>
+public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed, int Level = 0)
 {
     public bool CanBuild => Needed > 0 && Owned >= Needed;
 
@@ -26,6 +27,6 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
     {
         var street = BoardwalkManager.Instance.BoardwalkData?.Streets.FirstOrDefault(street => street.ItemID == card.ItemId);
         return new(card, amount, street?.Color ?? BoardwalkStreetColor.None, InventoryManager.Instance.GetInventoryAmount(card),
-            street is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0);
+            street is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0, street?.Level ?? 0);
     }
 }

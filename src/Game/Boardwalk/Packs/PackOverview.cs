@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
@@ -28,6 +29,7 @@ public sealed class PackOverview : Node
             foreach (var drawn in some)
             {
                 var card = new StreetCard(drawn, CARD, drawn.Owned) { Scale = Vector2.Zero };
+                AddProgress(card, drawn);
                 card.Add(new Frame("ui/label") { Size = new Vector2(62, 42), Position = new Vector2(72, -110), Content = { new Label($"{drawn.Amount}×", TextLook.Gold, 25) { MaxWidth = 50 } } });
                 card.TweenScale(1, 0.33f, Ease.OutBack).Delay(delay += 0.06f);
                 row.Add(new Node { Size = card.Size, Content = { card } });
@@ -36,7 +38,16 @@ public sealed class PackOverview : Node
         }
         Add(new Label(Text.Key("RECEIVED"), TextLook.Title, 70) { Y = 440 });
         Add(new Node { Y = 30, Scale = new Vector2(scale), Content = { rows } });
-        if (opened.Cards.Count(static card => card.CanBuild) is > 0 and var houses)
-            Add(new Label(Text.Key(houses == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{houses}")), TextLook.Gold, 36) { Y = 368 });
+        Add(new Label(Text.Key("X_CARDS", ("AMOUNT", $"{opened.Cards.Sum(static card => card.Amount)}")), TextLook.Light, 34) { Y = 374 });
+    }
+
+    /// <summary>How many the next house needs.</summary>
+    private static void AddProgress(StreetCard card, DrawnCard drawn)
+    {
+        if (drawn.Needed == 0) return;
+        var bar = new ProgressBar(CARD * 0.8f, 28) { Y = -CARD * 0.8f, FillPicture = "ui/progress_fill_ink" };
+        bar.SetProgress(drawn.Owned, drawn.Needed);
+        card.Add(bar);
+        if (drawn.CanBuild) card.Add(new Image("board/upgrade", CARD * 0.24f) { Position = new Vector2(-CARD * 0.4f, -CARD * 0.8f) });
     }
 }

@@ -20,10 +20,9 @@ internal sealed class PackShow : OpeningShow
     private const float BETWEEN_CARDS = 0.05f;
     private const float STACKED = 262, CARD = 452, CARD_Y = 50;
 
-    /// <summary>Where two buttons stand beside each other.</summary>
-    private const float ASIDE = 240;
+    private const float FOOT = 126;
 
-    private static readonly Vector2 m_Button = new(440, 116), m_Stack = new(-560, -10);
+    private static readonly Vector2 m_Button = new(390, 104), m_Stack = new(-560, -10), m_Panel = new(564, 24);
 
     private readonly OpenedPacks m_Opened;
     private readonly Label m_Left = new("", TextLook.Gold, 32);
@@ -37,6 +36,7 @@ internal sealed class PackShow : OpeningShow
 
     protected override IEnumerator Play()
     {
+        _ = Stage.Current.Host.Prepare([.. m_Opened.Cards.Select(static card => card.Picture)]);
         yield return Burst();
         if (m_Opened.Count == 1) yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
         Middle.Clear();
@@ -107,25 +107,27 @@ internal sealed class PackShow : OpeningShow
         yield return new Seconds(TURN_SECONDS);
         back.Destroy();
         SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.REWARD_REVEAL_ITEM : SoundNames.SHOW_HIDE_CARDS, oneShot: true);
-        var card = new StreetCard(drawn.Card, CARD, drawn.Card.Owned - drawn.Card.Amount + drawn.Copy) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
+        var owned = drawn.Card.Owned - drawn.Card.Amount + drawn.Copy;
+        var card = new StreetCard(drawn.Card, CARD, owned) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
+        var house = drawn.Card.Needed > 0 ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
+        if (house is not null) Middle.Add(house);
         Middle.Add(card);
         card.TweenScale(1, TURN_SECONDS, Ease.OutBack);
         yield return Pause(CARD_STAYS);
+        house?.Leave();
         card.TweenX(1300, 0.2f, Ease.InQuad).OnComplete(card.Destroy);
     }
 
     private void AddButtons()
     {
         AddCross();
-        var canBuild = m_Opened.Cards.Any(static card => card.CanBuild);
-        var next = CardPacks.Owned.FirstOrDefault();
-        var aside = canBuild && next is not null ? ASIDE : 0;
-        if (canBuild) Add(new Button(next is null ? "ui/btn_orange" : "ui/btn_green", Text.Key("TO_THE_BOARD"), BuildHouses, 40) { Name = "BuildHousesButton", Size = m_Button, Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(-aside, 118) });
-        if (next is null) return;
-        var most = (int)Math.Min(InventoryManager.Instance.GetInventoryAmount(next), CardPacks.Use.Most);
-        Add(new HoldButton("ui/btn_orange", Text.Key("OPEN_NEXT_PACK"), () => _ = CardPacks.Open(next, 1), () => _ = CardPacks.Open(next, most), 40)
-        { Name = "OpenMoreButton", Size = m_Button, Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(aside, 118) });
-        if (most > 1) Add(new Label(Text.Key("HOLD_TO_OPEN_X", ("AMOUNT", $"{most}")), TextLook.Light, 25) { Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Position = new Vector2(aside, 38), MaxWidth = 460 });
+        var (streets, next) = (m_Opened.Cards.Count(static card => card.CanBuild), CardPacks.Owned.FirstOrDefault());
+        var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}")), BuildHouses, 30)
+        { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
+        Node? foot = next is null ? build : new PacksLeft(next, build);
+        if (foot is null) return;
+        (foot.Anchor, foot.Pivot, foot.Y, foot.Scale) = (Anchors.Bottom, Anchors.Centre, FOOT * Middle.Scale.Y, Middle.Scale);
+        Add(foot);
     }
 
     private void BuildHouses()

@@ -2,11 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>A street's card with its name, and under it how many the next house needs.</summary>
+/// <summary>A street's card with its name. It shines when a house can be built for it.</summary>
 internal sealed class StreetCard : Node
 {
     private static readonly TextLook m_Name = TextLook.Button with { Name = "StreetName", Face = FontFace.Narrow };
@@ -20,10 +19,5 @@ internal sealed class StreetCard : Node
         Add(new Image(card.Picture, width));
         Add(new Label(card.Name, m_Name, width * 0.108f)
         { Y = width * 0.5f, Size = new Vector2(width * 0.8f, width * 0.27f), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
-        if (card.Needed == 0) return;
-        var bar = new ProgressBar(width * 0.8f, Math.Max(28, width * 0.11f)) { Y = -width * 0.8f, FillPicture = "ui/progress_fill_ink" };
-        bar.SetProgress(owned, card.Needed);
-        Add(bar);
-        if (owned >= card.Needed) Add(new Image("board/upgrade", width * 0.24f) { Position = new Vector2(-width * 0.4f, -width * 0.8f) });
     }
 }
