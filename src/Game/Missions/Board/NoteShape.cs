@@ -65,7 +65,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Mania { get; } = new(new(680, 98), 12)
     {
         HasNumber = true,
-        Title = (new(-236, 0), 28, new(330, 72)),
+        Title = (new(-236, 0), 28, new(314, 72)),
         Rewards = [],
         Button = (new(206, 0), new(210, 66), 32),
         Bar = (new(206, 0), new(210, 32)),

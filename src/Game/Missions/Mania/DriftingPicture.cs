@@ -16,7 +16,7 @@ internal sealed class DriftingPicture : Node
 
     private readonly Image m_Picture;
 
-    public DriftingPicture(string picture, float width) => Add(m_Picture = new Image(picture, width));
+    public DriftingPicture(string picture, Vector2 size) => Add(m_Picture = new Image(picture) { Size = size });
 
     protected override void OnEnable() => Run(Drift());
 

@@ -39,7 +39,7 @@ internal sealed class ManiaMissionsView : MissionsView
                         new Image("fx/glow", 760) { Position = new Vector2(-330, 10), Light = true, Tint = "#8A5AE0A0" },
                         new Image("fx/glow", 700) { Position = new Vector2(420, -40), Light = true, Tint = "#FF6FB0A0" },
                         new Image("fx/rays", 900) { Position = new Vector2(0, 60), Light = true, Alpha = 0.5f },
-                        new DriftingPicture(mania.Game?.Picture ?? "lobby/pile_3", 280) { Position = new Vector2(-390, -10) },
+                        new DriftingPicture(mania.Game?.Picture ?? "lobby/pile_3", new Vector2(280, 250)) { Position = new Vector2(-390, -10) },
                         new BallLights(),
                     },
                 },
