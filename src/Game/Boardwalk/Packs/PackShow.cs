@@ -26,12 +26,19 @@ internal sealed class PackShow : OpeningShow
 
     private readonly OpenedPacks m_Opened;
     private readonly Label m_Left = new("", TextLook.Gold, 32);
+    private Node? m_Foot;
 
     public PackShow(OpenedPacks opened, Action close) : base(close)
     {
         m_Opened = opened;
         Insert(2, new Image("table/felt_fern", 2500) { Y = -60 });
         Insert(3, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
+    }
+
+    protected override void Arrange()
+    {
+        base.Arrange();
+        PlaceFoot();
     }
 
     protected override IEnumerator Play()
@@ -124,10 +131,16 @@ internal sealed class PackShow : OpeningShow
         var (streets, next) = (m_Opened.Cards.Count(static card => card.CanBuild), CardPacks.Owned.FirstOrDefault());
         var build = streets == 0 ? null : new Button(next is null ? "ui/btn_orange" : "ui/btn_blue", Text.Key(streets == 1 ? "ONE_UPGRADE_AVAILABLE" : "X_UPGRADES_AVAILABLE", ("AMOUNT", $"{streets}")), BuildHouses, 30)
         { Name = "BuildHousesButton", Icon = "icons/dice", Size = m_Button };
-        Node? foot = next is null ? build : new PacksLeft(next, build);
-        if (foot is null) return;
-        (foot.Anchor, foot.Pivot, foot.Y, foot.Scale) = (Anchors.Bottom, Anchors.Centre, FOOT * Middle.Scale.Y, Middle.Scale);
-        Add(foot);
+        m_Foot = next is null ? build : new PacksLeft(next, build);
+        if (m_Foot is null) return;
+        (m_Foot.Anchor, m_Foot.Pivot) = (Anchors.Bottom, Anchors.Centre);
+        Add(m_Foot);
+        PlaceFoot();
+    }
+
+    private void PlaceFoot()
+    {
+        if (m_Foot is not null) (m_Foot.Y, m_Foot.Scale) = (FOOT * Middle.Scale.Y, Middle.Scale);
     }
 
     private void BuildHouses()

@@ -75,7 +75,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Hunt { get; } = new(new(548, 108), 12)
     {
         Columns = 2,
-        Title = (new(-162, 22), 26, new(254, 54)),
+        Title = (new(-162, 22), 26, new(242, 54)),
         Rewards = [new(-208, 13)],
         HasAmountBelow = true,
         Button = (new(166, 0), new(150, 62), 28),
