@@ -56,7 +56,6 @@ public sealed class FeedbackFormPopup : BasePopup
             ID = "feedback",
             Title = Text.Key("THANK_YOU"),
             Message = Text.Key("FEEDBACK_SENT"),
-            Icon = static size => new Image("characters/robin", size),
             IsFleeting = true,
         });
     }
