@@ -82,28 +82,39 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         if (GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(IsPaid ? SoundNames.TOURNAMENT_WIN : SoundNames.TOURNAMENT_LOSE);
         if (IsPaid) Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Written(chips)).Delay(COUNT_AT).OnComplete(Pay);
-        m_Way?.DelayedAction(CountCup, 1.3f);
+        m_Way?.DelayedAction(() =>
+        {
+            m_Way?.Fill();
+            FetchRing();
+        }, 1.3f);
     }
 
     /// <summary>The purse has the prize already; now it is seen how it gets there.</summary>
     protected override void OnShown() => m_Held = IsPaid ? Wallet.Instance.Hold(Data.prize) : null;
 
-    protected override void OnHidden() => m_Held?.Dispose();
+    /// <summary>Who doesn't stay to see the cup counted gets his ring all the same.</summary>
+    protected override void OnHidden()
+    {
+        m_Held?.Dispose();
+        FetchRing();
+    }
 
     private void Pay()
     {
         if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, m_Held) { From = from.WorldPosition }.Fly();
     }
 
-    /// <summary>The tenth brings the ring, which he may put on at once.</summary>
-    private async void CountCup()
+    /// <summary>The tenth cup brings the ring, which he may put on at once, or back in the lobby.</summary>
+    private async void FetchRing()
     {
-        var (way, table) = (m_Way, Arguments.Game.Tournament);
-        way?.Fill();
+        if (m_Way is null) return;
+        m_Way = null;
+        var table = Arguments.Game.Tournament;
         var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE);
-        RingManager.Instance.Offer(ring);
+        if (IsOpen) RingManager.Instance.Offer(ring);
+        else PopupManager.Instance.EnqueuePopup(new RingToWear(ring));
     }
 
     private Node Gain()

@@ -165,12 +165,13 @@ public sealed class GamesController : Singleton<GamesController>
 
     private static void TellFailure() => GamesControllerEvents.OnJoinRefused.Raise("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE");
 
-    private int OpenOf(TableGame game) => m_Games.Count(open => GameOf(open.Tournament) == game);
+    /// <summary>Where the player only looks at how it has ended he keeps no seat.</summary>
+    private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
     private bool AllowedToPlay(TableGame game, Tournament tournament)
     {
         if (OpenOf(game) == 0) return true;
-        var ofThisKind = m_Games.Count(game => game.Tournament.SaloonId == tournament.SaloonId);
+        var ofThisKind = m_Games.Count(game => !game.IsFinished && game.Tournament.SaloonId == tournament.SaloonId);
         return !MaxTablesReached(tournament.Type) && ofThisKind < tournament.Template.MaxTablesForMultitable;
     }
 

@@ -1,11 +1,14 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -45,6 +48,8 @@ public sealed class CupPlayTests : GameTest
         Click("LastHandButton");
         Until(IsOpen<LastHandResultPopup>, "the last hand", 5);
         Click("CloseButton");
+        // The table that is over takes nobody's place, however few may be open.
+        DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "1")]);
         Click("PlayAgainButton");
         Click("PlayButton");
         Until(() => GamesController.Instance.Active is PokerGame next && next != first && next.Table.Seats.User is not null, "the next table", 20);
@@ -54,6 +59,21 @@ public sealed class CupPlayTests : GameTest
         Until(IsOpen<TournamentResultPopup>, "the next result", 40);
         Click("LeaveButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
+    [Fact]
+    public void The_tenth_cup_brings_the_ring_to_him_too_who_leaves_at_once()
+    {
+        Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":9}""");
+        StartGame();
+        UntilLobby();
+        SitDown();
+        PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
+        Until(IsOpen<TournamentResultPopup>, "the result", 40);
+        PopupManager.Instance.ActivePopupManager.Hide<TournamentResultPopup>();
+        Table.RequestLeave();
+        Until(IsOpen<RingEquipPopup>, "the ring", 40);
+        Assert.Equal((SceneNames.MAIN_SCENE, 1L), (SceneName, InventoryManager.Instance.GetInventoryAmount(8001)));
     }
 
     [Fact]
