@@ -77,6 +77,14 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void A_tip_is_off_the_stack_as_soon_as_it_flies()
+    {
+        Show("Tip for the dealer", "Thanks");
+        WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown == "-2,500"));
+        Assert.Equal(460_000, View.UserSeat!.ChipsShown);
+    }
+
+    [Fact]
     public void Marks_stay_at_the_seats_that_have_them()
     {
         Show("Table with marks");

@@ -31,6 +31,5 @@ internal static class BlackjackShow
         events.OnUserLeft += (step, player) => Play(step, () => seats.Leave(player));
 
         events.OnUserJoined += seats.Join;
-        events.OnChipsUpdated += player => view.SeatOf(player.ServerSeatIndex)?.ShowChips(player.UserChips, pace.Instant);
     }
 }

@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
@@ -40,6 +41,9 @@ public abstract class TableView : Node, IUpdate
         Add(m_Entrance);
         Add(Above);
         game.Shown += Update;
+        game.Table.Events.OnChipsUpdated += player => Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation);
+        game.Table.Events.OnToppedOff += (player, chips) =>
+            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30);
     }
 
     /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>

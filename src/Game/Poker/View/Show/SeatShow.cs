@@ -44,12 +44,6 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace)
         return Task.CompletedTask;
     }
 
-    public void TopOff(PokerPlayerData player, long chips)
-    {
-        _ = Update(player);
-        view.Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(chips))), player.SeatIndex, 30);
-    }
-
     public Task MarkAway(PokerPlayerData player, bool away)
     {
         if (view.Places.At(player.SeatIndex)?.Seat is not { } seat) return Task.CompletedTask;

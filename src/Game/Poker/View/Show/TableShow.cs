@@ -34,7 +34,6 @@ internal static class TableShow
         events.OnUserJoined += seats.Join;
         events.OnPlayerIsBack += player => seats.MarkAway(player, false);
         events.OnPlayerStatus += seats.Mark;
-        events.OnToppedOff += seats.TopOff;
         events.OnPlayersLeagueDataUpdated += player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague();
         events.OnHideTimer += () => view.UserSeat?.EndTurn(pace.Instant);
     }
