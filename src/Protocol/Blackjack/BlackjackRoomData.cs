@@ -7,11 +7,13 @@ namespace Quillfern.Protocol.Blackjack;
 /// <summary>The table as it stands, for somebody who has just come in.</summary>
 public sealed class BlackjackRoomData : SocketRecord
 {
+    /// <summary>The privacy level of a table that nobody finds by himself.</summary>
+    public const int PRIVATE = 1;
+
     /// <summary>Everybody who sits there, the receiver too.</summary>
     public List<PokerPlayerData> Players = [];
     /// <summary>Those of the running round, the dealer's too.</summary>
     public List<BlackjackHandData> Hands = [];
-    /// <summary>1 for a private table.</summary>
     public int gamePrivacyLevel;
     /// <summary>The receiver's, after his buy-in.</summary>
     public Balance? bank;

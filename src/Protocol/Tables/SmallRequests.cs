@@ -35,3 +35,10 @@ public sealed class RebuyRequest : SocketRecord
     public long Buyin;
     protected override void Fields(SocketKeys keys) => Buyin = keys.Long("buyin", Buyin);
 }
+
+/// <summary>Whether the stack is to be filled up from the bank from now on.</summary>
+public sealed class TopOffRequest : SocketRecord
+{
+    public bool AutoTopoff;
+    protected override void Fields(SocketKeys keys) => AutoTopoff = keys.Bool("autoTopoff", AutoTopoff);
+}

@@ -49,5 +49,6 @@ public static class TableRequest
     public const string IM_BACK = "imBack";
     public const string LEAVE = "requestLeaveCurrentGame";
     public const string REBUY = "doRebuy";
+    public const string TOP_OFF = "setAutoTopoff";
     public const string CONSUME_AUTO_TOPOFF_BANK = "consumeAutoTopoffBank";
 }

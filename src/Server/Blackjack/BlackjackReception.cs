@@ -11,10 +11,15 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
 {
     private const int MOST_ROUNDS_IDLE = 3;
 
-    /// <summary>More chips at any time. What the table or the bank doesn't allow is ignored.</summary>
+    /// <summary>More chips at any time. What the table doesn't allow is ignored.</summary>
     public void Buy(Seat seat, long chips)
     {
-        if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn || !table.Bank.Add(seat, chips)) return;
+        if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn) return;
+        if (!table.Bank.Add(seat, chips))
+        {
+            TellMissed(seat, chips);
+            return;
+        }
         seat.BuyIn = chips;
         TellAdded(seat, chips);
         table.Announcer.TellEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat

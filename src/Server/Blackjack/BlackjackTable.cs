@@ -76,7 +76,7 @@ public sealed class BlackjackTable : Table
         {
             Players = players,
             Hands = round is null ? [] : [.. round.Hands.Select(hand => hand.ToMessage(Kind)), round.Dealer.ToHiddenMessage(Kind)],
-            gamePrivacyLevel = IsPrivate ? 1 : 0,
+            gamePrivacyLevel = IsPrivate ? BlackjackRoomData.PRIVATE : 0,
             bank = Bank.BalanceOf(own),
         };
     }

@@ -118,6 +118,10 @@ public abstract class Reception(Table table, TableServices services)
     protected void TellAdded(Seat seat, long chips) => seat.Line?.Tell(
         table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
+    /// <summary>His bank holds less than he wanted to buy for, since he has spent it elsewhere.</summary>
+    protected void TellMissed(Seat seat, long chips) => seat.Line?.Tell(
+        table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
+
     private void TellLeft(TableLine line, Seat seat, Balance bank)
     {
         var (command, message) = Farewell(seat, bank);

@@ -127,7 +127,12 @@ public abstract class Table
 
     /// <summary>What a player's client asks for, of the game or of a feature.</summary>
     /// <returns>False for a command that nobody knows.</returns>
-    public bool Ask(Seat seat, string command, SocketObject payload) => Take(seat, command, payload) || Services.Features.Take(this, seat, command, payload);
+    public bool Ask(Seat seat, string command, SocketObject payload)
+    {
+        if (command != TableRequest.TOP_OFF) return Take(seat, command, payload) || Services.Features.Take(this, seat, command, payload);
+        seat.TopsOff = SocketRecord.Read<TopOffRequest>(payload).AutoTopoff;
+        return true;
+    }
 
     /// <returns>False for a command that has nothing to do with the game.</returns>
     protected abstract bool Take(Seat seat, string command, SocketObject payload);

@@ -10,6 +10,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Blackjack;
 
@@ -100,6 +101,17 @@ public sealed class BlackjackPlayTests : GameTest
         // Chips lie in their ring, and never quite in its middle.
         var (ring, stake) = (Stage.Host.Pictures["table/stake"], View.Find<PokerBetView>().Single(static stake => stake.Amount > 0));
         Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 2.9f, 7.1f);
+
+        // What he sees in his purse has been spent elsewhere.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1999}""");
+        Game.Rebuy(2_000);
+        Until(() => User.Chips == 1_999 && PopupManager.Instance.Top is not (null or StartBlackjackPopup), "what he can do", 10);
+        PopupManager.Instance.Top!.Dismiss();
+
+        // He has sat down without it, and from now on he wants it.
+        Click("AutoTopOffToggle");
+        Until(() => Shows("+100 from your purse"), "the top-off", 60);
+        Assert.Equal((2_000, 1_899), (Game.UserChips, User.Chips));
     }
 
     [Fact]

@@ -95,7 +95,12 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
         Assert.Equal((5_000, 35_000), (added.deducted_amount, added.bank!.Value.Chips));
-        Assert.Equal(15_000, (await guest.Return()).Players.Single().UserChips);
+
+        // The second time his bank doesn't hold them any more, and he hears of it.
+        for (var time = 0; time < 2; time++) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 20_000 });
+        var missed = await guest.Next<RebuyStatusData>(TableCommands.ON_REBUY_STATUS);
+        Assert.Equal((20_000, 15_000), (missed.missedBuyin, missed.bank!.Value.Chips));
+        Assert.Equal(35_000, (await guest.Return()).Players.Single().UserChips);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
 {
     protected override void OnCreate()
     {
-        game.Events.OnShortOfChips += () => popups.Show(new BlackjackBuyIn(game.Tournament, game));
+        game.Events.OnShortOfChips += missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed));
         game.Events.OnExitQuestion += () => popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LEAVE_TABLE"),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
@@ -12,6 +13,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     private const float FADED = 0.45f;
 
     private readonly BlackjackTable m_Table;
+    private readonly Image m_Lock = new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
 
     /// <summary>How the last round has ended for the player, until the next one or until he looks.</summary>
     private string m_Result = "";
@@ -19,6 +21,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     public MultiTableBlackjack(BlackjackGame game) : base(game)
     {
         m_Table = game.Table;
+        Add(m_Lock);
         Subscribe(game.Events);
         Refresh();
     }
@@ -35,6 +38,7 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
             Picture.Add(new Image((i < cards.Count ? PokerCardView.PictureOf(cards[i]) : null) ?? "cards/back_blue", width)
             { X = i == 0 ? -apart : apart, Rotation = i == 0 ? turn : -turn });
         Picture.Alpha = cards.Count > 0 ? 1 : FADED;
+        m_Lock.Active = m_Table.IsPrivate;
     }
 
     private void Subscribe(BlackjackEvents events)

@@ -11,7 +11,8 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player wants more chips; null when he sits down anew.</param>
-public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null) : IPopupArguments<StartBlackjackPopup>;
+/// <param name="Missed">What he has asked for there and can't pay any more.</param>
+public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>;
 
 /// <summary>The buy-in of a blackjack table.</summary>
 public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced
@@ -30,6 +31,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
+    protected override long Missed => Arguments.Missed;
 
     /// <summary>Also beginners may bring as much as they like.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
@@ -40,8 +42,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
 
-    private static Node TopOffSwitch(float y) =>
-        Option("AutoTopOffToggle", AutoTopOff, static on => AutoTopOff = on, "AUTO_TOP_OFF", "AUTO_TOP_OFF_WHEN_ROUND", y);
+    private Node TopOffSwitch(float y) => TopOffSwitch(AutoTopOff, static on => AutoTopOff = on, "AUTO_TOP_OFF_WHEN_ROUND", y);
 
     private Node PrivateSwitch() => Option("PrivateTableToggle", m_IsPrivate, on => m_IsPrivate = on, "PRIVATE_TABLE", "PRIVATE_TABLE_WHEN", -298);
 }

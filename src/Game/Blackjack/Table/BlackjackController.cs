@@ -24,6 +24,7 @@ internal sealed class BlackjackController
         server.On<PokerPlayerData>(TableCommands.ON_PLAYER_ADD_TO_SEAT, player => m_Table.Show("UserJoined", step => m_Table.Join(step, player), counts: false));
         server.On<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES, Leave);
         server.On<EmptyRecord>(BlackjackCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
+        server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));
         Queue<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET, AskBet);
         Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, told) => Lay(step, told.hand, told.hand.amountBet, Events.BetPlaced));
         Queue<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND, (step, round) =>
@@ -67,6 +68,7 @@ internal sealed class BlackjackController
         }
         Seats.Fill(own.ServerSeatIndex, room.Players);
         Keep(room.Hands);
+        m_Table.IsPrivate = room.gamePrivacyLevel == BlackjackRoomData.PRIVATE;
         Events.UsersUpdated();
         Events.InitRoom(step, room);
         Events.Entered();

@@ -22,8 +22,8 @@ public sealed class BlackjackEvents : TableEvents
     /// <summary>The server wants to know whether the player really gives up his stake.</summary>
     public event Action? OnExitQuestion;
 
-    /// <summary>The player wants to lay down more than he has at the table.</summary>
-    public event Action? OnShortOfChips;
+    /// <summary>The player wants to lay down more than he has at the table, or to buy for more than his purse holds: then for how much.</summary>
+    public event Action<long>? OnShortOfChips;
 
     internal void InitRoom(TableStep step, BlackjackRoomData room) => Show(step, OnInitRoom, room);
     internal void AskBet(TableStep step, BlackjackAskBetData asked) => Show(step, OnAskBet, asked);
@@ -37,5 +37,5 @@ public sealed class BlackjackEvents : TableEvents
     internal void DealerCards(TableStep step, BlackjackHandData hand) => Show(step, OnDealerCards, hand);
     internal void EndRound(TableStep step, IReadOnlyList<BlackjackHandData> hands) => Show(step, OnEndRound, hands);
     internal void ExitQuestion() => OnExitQuestion?.Invoke();
-    internal void ShortOfChips() => OnShortOfChips?.Invoke();
+    internal void ShortOfChips(long missed = 0) => OnShortOfChips?.Invoke(missed);
 }

@@ -9,6 +9,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
 {
     public override BlackjackEvents Events { get; } = new();
 
+    /// <summary>Found by nobody but whom somebody at the table calls.</summary>
+    public bool IsPrivate { get; internal set; }
+
     /// <summary>The hands of the running round by their numbers, the dealer's too. Before the deal they have no cards.</summary>
     public SortedDictionary<int, BlackjackHandData> Hands { get; } = [];
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Hints;
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -31,6 +32,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
+
+    /// <summary>What he has asked for there and can't pay any more: he is told at once what he can do.</summary>
+    protected virtual long Missed => 0;
 
     /// <summary>What the player can choose beside the chips, below them at the left.</summary>
     protected abstract IReadOnlyList<Node> Options { get; }
@@ -75,6 +79,11 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         return panel;
     }
 
+    protected override void OnAppeared()
+    {
+        if (Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
+    }
+
     protected override void OnEnable() => UserEvents.OnChipsChanged += ShowReach;
     protected override void OnDisable() => UserEvents.OnChipsChanged -= ShowReach;
 
@@ -91,6 +100,13 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     }
 
     private static Label End(long amount, float x, Vector2 pivot) => new(Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+
+    /// <summary>Whether what he loses is put in again from his purse. Where he sits already it holds from now on.</summary>
+    protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y) => Option("AutoTopOffToggle", isOn, on =>
+    {
+        keep(on);
+        Rebuy?.Server.SetTopOff(on);
+    }, "AUTO_TOP_OFF", when, y);
 
     protected static Node Option(string name, bool isOn, Action<bool> changed, string key, string when, float y) => new()
     {
@@ -125,7 +141,14 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         m_SelectedBuyinText?.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
     }
 
-    protected void Play(long chips) => SeatChecks.SitDown(Table, m_Range, chips, SitDown);
+    /// <summary>Once this popup stands, as the next one comes over it.</summary>
+    private IEnumerator TellWhatIsMissing()
+    {
+        yield return null;
+        Play(Missed);
+    }
+
+    private void Play(long chips) => SeatChecks.SitDown(Table, m_Range, chips, SitDown);
 
     private void SitDown(long chips)
     {

@@ -1,6 +1,4 @@
-using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -21,22 +19,11 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
+    protected override long Missed => Arguments.Missed;
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []
-        : [Option("AutoTopOffToggle", TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF", "AUTO_TOP_OFF_WHEN", -264)];
-
-    protected override void OnAppeared()
-    {
-        if (Arguments.Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
-    }
-
-    /// <summary>Once this popup stands, as the next one comes over it.</summary>
-    private IEnumerator TellWhatIsMissing()
-    {
-        yield return null;
-        Play(Arguments.Missed);
-    }
+        : [TopOffSwitch(TournamentManager.Instance.AutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
 
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Decisions.Rebuy(chips);
 

@@ -21,6 +21,9 @@ public abstract partial class BaseClientServerServiceComponent
 
     public void DoRebuy(long buyin) => SendRequest(new RebuyRequest { Buyin = buyin }.ToSocketObject(), TableRequest.REBUY);
 
+    /// <summary>He has changed his mind about it at a running table.</summary>
+    public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
+
     /// <summary>Called for every command. True when it was one of those that all connections know.</summary>
     protected virtual bool OnExtensionResponse(string command, SocketObject payload)
     {

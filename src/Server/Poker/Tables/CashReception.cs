@@ -33,7 +33,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         if (!table.Bank.Add(seat, chips))
         {
             // He has spent them elsewhere since he was asked. His time runs on.
-            seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
+            TellMissed(seat, chips);
             return;
         }
         (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
