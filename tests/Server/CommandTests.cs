@@ -45,7 +45,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(5_000, received);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         Assert.Equal((0, next), await Claim());
-        await server.Switch("""{"switch":"clock","forwardSeconds":600}""");
+        // The player's countdown may end a moment before the server's.
+        await server.Switch("""{"switch":"clock","forwardSeconds":598}""");
         Assert.Equal(5_000, (await Claim()).Item1);
         // The machine's clock was a year ahead, and somebody has set it right.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");

@@ -29,12 +29,13 @@ public sealed class BailoutFeature(Services services) : Feature
     private BailoutChipsClaimed Claim(CommandCall call, ClaimBailoutChips request)
     {
         call.TellsBank = true;
-        var (player, now) = (call.Player, services.Clock.Seconds);
+        var player = call.Player;
         var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT;
         var next = NextFor(player.Id);
-        var isPaid = isPoor && next <= now;
+        var isPaid = isPoor && services.Clock.HasCome(next);
         if (isPaid)
         {
+            var now = services.Clock.Seconds;
             services.Purse.Give(player.Id, Prize.Chips(AMOUNT));
             services.Database.Execute($"INSERT OR REPLACE INTO bailout (account, paid_at) VALUES ({player.Id}, {now})");
             next = now + PAUSE_SECONDS;
