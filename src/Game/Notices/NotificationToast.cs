@@ -18,8 +18,9 @@ public sealed class NotificationToast : Node
 
     public NotificationToast(Notification notification)
     {
-        (Notification, Stretch, Layer) = (notification, 0, UiLayers.Notices);
-        m_Letter = notification.IsFleeting || Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? new BroughtLetter(this) : new HangingLetter(this);
+        var isAtTable = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE;
+        (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
+        m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this) : new HangingLetter(this);
         Add(m_Letter);
     }
 

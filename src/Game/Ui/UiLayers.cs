@@ -9,6 +9,9 @@ public static class UiLayers
 
     /// <summary>The night that leaves one thing at a table lit.</summary>
     public static readonly Layer Lessons = new(15, "Lessons");
+
+    /// <summary>Letters that can wait until a question at the table is answered.</summary>
+    public static readonly Layer TableNotices = new(18, "TableNotices");
     public static readonly Layer TablePopups = new(20, "TablePopups");
 
     /// <summary>Over the popups of the table on the screen, so that a call from another one can be answered while a question is open.</summary>
