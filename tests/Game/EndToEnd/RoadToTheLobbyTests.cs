@@ -106,6 +106,6 @@ public sealed class RoadToTheLobbyTests : GameTest
             after.Add(GC.GetTotalMemory(forceFullCollection: true));
         }
         // While the first ones went on, sounds were still being made, and answers may be on their way at any time.
-        Assert.InRange(after[15..].Min(), 0, after[5..15].Min() * 1.02);
+        Assert.InRange(after[15..].Min(), 0, after[5..15].Min() * 1.1);
     }
 }

@@ -17,6 +17,7 @@ public sealed class DealTests : GameTest
         Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
         Assert.True(Shows("00:5") || Shows("01:0"));
         var end = DealManager.Instance.Bargains.Single().EndsAt;
+        Until(() => !IsAsking, "the server to hear that he has seen it", 10);
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
         StartGame();
         UntilLobby();
