@@ -67,7 +67,7 @@ public sealed class ChatFeature : Feature
         {
             table.Announcer.TellAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
             // Whoever claims to have greeted the others could as well have done so.
-            if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, MissionKeywords.SAY_HELLO);
+            if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
         else if (why.Length > 0)
             seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));

@@ -44,12 +44,6 @@ public sealed class MissionsFeature : Feature
     /// <summary>The same for what was no command: he is told over the social line.</summary>
     public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
-    /// <summary>The same for what he does without a command.</summary>
-    public void Count(int player, string keyword)
-    {
-        foreach (var step in m_Book.Count(player, new Dictionary<string, long> { [keyword] = 1 })) Tell(player, step);
-    }
-
     /// <summary>A player's cup has ended.</summary>
     public void CountCup(int player, string saloon, bool hasWon) => Count(player, Deeds.OfCup(hasWon), saloon);
 
