@@ -45,7 +45,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Call(int player, int game)
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
-        if (m_LastCalls.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_CALLS) > services.Clock.Seconds) return;
+        if (m_LastCalls.TryGetValue(player, out var last) && !services.Clock.HasCome(services.Clock.Due(last, BETWEEN_CALLS))) return;
         m_LastCalls[player] = services.Clock.Seconds;
         Remove(own.Club, MessageType.JoinTable, player);
         var buyIn = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault();

@@ -203,6 +203,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
         var call = (await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
         Assert.Equal(((long)ada.Player.Id, $"{table.GameId}"), (call.Long("sender"), call.Object("args")!.Text(TalkArguments.GAME)));
+        // His button is free again after half a minute, which may end a moment before the server's.
+        await server.Switch("""{"switch":"clock","forwardSeconds":28}""");
+        await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
+        await bo.Wait(CommunityCommands.SAID, told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable && told.Object("message")!.Long("timestamp") > call.Long("timestamp"));
         table.Dispose();
     }
 
