@@ -8,6 +8,10 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.LocalStore;
 
+/// <param name="Cents">The price in hundredths.</param>
+/// <param name="IsFor">Whether it is sold to a player now.</param>
+public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor);
+
 /// <summary>
 /// A store as other programs have one outside, but for play money. It takes payments and keeps a book of them; what is sold, and whether the
 /// goods are handed over, is the game's business.
@@ -32,8 +36,8 @@ public sealed class StoreFeature(Services services) : Feature, IDesk
 
     public StoreBook Book { get; } = new(services.Database, services.Days);
 
-    /// <summary>Prices in hundredths, by the names under which the sellers have entered their products.</summary>
-    public Dictionary<string, int> Prices { get; } = [];
+    /// <summary>By the names under which the sellers have entered them.</summary>
+    public Dictionary<string, StoreEntry> Products { get; } = [];
 
     string IDesk.Path => AppStore.PATH;
 
@@ -69,7 +73,7 @@ public sealed class StoreFeature(Services services) : Feature, IDesk
 
     private StoreShelf Tell(Account player) => new()
     {
-        Products = [.. Prices.Select(static price => new StoreProduct { Sku = price.Key, Cents = price.Value, PriceString = (price.Value / 100m).ToString("0.00", CultureInfo.InvariantCulture) })],
+        Products = [.. Products.Select(static entry => new StoreProduct { Sku = entry.Key, Cents = entry.Value.Cents, PriceString = (entry.Value.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture) })],
         Purse = Book.PurseOf(player.Id),
     };
 
@@ -80,8 +84,13 @@ public sealed class StoreFeature(Services services) : Feature, IDesk
         var wanted = paid is null ? TakeWanted() : "";
         if (wanted == SILENT) return null;
         if (wanted == "cancel") return Answer(StoreAnswer.CANCELLED);
-        if (wanted == "fail" || !Prices.TryGetValue(request.Sku, out var cents)) return Answer(StoreAnswer.FAILED);
-        paid ??= Book.Pay(player.Id, cents, new() { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
+        if (wanted == "fail") return Answer(StoreAnswer.FAILED);
+        if (paid is null)
+        {
+            // Nobody pays for what he can't have.
+            if (Products.GetValueOrDefault(request.Sku) is not { } product || !product.IsFor(player)) return Answer(StoreAnswer.FAILED);
+            paid = Book.Pay(player.Id, product.Cents, new() { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
+        }
         return wanted == LATE ? null : Answer(paid is null ? StoreAnswer.TOO_LITTLE : StoreAnswer.BOUGHT);
 
         StoreAnswer Answer(string outcome) => new() { Outcome = outcome, Receipt = paid?.Receipt, Purse = Book.PurseOf(player.Id) };

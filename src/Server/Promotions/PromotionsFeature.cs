@@ -102,9 +102,10 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     private IEnumerable<PromotionMessageData> With(Account player, int package) => Of(player, LENIENCE).Where(promotion => promotion.Packages.Contains(package));
 
+    /// <summary>When a week turns he may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
     private void NoteSale(Account player, int package)
     {
-        if (With(player, package).FirstOrDefault() is not { } promotion) return;
+        if (With(player, package).MinBy(static promotion => promotion.End) is not { } promotion) return;
         promotion.NoteSale(services.Clock.Seconds, Schedules);
         m_Book.NoteLeft(player.Id, promotion.MessageId, promotion.AmountLeft);
     }

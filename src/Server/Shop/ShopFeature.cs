@@ -53,7 +53,7 @@ public sealed class ShopFeature : Feature
     public void Sell(Ware ware)
     {
         m_Wares.Add(ware.Package.PackageId, ware);
-        Store.Prices.Add(ware.Package.Sku, ware.Package.PriceInCents);
+        Store.Products.Add(ware.Package.Sku, new(ware.Package.PriceInCents, ware.IsFor));
     }
 
     public override void AddTo(Commands commands)
@@ -131,8 +131,8 @@ public sealed class ShopFeature : Feature
     {
         if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order)
         {
-            if (order.Cents == paid.Cents) return order;
-            // Players choose the names of their purchases themselves: under this one he has ordered something dearer than he has paid for.
+            if (order.Cents == paid.Cents && (Find(order.Package)?.Package.Sku ?? paid.Receipt.Sku) == paid.Receipt.Sku) return order;
+            // Players choose the names of their purchases themselves: under this one he has ordered something else than he has paid for.
             m_Orders.Drop(player.Id, paid.Receipt.Reference);
         }
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)

@@ -6,7 +6,7 @@ namespace Quillfern.Server.Shop;
 /// <summary>Something that is sold, with whatever the feature that sells it has to say.</summary>
 public sealed record Ware(PackageData Package)
 {
-    /// <summary>Whether a player may order it now. What he has ordered he gets, whatever is true by then.</summary>
+    /// <summary>Whether a player may order it now, and pay for it. What he has paid for he gets, whatever is true by then.</summary>
     public Func<Account, bool> IsFor { get; init; } = static _ => true;
 
     /// <summary>Called with the buyer when it is handed over, in the same transaction.</summary>

@@ -51,6 +51,37 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.False(await Order(player, EVENING));
     }
 
+    [Fact]
+    public async Task Nobody_is_charged_for_a_deal_that_is_not_his_though_it_was_never_ordered()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        var refused = await player.Ask(new BuyProduct { Sku = SkuOf(EVENING), Reference = "a" });
+        Assert.Equal((StoreAnswer.FAILED, null, 10_00), (refused!.Outcome, refused.Receipt, refused.Purse.Cents));
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        Assert.NotNull(await Offered(player));
+        Assert.True(await PayUnordered(player, EVENING));
+    }
+
+    [Fact]
+    public async Task Who_pays_the_bill_of_a_deal_that_has_just_ended_keeps_the_next_one()
+    {
+        using var player = await server.NewGuest();
+        var now = server.Now.ToUnixTimeSeconds();
+        await server.Switch($$"""{"switch":"promotion","promotions":[{"messageId":2,"endTime":{{now + 86400}},"packages":["{{DOUBLE}}"]},{"messageId":1,"endTime":{{now - 60}},"packages":["{{DOUBLE}}"]}]}""");
+        await Buy(player, DOUBLE);
+        Assert.Equal(2, Assert.Single(await Told(player)).MessageId);
+        await Buy(player, DOUBLE);
+        Assert.Empty(await Told(player));
+        await server.Switch("""{"switch":"promotion"}""");
+    }
+
+    private static async Task<bool> PayUnordered(HttpPlayer player, int package)
+    {
+        var paid = await player.Ask(new BuyProduct { Sku = SkuOf(package), Reference = "b" });
+        return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SkuOf(package), Reference = "b", Receipt = paid!.Receipt!.Receipt })).Credited;
+    }
+
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
     private static async Task<PromotionMessageData[]> Told(HttpPlayer player) =>

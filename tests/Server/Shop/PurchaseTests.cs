@@ -45,15 +45,18 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(before + 300_000, (await Owned(player)).Chips);
     }
 
-    [Fact]
-    public async Task Who_orders_something_dear_and_pays_for_something_cheap_gets_what_he_has_paid_for()
+    [Theory]
+    [InlineData(1007, "chipspack07", "chipspack01", 50_000)]
+    [InlineData(1053, "halvestramoney03", "chipspack03", 300_000)]
+    public async Task Who_orders_one_thing_and_pays_for_another_gets_what_he_has_paid_for(int ordered, string its, string bought, long chips)
     {
         using var player = await server.NewGuest();
-        var (before, cheap) = ((await Owned(player)).Chips, SKU.Replace("03", "01"));
-        Assert.True((await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = 1007, Sku = SKU.Replace("03", "07"), Reference = "a" })).Status);
-        var paid = await player.Ask(new BuyProduct { Sku = cheap, Reference = "a" });
-        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = cheap, Reference = "a", Receipt = paid!.Receipt!.Receipt })).Credited);
-        Assert.Equal(before + 50_000, (await Owned(player)).Chips);
+        var before = (await Owned(player)).Chips;
+        (its, bought) = (SKU.Replace("chipspack03", its), SKU.Replace("chipspack03", bought));
+        Assert.True((await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = ordered, Sku = its, Reference = "a" })).Status);
+        var paid = await player.Ask(new BuyProduct { Sku = bought, Reference = "a" });
+        Assert.True((await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = bought, Reference = "a", Receipt = paid!.Receipt!.Receipt })).Credited);
+        Assert.Equal(before + chips, (await Owned(player)).Chips);
     }
 
     [Theory]
