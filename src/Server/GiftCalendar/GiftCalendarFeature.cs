@@ -96,7 +96,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     {
         var today = (int)services.Days.Today(player.Id);
         var lane = m_Store.Lane(player.Id);
-        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed || today >= lane.AfterLast + DAYS_FOR_BONUS) lane = Build(player.Id, today, DAYS);
+        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed && !HasGift(player.Id) || today >= lane.AfterLast + DAYS_FOR_BONUS) lane = Build(player.Id, today, DAYS);
         return lane is null ? null : new()
         {
             GiftCalendarId = lane.FirstDay,
@@ -117,6 +117,9 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             })],
         };
     }
+
+    /// <summary>One that he needs no key for still stands behind a door.</summary>
+    private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
     /// <summary>With every lane comes a key for a day on which nobody was at home.</summary>
     private Lane Build(int player, int firstDay, int days)

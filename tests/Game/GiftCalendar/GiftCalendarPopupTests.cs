@@ -104,6 +104,8 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarMain");
         Click("YesButton");
         Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
+        PutNewsAway();
+        Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
     }
 
     /// <summary>Puts all news away meanwhile.</summary>

@@ -60,6 +60,19 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
         Assert.False((await player.Ask(new ClaimGiftCalendarBonus())).Success);
     }
 
+    [Fact]
+    public async Task The_lane_stays_until_the_last_gift_has_been_taken_though_the_golden_doors_are_open()
+    {
+        using var player = await server.NewGuest();
+        await Build(player, 14, 14, """{"1":99000,"2":99000,"3":99000,"4":99000,"5":99000,"14":99000}""");
+        var days = (await player.Ask(new GetGiftCalendar())).Calendar!.Events;
+        foreach (var day in days.Take(5)) Assert.True((await Claim(player, day)).Success);
+        Assert.True((await player.Ask(new ClaimGiftCalendarBonus())).Success);
+        Assert.Equal(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
+        Assert.True((await Claim(player, days[13])).Success);
+        Assert.NotEqual(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
+    }
+
     private Task Build(HttpPlayer player, int days, int startedDaysAgo, string progress) =>
         server.Switch($$"""{"switch":"calendar","userId":{{player.Id}},"days":{{days}},"startedDaysAgo":{{startedDaysAgo}},"progress":{{progress}}}""");
 
