@@ -9,8 +9,7 @@ namespace Quillfern.Game.Shop;
 /// <summary>What there is for the price, and what it leaves in the purse; written line by line.</summary>
 internal sealed class BillPaper : Image
 {
-    private const float LINE = 52, TOP = 94;
-    private const int MOST_LINES = 3;
+    private const float LINE = 52, TOP = 94, ROOM = 2 * LINE;
     private const float BETWEEN_LINES = 0.08f;
 
     private int m_Lines;
@@ -20,7 +19,10 @@ internal sealed class BillPaper : Image
         var purse = ShopManager.Instance.Purse?.Cents ?? 0;
         Add(new Label(product.Title, TextLook.DarkBold, 32) { Y = 176, MaxWidth = 430 });
         var lines = LinesOf(product);
-        for (var i = 0; i < lines.Count; i++) Write(lines[i], i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default, TOP - LINE * i);
+        // Many things are written closer, so that none is left out.
+        var line = Math.Min(LINE, ROOM / Math.Max(1, lines.Count - 1));
+        for (var i = 0; i < lines.Count; i++)
+            Write(lines[i], i == 0 ? product.PriceString : product.PercentageFree > 0 ? Text.Key("FREE_ON_TOP") : default, TOP - line * i, type: Math.Min(28, line * 0.9f));
         Write(Text.Key("IN_YOUR_PURSE"), PlayPurse.Write(purse), -72);
         if (product.Cents <= purse) Write(Text.Key("LEFT_AFTER_IT"), PlayPurse.Write(purse - product.Cents), -126, TextLook.DarkBold);
         else Write(Text.Key("STILL_MISSING"), PlayPurse.Write(product.Cents - purse), -126, TextLook.DarkBold);
@@ -29,7 +31,7 @@ internal sealed class BillPaper : Image
     /// <summary>What a pack has more than the smallest one would for the price stands on a line of its own.</summary>
     private static IReadOnlyList<Text> LinesOf(ShopProduct product)
     {
-        if (product.PercentageFree == 0) return [.. product.Contents.Take(MOST_LINES).Select(static prize => Reward.Preview(prize).Words)];
+        if (product.PercentageFree == 0) return [.. product.Contents.Select(static prize => Reward.Preview(prize).Words)];
         var plain = product.ProductAmount * 100 / (100 + product.PercentageFree);
         return
         [
@@ -38,13 +40,13 @@ internal sealed class BillPaper : Image
         ];
     }
 
-    private void Write(Text what, Text much, float y, TextLook? look = null)
+    private void Write(Text what, Text much, float y, TextLook? look = null, float type = 28)
     {
         var line = new Node
         {
             Y = y,
             Alpha = 0,
-            Content = { new Label(what, look ?? TextLook.Read, 28) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 }, new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 } },
+            Content = { new Label(what, look ?? TextLook.Read, type) { Pivot = Anchors.Left, X = -208, MaxWidth = 290 }, new Label(much, TextLook.DarkBold, 32) { Pivot = Anchors.Right, X = 208, MaxWidth = 120 } },
         };
         Add(line);
         line.TweenAlpha(1, 0.15f).Delay(0.25f + BETWEEN_LINES * m_Lines++);

@@ -9,19 +9,20 @@ namespace Quillfern.Game.Shop;
 /// <summary>One of the packs on the merchant's tray. The node stands on the tray's cloth.</summary>
 internal sealed class OutOfCurrencyItem : Node
 {
-    /// <param name="isEnough">The smallest that does, and not the one beside it.</param>
+    /// <param name="missing">How much the player needs. It may be more than any pack holds.</param>
+    /// <param name="isFirst">The smallest that does, and not the one beside it.</param>
     /// <param name="isNext">It asks to be pressed.</param>
-    public OutOfCurrencyItem(ShopProduct product, bool isEnough, bool isNext, Action buy)
+    public OutOfCurrencyItem(ShopProduct product, long missing, bool isFirst, bool isNext, Action buy)
     {
         var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
-        Add(new Image("fx/rays", 560) { Y = 130, Light = true, Tint = "#FFD27A", Alpha = isEnough || isOffer ? 0.6f : 0.25f });
+        Add(new Image("fx/rays", 560) { Y = 130, Light = true, Tint = "#FFD27A", Alpha = isFirst || isOffer ? 0.6f : 0.25f });
         Add(new Image(product.Picture) { Size = new Vector2(380, 320), Pivot = Anchors.Bottom, Y = -26 });
         Add(new Frame("shop/ribbon")
         {
             Size = new Vector2(270, 60),
             Y = 330,
-            Tint = isOffer ? ShopLooks.Hurried : isEnough ? "#F2C264" : "#E3B6FF",
-            Content = { ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : isEnough ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52) },
+            Tint = isOffer ? ShopLooks.Hurried : isFirst ? "#F2C264" : "#E3B6FF",
+            Content = { ShopLooks.Words(Text.Key(isOffer ? "ONLY_TONIGHT" : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52) },
         });
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt, 50) { Name = "PackAmount", Y = -76, MaxWidth = 340 });
         var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };

@@ -119,7 +119,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
         var next = packs.ToList().FindIndex(static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId));
         foreach (var (i, pack) in packs.Index())
-            m_Packs.Add(new OutOfCurrencyItem(pack, i == 0, i == Math.Max(0, next), () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
+            m_Packs.Add(new OutOfCurrencyItem(pack, Arguments.Missing, i == 0, i == Math.Max(0, next), () => Buy(pack)) { Position = new Vector2(packs.Count == 1 ? 0 : i == 0 ? -SIDE : SIDE, -100) });
     }
 
     private async void Buy(ShopProduct pack)

@@ -51,6 +51,12 @@ public static class ShopExhibits
         Popup("BillPopup",
             ("Asking", static popups => popups.Show(new Bill(Pack(2), ""))),
             ("Too dear", static popups => popups.Show(new Bill(Pack(6), ""))),
+            ("Five things", static popups =>
+            {
+                RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+                int[] things = [ItemIds.CHIP_PACKS + 2, ItemIds.MONEY_PACKS + 2, ItemIds.JADE_DICE, ItemIds.SPIN_TOKEN, OFFER_CHIPS];
+                popups.Show(new Bill(new ShopProduct(new PackageData { Name = "DEAL_ONE_OR_ALL", DollarPrice = "9.99", Items = [.. things.Select(static thing => new ItemWithAmount { ItemId = thing })] }, null, 1), ""));
+            }),
             ("Paying", static popups =>
             {
                 popups.Show(new Bill(Pack(2), ""));

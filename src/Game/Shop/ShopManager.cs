@@ -73,7 +73,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public async Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false)
     {
         if (PurchaseInProgress) return false;
-        if (PaymentBlocked || !await OpenStore() || IsDestroyed)
+        if (PaymentBlocked || !await OpenStore(product.Cents) || IsDestroyed)
         {
             if (!IsDestroyed) PurchaseFailures.Tell(PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
             return false;
@@ -110,9 +110,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     }
 
     /// <summary>Asks the store for its prices, and for the player's play money of today.</summary>
-    internal async Task<bool> OpenStore()
+    /// <param name="price">When the purse doesn't hold so much, it may have grown over midnight.</param>
+    internal async Task<bool> OpenStore(int price = 0)
     {
-        if (IsShopReady) return true;
+        if (IsShopReady && Purse!.Cents >= price) return true;
         return await Refresh() && IsShopReady;
     }
 

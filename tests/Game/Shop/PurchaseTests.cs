@@ -117,6 +117,10 @@ public sealed class PurchaseTests : GameTest
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == 70_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
+        // No pack holds as much as this, and none says so.
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
+        Until(() => Shows("Best value"), "the largest pack", 10);
+        Assert.False(Shows("Just enough"));
     }
 
     [Fact]
@@ -136,6 +140,21 @@ public sealed class PurchaseTests : GameTest
         Click("Buy1001");
         Click("PayButton");
         Until(() => Stage.Root.Find("SelectedBuyIn")!.Grey == 0, "a buy-in that he can afford", 30);
+    }
+
+    [Fact]
+    public void Who_plays_over_midnight_can_spend_the_play_money_of_the_new_day()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.Purse?.Cents == 1, "an empty purse", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        _ = ShopManager.Instance.PurchaseProduct(ShopManager.Instance.GetProductByPackageId(1003)!);
+        Click("PayButton");
+        Until(() => Owned() is (_, 1, 5_02), "the payment", 20);
     }
 
     private void OpenCart()
