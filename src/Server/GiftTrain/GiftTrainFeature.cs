@@ -1,9 +1,11 @@
 using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Promotions;
 using Quillfern.Server.Shop;
 
@@ -54,7 +56,11 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);
-        foreach (var old in trains.Where(train => !IsRunning(train))) m_Store.Drop(player.Id, old);
+        foreach (var old in trains.Where(train => !IsRunning(train)))
+        {
+            SendGifts(player.Id, old.RollingOffer!.BonusMeter);
+            m_Store.Drop(player.Id, old);
+        }
         var day = (int)services.Days.Today(player.Id);
         var running = trains.Where(IsRunning);
         if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
@@ -112,6 +118,23 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
     }
 
+    /// <summary>Whoever has the tickets for a gift gets it, though he didn't wait for it and the train has left.</summary>
+    private void SendGifts(int player, BonusMeterData meter)
+    {
+        while (meter.IsClaimable)
+            foreach (var gift in Reach(meter)) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.CUSTOM_GIFT, User = new() { Title = "GIFT_TRAIN" }, Request = new(gift) });
+    }
+
+    /// <summary>Takes the tickets for the next gift, and tells what it is.</summary>
+    private static IReadOnlyList<Prize> Reach(BonusMeterData meter)
+    {
+        var target = meter.Current!;
+        target.Claimed = true;
+        meter.CurrentBonusMeterLevel++;
+        meter.CurrentProgress = meter.Current is null ? 0 : meter.CurrentProgress - target.Target;
+        return target.Rewards;
+    }
+
     private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player).FirstOrDefault(train => IsRunning(train) && train.RollingOffer!.FirstUnclaimed?.PackageId == package);
 
     private BonusMeterTargetClaimed ClaimTarget(int player, int promotion)
@@ -122,14 +145,9 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var isReached = meter.IsClaimable;
         if (isReached)
         {
-            var target = meter.Current!;
-            gifts = target.Rewards;
-            services.Purse.Give(player, gifts);
-            target.Claimed = true;
-            meter.CurrentBonusMeterLevel++;
-            meter.CurrentProgress = meter.Current is null ? 0 : meter.CurrentProgress - target.Target;
+            services.Purse.Give(player, gifts = Reach(meter));
             m_Store.Keep(player, train);
-            services.Log.LogInformation("{Player} has got gift {Level} of train {Train}", player, target.Index, train.RollingOffer.RollingOfferId);
+            services.Log.LogInformation("{Player} has got gift {Level} of train {Train}", player, meter.CurrentBonusMeterLevel, train.RollingOffer.RollingOfferId);
         }
         return new()
         {

@@ -1,6 +1,7 @@
 using Quillfern.Players;
 using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Tests.Support;
@@ -62,6 +63,19 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
         Assert.False((await player.Ask(new ClaimOffer { RollingOfferId = today })).Success);
         Assert.Equal(today + 1, (await TrainOf(player)).RollingOffer!.RollingOfferId);
+    }
+
+    [Fact]
+    public async Task A_gift_for_which_he_had_the_tickets_follows_by_letter_when_the_train_has_left()
+    {
+        using var player = await NewPlayer(level: 3);
+        var train = await TrainOf(player);
+        for (var i = 0; i < 4; i++) Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
+        for (var i = 0; i < 2; i++) await TrainOf(player);
+        var letter = (await player.Ask(new GetNotifications())).Notifications.Single(static letter => letter.User.Title == "GIFT_TRAIN");
+        Assert.True((await player.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
+        Assert.Equal(1, (long)(await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]![$"{ItemIds.GOLDEN_CARD_PACK}"]!);
     }
 
     private async Task<HttpPlayer> NewPlayer(int level)
