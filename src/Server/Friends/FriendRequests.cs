@@ -20,7 +20,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     public void Begin()
     {
         notices.Kinds[Notice.FRIEND_REQUEST] = new(
-            Accept: (player, notice) => Join(notice.User.ID, player),
+            // Who has asked may have left for good.
+            Accept: (player, notice) => friends.RequestOf(notice.User.ID, player) is not null && Join(notice.User.ID, player),
             Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
         // They have had the time since the last start.
         foreach (var request in friends.ToVillagers()) Join(request.Sender, request.Receiver);

@@ -1,5 +1,7 @@
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Notices;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Tests.Support;
@@ -18,14 +20,15 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         for (var i = 0; i < 30; i++) (await server.NewGuest()).Dispose();
         using var player = await server.NewGuest();
         using var friend = await server.NewGuest();
+        using var asked = await server.NewGuest();
+        await player.Ask(new SendFriendRequest { ReceiverId = asked.Id });
         await server.Ask(running =>
         {
             new FriendStore(running.Database, new ServerClock()).Join(player.Id, friend.Id);
             return true;
         });
         await player.Ask(new ChangeCharacter { Nickname = "Fleeting" });
-        var asked = await player.Ask(new RequestAccountDeletion());
-        Assert.True(asked.Success);
+        Assert.True((await player.Ask(new RequestAccountDeletion())).Success);
 
         Assert.True((await player.LogIn()).Bool("accountDeletionPending"));
         Assert.True((await player.Ask(new CancelAccountDeletion())).Success);
@@ -39,6 +42,8 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.WaitForLog($"Player {gone} has left for good");
         Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
+        var letter = Assert.Single((await asked.Ask(new GetNotifications())).Notifications, static letter => letter.Type == Notice.FRIEND_REQUEST);
+        Assert.False((await asked.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
         var back = await player.LogIn();
         Assert.True(back.Bool("isUserNew"));
         Assert.True(back.Int("userId") > next);
