@@ -27,6 +27,9 @@ public sealed class Chat(long id, Channel channel)
     /// <summary>Oldest first.</summary>
     public IReadOnlyList<Message> Messages => m_Messages;
 
+    /// <summary>What the player has written and not sent.</summary>
+    public string Draft { get; set; } = "";
+
     /// <summary>What came later is unread.</summary>
     public long LastReadTimestamp { get; set; } = -1;
 

@@ -1,6 +1,8 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
@@ -23,6 +25,12 @@ public sealed class ChatFeature : Feature
         new RoundHUDButton("icons/chat", static () => PopupManager.Instance.Show(new ChatOpening())) { Name = "ChatButton", Place = HudPlace.Chat },
         new RoundHUDButton("icons/emoji", TableTalkView.ToggleQuickChat) { Name = "QuickChatButton", Place = HudPlace.Emoticons },
     ];
+
+    public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
+    {
+        var id = (int)player.UserId;
+        yield return new("icons/mute", Text.Key(MuteList.Instance.IsPlayerMuted(id) ? "UNMUTE" : "MUTE"), () => MuteList.Instance.AskToChange(id, player.Name));
+    }
 
     public override IEnumerable<SettingsEntry> InSettings => [new("icons/mute", "MUTED_PLAYERS", static () => PopupManager.Instance.Show<MutedPlayersPopup>())];
 

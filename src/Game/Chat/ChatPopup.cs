@@ -28,6 +28,11 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
     public override bool CloseOnPokerGameDeactivated => true;
 
+    /// <summary>The talk at the table, or the latest letter.</summary>
+    private Chat? First => m_IsAtTable
+        ? GamesController.Instance.Active is { } game ? MessagingManager.Instance.FindChat(long.Parse(game.GameId), Channel.Table) : null
+        : LetterRack.Letters.FirstOrDefault();
+
     protected override Node Build()
     {
         m_IsAtTable = GamesController.Instance.Active is not null;
@@ -37,9 +42,14 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     protected override void OnShown()
     {
-        var first = m_IsAtTable ? MessagingManager.Instance.FindChat(long.Parse(GamesController.Instance.Active!.GameId), Channel.Table) : LetterRack.Letters.FirstOrDefault();
-        Select(Arguments.Chat ?? first);
+        MessagingManager.Instance.OnChatUpdated += Follow;
+        Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
+    }
+
+    protected override void OnHidden()
+    {
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
     }
 
     /// <summary>Letters lie beside the hosts, where the window has room for that.</summary>
@@ -81,6 +91,14 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
             new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 60), With = { new PointerEvents { Clicked = _ => Hide() } } },
         },
     };
+
+    /// <summary>After a gap in the line all letters come anew. Those of who is no friend any more go.</summary>
+    private void Follow(Chat changed)
+    {
+        if (m_Rack?.Selected is not { } read) return;
+        var now = MessagingManager.Instance.FindChat(read.ID, read.Channel);
+        if (now != read) Select(now ?? First);
+    }
 
     private void Select(Chat? chat)
     {

@@ -103,8 +103,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Puts a conversation in the place of what was known of it.</summary>
     internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
-        m_Chats.RemoveAll(chat => chat.ID == id && chat.Channel == channel);
-        var chat = new Chat(id, channel) { LastReadTimestamp = lastRead };
+        var chat = new Chat(id, channel) { LastReadTimestamp = lastRead, Draft = FindChat(id, channel)?.Draft ?? "" };
+        m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);
         foreach (var message in messages) chat.Add(message);
         m_Chats.Add(chat);
         OnChatUpdated.Raise(chat);

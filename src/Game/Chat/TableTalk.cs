@@ -21,7 +21,10 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
     /// <summary>Something that is only seen at the table, and in no conversation.</summary>
-    public void SayInPassing(string gameId, Message message) => Said.Raise(gameId, message);
+    public void SayInPassing(string gameId, Message message)
+    {
+        if (!MuteList.Instance.IsPlayerMuted(message.Sender)) Said.Raise(gameId, message);
+    }
 
     protected override void OnCreate()
     {

@@ -91,13 +91,5 @@ internal sealed class FriendListItem : Frame
         if (GamesController.Instance.Active is { } game) GameInvites.Instance.SendGameInvite(m_Friend.UserId, game);
     }
 
-    private void AskToPart() => PopupManager.Instance.Show(new DecisionPopupParams
-    {
-        Title = Text.Key("REMOVE_FRIEND"),
-        Message = Text.Key("REMOVE_FRIEND_SURE", ("NAME", m_Friend.NickName)),
-        NoText = Text.Key("KEEP_FRIEND"),
-        YesText = Text.Key("REMOVE"),
-        YesPicture = "ui/btn_red",
-        YesAction = () => _ = FriendsManager.Instance.RemoveFriend(m_Friend.UserId),
-    });
+    private void AskToPart() => FriendsManager.Instance.AskToRemove(m_Friend.UserId, m_Friend.NickName);
 }

@@ -47,9 +47,11 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>Whether it makes sense to call him to the player's table. Nobody comes later to a cup, or plays blackjack at two tables.</summary>
+    /// <summary>Whether somebody else could sit down at a table. Nobody comes later to a cup.</summary>
+    public static bool HasRoom(BaseGame game) => game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
+
+    /// <summary>Whether it makes sense to call him to the player's table. Who learns isn't called away, and nobody plays blackjack at two tables.</summary>
     public bool CanBeCalledTo(BaseGame game) =>
-        User is { } user && game.Table.Seats.Players.Count < game.Table.Seats.Size && user.roomStatusList.All(room => room.gameId != game.GameId)
-        && game.GetComponent<Cup>() is not { IsPlayedFor: true }
+        User is { } user && HasRoom(game) && user.roomStatusList.All(room => room.gameId != game.GameId && TournamentOf(room.saloonId) is not { IsTutorial: true })
         && (game.Tournament.Type != TournamentType.Blackjack || user.roomStatusList.All(static room => Tournament.Convert(room.gameType) != TournamentType.Blackjack));
 }

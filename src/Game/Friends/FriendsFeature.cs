@@ -25,8 +25,9 @@ public sealed class FriendsFeature : Feature
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
         var id = (int)player.UserId;
-        if (!FriendsManager.Instance.IsFriend(id))
-            yield return new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id)) { IsMain = true, IsDoneOnce = true };
+        yield return FriendsManager.Instance.IsFriend(id)
+            ? new("icons/bin", Text.Key("END_FRIENDSHIP"), () => FriendsManager.Instance.AskToRemove(id, player.Name)) { IsMain = true }
+            : new("icons/friends", Text.Key("ADD_FRIEND"), () => _ = FriendsManager.Instance.SendFriendRequest(id)) { IsMain = true, IsDoneOnce = true, Colour = "orange" };
     }
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode switch

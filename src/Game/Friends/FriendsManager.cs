@@ -43,6 +43,16 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public async Task UpdateFriendList() => await Fetch();
 
+    public void AskToRemove(int userId, string name) => PopupManager.Instance.Show(new DecisionPopupParams
+    {
+        Title = Text.Key("REMOVE_FRIEND"),
+        Message = Text.Key("REMOVE_FRIEND_SURE", ("NAME", name)),
+        NoText = Text.Key("KEEP_FRIEND"),
+        YesText = Text.Key("REMOVE"),
+        YesPicture = "ui/btn_red",
+        YesAction = () => _ = RemoveFriend(userId),
+    });
+
     public async Task RemoveFriend(int userId)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteFriend { FriendId = userId });

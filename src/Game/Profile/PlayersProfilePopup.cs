@@ -2,6 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Profiles;
@@ -15,27 +17,59 @@ public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArgume
 public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 {
     private PopupPanel? m_Panel;
+    private PlayerProfile? m_Profile;
+    private (bool IsFriend, bool IsMuted) m_Shown;
 
-    protected override Node Build() => m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
+    /// <summary>How the player stands to him.</summary>
+    private (bool IsFriend, bool IsMuted) Standing => (FriendsManager.Instance.IsFriend((int)Arguments.UserId), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
+
+    protected override Node Build()
+    {
+        m_Profile = null;
+        return m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
+    }
 
     /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
     protected override async void OnShown()
     {
+        FriendsManager.Instance.OnFriendListUpdated += Follow;
+        MuteList.Instance.OnMutedPlayersUpdated += Follow;
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var (panel, asked) = (m_Panel, Arguments);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
         if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
-        if (reply.IsResult(out var told)) Show(panel, PlayerProfile.Of(told.Profile!), asked);
-        else Hide();
+        if (!reply.IsResult(out var told))
+        {
+            Hide();
+            return;
+        }
+        (m_Profile, m_Shown) = (PlayerProfile.Of(told.Profile!), Standing);
+        Show(panel, m_Profile, asked);
+    }
+
+    protected override void OnHidden()
+    {
+        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= Follow;
+        if (MuteList.HasInstance) MuteList.Instance.OnMutedPlayersUpdated -= Follow;
+    }
+
+    private void Follow()
+    {
+        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || m_Shown == Standing) return;
+        m_Shown = Standing;
+        panel.Find<ProfileAbout>().Single().DestroyNow();
+        panel.Add(About(profile, Arguments));
     }
 
     internal static void Show(PopupPanel panel, PlayerProfile profile, PlayerToSee asked)
     {
         panel.Find("Loader")?.Destroy();
         panel.TurnTitle(Words.ReformatName(profile.Name), 0);
-        panel.Add(new ProfileAbout(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) });
+        panel.Add(About(profile, asked));
         panel.Add(new ProfilePages(profile) { Position = new Vector2(218, -3) });
     }
+
+    private static ProfileAbout About(PlayerProfile profile, PlayerToSee asked) => new(profile, Tools(profile, asked)) { Position = new Vector2(-468, -3) };
 
     private static Node Tools(PlayerProfile profile, PlayerToSee asked)
     {
@@ -55,7 +89,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     private static Button Large(ProfileTool tool)
     {
         Button? button = null;
-        return button = new Button("ui/btn_orange", tool.Word, () =>
+        return button = new Button("ui/btn_" + tool.Colour, tool.Word, () =>
         {
             tool.Press();
             if (tool.IsDoneOnce) button!.Active = false;

@@ -11,6 +11,6 @@ public sealed record ProfileTool(string Icon, Text Word, Action Press)
     /// <summary>Goes when it has been pressed.</summary>
     public bool IsDoneOnce { get; init; }
 
-    /// <summary>"blue" for everyday tools, "naked" for those that are seldom needed.</summary>
+    /// <summary>"blue" for everyday tools, "orange" for what is done most of all, "naked" for those that are seldom needed.</summary>
     public string Colour { get; init; } = "naked";
 }

@@ -3,6 +3,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Profile;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -62,6 +63,25 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void A_letter_that_is_being_read_goes_on_after_a_gap_in_the_line()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Field.Value = "There you are";
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        Write(bo, "Do you hear me?");
+        Until(() => Shows("Do you hear me?"), "what was said in the gap", 40);
+        Write(bo, "And now?");
+        Until(() => Shows("And now?") && Unread == 0, "what was said after it", 10);
+        Click("SendButton");
+        Until(() => Field.Value.Length == 0 && Shows("There you are"), "the own line, which he had begun before", 10);
+    }
+
+    [Fact]
     public void At_a_table_a_line_shows_at_the_seat_unless_its_player_is_muted()
     {
         Begin();
@@ -81,9 +101,11 @@ public sealed class ChatTests : GameTest
         Say("¡HOLA, Bo!");
         Until(() => greeting.Progress == 1, "the mission of the day", 5);
 
-        MuteList.Instance.AskToChange(bo.Id, bo.Name);
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Click("muteButton");
         Click("YesButton");
-        Until(() => MuteList.Instance.IsPlayerMuted(bo.Id), "the silence", 3);
+        Until(() => MuteList.Instance.IsPlayerMuted(bo.Id) && Shows("Unmute"), "the silence", 10);
+        PopupManager.Instance.Hide<PlayersProfilePopup>();
         Hear("Do you hear me?");
         Wait(1);
         Assert.False(Shows("Do you hear me?"));

@@ -2,9 +2,13 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -127,6 +131,49 @@ public sealed class CommunityTests : ClubTest
         Until(() => !CommunityManager.Instance.UserInCommunity, "the way out", 20);
         Until(() => Reachable("FoundClubButton") is not null, "the doors", 20);
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
+    }
+
+    [Fact]
+    public void Who_is_muted_is_not_heard_in_the_club_either_when_its_talk_comes_anew()
+    {
+        Begin();
+        Join();
+        var talk = CommunityTalk.Chat!;
+        var noisy = talk.Messages.First(static line => line.Sender != User.UserID).Sender;
+        _ = MuteList.Instance.SetPlayerMuted((int)noisy, true);
+        Until(() => MuteList.Instance.IsPlayerMuted(noisy), "the silence", 20);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => CommunityTalk.Chat is { } anew && anew != talk, "the talk after the gap", 40);
+        Assert.NotEmpty(CommunityTalk.Chat!.Messages);
+        Assert.DoesNotContain(CommunityTalk.Chat.Messages, line => line.Sender == noisy);
+    }
+
+    [Fact]
+    public void The_whole_club_is_called_to_a_table_as_long_as_there_is_room()
+    {
+        Begin();
+        Join();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        var game = GamesController.Instance.Active!;
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+        Click("CallClubButton");
+        Until(() => CommunityTalk.Chat!.Messages.Any(static line => line.Type == MessageType.JoinTable), "the call", 20);
+        PopupManager.Instance.ActivePopupManager.Hide<FriendInviteToTablePopup>();
+
+        Server.Switch("""{"switch":"bots","perTable":8}""");
+        Until(() => game.Table.Seats.Players.Count == game.Table.Seats.Size, "a full table", 60);
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
+        Until(() => Shows("The whole club"), "the drawer", 20);
+        Assert.Null(Stage.Root.Find("CallClubButton"));
+    }
+
+    private void Join()
+    {
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityTalk.Chat is { Messages.Count: > 0 } && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
     }
 
     private void Choose(string slider, int option) => Stage.Root.Find<OptionsSlider>().Single(found => found.Name == slider).SetAsSelected(option);

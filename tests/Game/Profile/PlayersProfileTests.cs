@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -35,6 +36,19 @@ public sealed class PlayersProfileTests : GameTest
     [Fact]
     public void The_flags_of_all_villagers_are_drawn() =>
         Assert.All(Villager.All.Where(static villager => villager.Country.Length > 0), villager => Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
+
+    [Fact]
+    public void A_friendship_ends_where_it_can_begin_anew()
+    {
+        var friend = Villager.All[0];
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{friend.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(friend.Id), "the friendship", 20);
+        PopupManager.Instance.Show(new PlayerToSee(friend.Id));
+        Until(() => Shows("End friendship"), "the profile", 10);
+        Click("MainTool");
+        Click("YesButton");
+        Until(() => !FriendsManager.Instance.IsFriend(friend.Id) && Shows("Add friend"), "the end", 10);
+    }
 
     [Fact]
     public void A_player_is_reported_once_an_evening()

@@ -25,7 +25,9 @@ internal sealed class ChatInput : Node
             X = -2,
             Limit = PlainText.MOST,
             Takes = PlainText.Takes,
+            Value = chat.Draft,
         };
+        m_Field.Changed += written => chat.Draft = written;
         m_Field.Submitted += _ => SendText();
         Add(new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 });
         Add(m_Field);

@@ -50,8 +50,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     protected override void OnDestroy() => CommunityEvents.OnCommunityUpdated -= ForgetOthers;
 
-    internal void Take(CommunityInitData told) =>
-        MessagingManager.Instance.Take(Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt), told.Messages);
+    internal void Take(CommunityInitData told) => MessagingManager.Instance.Take(
+        Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
+        told.Messages.Where(static message => !MuteList.Instance.IsPlayerMuted(message.Sender)));
 
     private static void KeepRead(Chat.Chat chat)
     {
