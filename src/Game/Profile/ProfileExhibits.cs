@@ -2,13 +2,16 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
@@ -43,14 +46,8 @@ public static class ProfileExhibits
             Own("Rings", new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, CreationDate = 1_772_400_000 }, new UserStatistics(), page: 1),
             Own("New", new UserInformation { UserID = 1, Name = "Guest1001", Level = 1, Chips = 50_000, CreationDate = 1_796_400_000 }, new UserStatistics())),
         new("PlayersProfilePopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
-            Popup("Stranger", static popups =>
-            {
-                LeagueExhibits.Stand(new(0, 1), 40);
-                CommunityExhibits.Fill(hasClub: false);
-                HandOutCups();
-                popups.Show(new PlayerToSee(m_Stranger.UserId));
-                PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), m_Stranger, new(m_Stranger.UserId));
-            }),
+            Popup("Stranger", static popups => ShowOther(popups, m_Stranger, isMutedFriend: false)),
+            Popup("Muted friend", static popups => ShowOther(popups, m_Stranger with { All = JsonText.Parse("""{"user":{"teamId":-1}}""") }, isMutedFriend: true)),
             Popup("Report", static popups => popups.Show(new PlayerToReport(m_Stranger, "")))),
         new("CountryFlag", static () => new Frame("ui/frame_sheet")
         {
@@ -58,6 +55,18 @@ public static class ProfileExhibits
             Content = { Flags() },
         }),
     ];
+
+    private static void ShowOther(PopupLayer popups, PlayerProfile player, bool isMutedFriend)
+    {
+        var id = (int)player.UserId;
+        LeagueExhibits.Stand(new(0, 1), 40);
+        CommunityExhibits.Fill(hasClub: isMutedFriend);
+        FriendsManager.Instance.Take(new FriendsData { FriendsList = isMutedFriend ? [new() { UserId = id, NickName = player.Name }] : [] });
+        MuteList.Instance.Take(isMutedFriend ? [new() { UserId = id, Nickname = player.Name }] : []);
+        HandOutCups();
+        popups.Show(new PlayerToSee(id));
+        PlayersProfilePopup.Show(popups.Find<PopupPanel>().Single(), player, new(id));
+    }
 
     private static Grid Flags()
     {

@@ -166,7 +166,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => game.Table.Seats.Players.Count == game.Table.Seats.Size, "a full table", 60);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
         Until(() => Shows("The whole club"), "the drawer", 20);
-        Assert.Null(Stage.Root.Find("CallClubButton"));
+        Assert.False(Stage.Root.Find("CallClubButton")!.Active);
     }
 
     private void Join()
