@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby.Catalogue;
@@ -173,6 +174,32 @@ public sealed class FriendsTests : GameTest
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Wait(2);
         Assert.False(Shows("keeps you a seat"));
+    }
+
+    [Fact]
+    public void Who_is_muted_keeps_nobody_a_seat_until_he_is_heard_again()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        var game = bo.Sit();
+        Mute(true);
+        Call();
+        Wait(2);
+        Assert.False(Shows("keeps you a seat"));
+        Mute(false);
+        Server.Switch("""{"switch":"clock","forwardSeconds":11}""");
+        Call();
+        Until(() => Shows("keeps you a seat"), "the call", 10);
+
+        void Call() => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+
+        void Mute(bool isMuted)
+        {
+            _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
+            Until(() => MuteList.Instance.IsPlayerMuted(bo.Id) == isMuted, "the list", 10);
+        }
     }
 
     private void Begin()
