@@ -36,6 +36,15 @@ public sealed class ChatRules(Services services)
         return new Message(value, sent.Type) { Sender = player, Timestamp = services.Clock.Seconds };
     }
 
+    /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
+    public Message? SmallTalk(Random chance)
+    {
+        var items = services.Get<ItemsFeature>()?.Catalogue.All.Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON }).ToArray() ?? [];
+        if (items.Length == 0) return null;
+        var said = items[chance.Next(items.Length)];
+        return new($"{said.ItemId}", said.AppearanceType == AppearanceTypes.EMOTICON ? MessageType.Emoticon : MessageType.ShortText);
+    }
+
     private static string? Clean(Message sent) => sent.Type switch
     {
         MessageType.Free => PlainText.Clean(sent.Value) is { Length: > 0 and <= PlainText.MOST + 3 } clean ? clean : null,

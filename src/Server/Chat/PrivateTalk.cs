@@ -1,17 +1,20 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Chat;
 
 /// <summary>Letters between friends. The writer sees his own line when it comes back.</summary>
 internal sealed class PrivateTalk(Services services, SocialLine line, FriendsFeature friends, ChatRules rules, MuteStore mutes)
 {
-    private readonly PrivateChatStore m_Store = new(services.Database, services.Clock);
+    /// <summary>Villagers are no great writers.</summary>
+    private const long BETWEEN_ANSWERS = 60;
 
-    /// <summary>Called with the writer and the receiver of each line.</summary>
-    public event Action<int, int>? Said;
+    private readonly PrivateChatStore m_Store = new(services.Database, services.Clock);
+    private readonly Dictionary<(int Villager, int Player), long> m_Answered = [];
 
     public void Begin()
     {
@@ -38,8 +41,21 @@ internal sealed class PrivateTalk(Services services, SocialLine line, FriendsFea
         if (message is not null)
         {
             Say(receiver, message);
-            Said?.Invoke(player, receiver);
+            if (Villager.Find(receiver) is { } villager) Answer(villager, player);
         }
         else if (why.Length > 0) line.Tell(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived { Reason = why, ChatBanUntil = rules.BanOf(player) });
+    }
+
+    private void Answer(Villager villager, int player)
+    {
+        if (m_Answered.TryGetValue((villager.Id, player), out var last) && services.Clock.Due(last, BETWEEN_ANSWERS) > services.Clock.Seconds) return;
+        m_Answered[(villager.Id, player)] = services.Clock.Seconds;
+        GameLoop.Start(async () =>
+        {
+            await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(4, 13)));
+            if (!friends.AreFriends(villager.Id, player) || mutes.HasMuted(player, villager.Id) || rules.SmallTalk(Random.Shared) is not { } answer) return;
+            (answer.Sender, answer.Timestamp) = (villager.Id, services.Clock.Seconds);
+            services.Database.Atomically(() => Say(player, answer));
+        });
     }
 }

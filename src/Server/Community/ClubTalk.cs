@@ -8,6 +8,7 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
@@ -17,6 +18,9 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
     private const int LARGE_POT = 20;
+
+    /// <summary>Villagers; players decide for themselves.</summary>
+    private const int COME_TO_A_CALL = 2;
 
     private readonly Dictionary<int, long> m_LastCalls = [];
 
@@ -50,6 +54,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Remove(own.Club, MessageType.JoinTable, player);
         var buyIn = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault();
         Tell(own.Club, MessageType.JoinTable, player, (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{table.Kind.SaloonId}"), (TalkArguments.BUY_IN, $"{buyIn}"));
+        Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
+        Random.Shared.Shuffle(free);
+        // Those who are at home anyway come first.
+        foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id)).Take(COME_TO_A_CALL))
+            services.Floor.Village.Call(villager, table);
     }
 
     /// <summary>Whoever wins much with a full house or better is talked about.</summary>

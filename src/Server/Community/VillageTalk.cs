@@ -1,8 +1,7 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
-using Quillfern.Protocol.Items;
+using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
-using Quillfern.Server.Items;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
@@ -74,9 +73,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
             });
             return;
         }
-        var items = services.Get<ItemsFeature>()?.Catalogue.All.Where(static item => item is { IsEverybodys: true, AppearanceType: AppearanceTypes.CHAT_TEXT or AppearanceTypes.EMOTICON }).ToArray() ?? [];
-        if (items.Length == 0) return;
-        var said = items[chance.Next(items.Length)];
-        talk.Say(club, new($"{said.ItemId}", said.AppearanceType == AppearanceTypes.EMOTICON ? MessageType.Emoticon : MessageType.ShortText) { Sender = who.Id, Timestamp = at });
+        if (services.Get<ChatFeature>()?.Rules.SmallTalk(chance) is not { } said) return;
+        (said.Sender, said.Timestamp) = (who.Id, at);
+        talk.Say(club, said);
     }
 }

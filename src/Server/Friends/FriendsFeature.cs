@@ -28,7 +28,7 @@ public sealed class FriendsFeature : Feature
         var notices = services.Get<NoticesFeature>() ?? throw new InvalidOperationException("Friends need notices.");
         m_Friends = new(services.Database, services.Clock);
         m_Requests = new(m_Friends, notices, m_Social, services);
-        m_Invitations = new(m_Friends, m_Social, services.Clock);
+        m_Invitations = new(m_Friends, m_Social, services.Floor.Village, services.Clock);
     }
 
     public override string Name => "friends";

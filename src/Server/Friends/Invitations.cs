@@ -1,18 +1,16 @@
 using Quillfern.Protocol.Friends;
 using Quillfern.Server.Core;
 using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
 
 /// <summary>Calls from one friend to another to come to a table. What can't be done is passed over in silence.</summary>
-internal sealed class Invitations(FriendStore friends, SocialFeature social, ServerClock clock)
+internal sealed class Invitations(FriendStore friends, SocialFeature social, Village village, ServerClock clock)
 {
     private const long PAUSE = 10;
 
     private readonly Dictionary<(int From, int To), long> m_Last = [];
-
-    /// <summary>Called for villagers, who hear of it in their own way.</summary>
-    public event Action<int, GameInvite>? VillagerCalled;
 
     public void Invite(int player, GameInviteRequest call)
     {
@@ -20,8 +18,14 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Ser
         if (table is null || !table.Seats.HasRoom || table.Seats.Knows(call.recipient) || !friends.AreFriends(player, call.recipient)) return;
         if (m_Last.TryGetValue((player, call.recipient), out var last) && clock.Due(last, PAUSE) > clock.Seconds) return;
         m_Last[(player, call.recipient)] = clock.Seconds;
-        var invite = new GameInvite { sender = player, gameId = call.gameId, gameType = table.Kind.Saloon, locationId = table.Kind.SaloonId, buyin = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault() };
-        social.Line.Tell(call.recipient, FriendEvents.GAME_INVITE, invite);
-        VillagerCalled?.Invoke(call.recipient, invite);
+        if (Villager.Find(call.recipient) is { } villager) village.Call(villager, table);
+        else social.Line.Tell(call.recipient, FriendEvents.GAME_INVITE, new GameInvite
+        {
+            sender = player,
+            gameId = call.gameId,
+            gameType = table.Kind.Saloon,
+            locationId = table.Kind.SaloonId,
+            buyin = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault(),
+        });
     }
 }

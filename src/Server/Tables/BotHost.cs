@@ -14,9 +14,12 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     public void ComeAndGo()
     {
         SendBrokeHome();
-        var wanted = pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount);
-        foreach (var surplus in Bots.Skip(Math.Max(0, wanted))) table.Reception.Leave(surplus);
-        if (pace.BotsPerTable is null && HasSeenOneOff()) return;
+        int[] called = [.. village.CalledTo(table)];
+        var coming = called.Count(villager => table.Seats.Of(villager) is null);
+        // For who was called there is a place wherever nobody else sits.
+        var wanted = Math.Max(pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount), Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
+        foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
+        if (pace.BotsPerTable is null && coming == 0 && HasSeenOneOff()) return;
         for (var i = Bots.Length; i < wanted && table.Seats.FreeNumber() is { } number; i++)
             Come(number, Math.Min(table.Kind.MaxBuyIn, table.Kind.Unit * table.Chance.Random.Next(50, 101)));
     }
@@ -43,6 +46,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         var (bots, random) = (Bots, table.Chance.Random);
         if (bots.Length < Math.Min(FEWEST_TO_GO, most)) return false;
         var tired = bots[random.Next(bots.Length)];
+        if (village.IsCalled(tired.PlayerId, table)) return false;
         if (random.Next(tired.Chips > 250 * table.Kind.Unit ? 6 : 40) > 0) return false;
         table.Reception.Leave(tired);
         return true;

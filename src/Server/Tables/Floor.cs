@@ -21,7 +21,7 @@ public sealed class Floor
     private readonly Dictionary<int, Table> m_Tables = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
-        (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values));
+        (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, services.Clock));
 
     public TableCatalogue Catalogue { get; }
 

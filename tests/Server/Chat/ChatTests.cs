@@ -3,6 +3,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Chat;
 
@@ -49,6 +50,21 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Write(stranger, bo, new("Buy chips here", MessageType.Free));
         await stranger.Ping();
         Assert.Empty((await Chats(bo)).Chats);
+    }
+
+    [Fact]
+    public async Task Villagers_answer_the_first_of_several_letters()
+    {
+        using var ada = await Connect(await server.NewGuest());
+        var friend = Villager.All[0].Id;
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend}}}""");
+        for (var i = 0; i < 2; i++) await ada.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend, Message = new("Tea?", MessageType.Free) });
+        await ada.Ping();
+        await server.Switch("""{"switch":"clock","forwardSeconds":13}""");
+        await ada.Wait(PrivateChatCommands.RECEIVED, told => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend);
+        await ada.Ping();
+        var answer = Assert.Single((await Chats(ada)).Chats.Single().Messages, line => line.Sender == friend);
+        Assert.True(answer.ItemId > 0);
     }
 
     [Fact]

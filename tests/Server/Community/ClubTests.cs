@@ -210,6 +210,29 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         table.Dispose();
     }
 
+    [Fact]
+    public async Task Two_villagers_of_the_club_follow_a_call()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
+        var table = (await server.Seat([0]))[0];
+        await server.Switch($$"""{"switch":"account","userId":{{table.Player.Id}},"level":5}""");
+        using var ada = await Connect(table.Player);
+        await ada.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 });
+        await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
+        await ada.Ping();
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        var came = new HashSet<int>();
+        while (came.Count < 2)
+            await ada.Wait(PlayerStatusUpdate.NAME, told =>
+            {
+                var here = SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
+                    .Where(user => user.userId != table.Player.Id && user.roomStatusList.Any(room => room.gameId == $"{table.GameId}")).Select(static user => user.userId).ToArray();
+                came.UnionWith(here);
+                return here.Length > 0;
+            });
+        table.Dispose();
+    }
+
     private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()
     {
         Name = name ?? $"Test club {Interlocked.Increment(ref m_Clubs)}",

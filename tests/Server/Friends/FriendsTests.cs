@@ -106,6 +106,21 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Task Call() => ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
     }
 
+    [Fact]
+    public async Task A_villager_who_is_called_comes_and_stays_also_where_others_have_to_make_room()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false}""");
+        var seats = await server.Seat([0]);
+        using var ada = await Connect(seats[0].Player);
+        var friend = Villager.All[^1];
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{seats[0].GameId}" });
+        await ada.Ping();
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).Contains($"{seats[0].GameId}"));
+        seats[0].Dispose();
+    }
+
     private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
         .Where(user => user.userId == player).SelectMany(user => user.roomStatusList).Select(room => room.gameId);
 
