@@ -78,7 +78,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             .. Features.Bring(feature => feature.ForPlayer(profile)),
             new("icons/warning", Text.Key("REPORT"), () => PopupManager.Instance.Show(new PlayerToReport(profile, asked.GameId))),
         ];
-        var row = new Row { Spacing = 20, Y = -158 };
+        var row = new Row { Y = -158 };
         foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool));
         var end = new Node { row };
         if (tools.FirstOrDefault(static tool => tool.IsMain) is { } main)
@@ -99,11 +99,11 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 
     private static Node Round(ProfileTool tool) => new()
     {
-        Size = new Vector2(100, 130),
+        Size = new Vector2(132, 130),
         Content =
         {
             new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, tool.Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 },
-            new Label(tool.Word, TextLook.Dark, 22) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 116 },
+            new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 134 },
         },
     };
 }
