@@ -17,8 +17,9 @@ public sealed class AnalyticsTests : GameTest
         Server.Stop();
         APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
         Wait(1);
-        Server.Start();
         var (player, identity) = (User.UserID, Path.Combine(Host.DataFolder, "identity.json"));
+        StartAnew();
+        Server.Start();
         File.Move(identity, identity + ".kept");
         StartGame();
         UntilLobby();

@@ -6,6 +6,7 @@ using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -72,7 +73,12 @@ public sealed class CupPlayTests : GameTest
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
         PopupManager.Instance.ActivePopupManager.Hide<TournamentResultPopup>();
         Table.RequestLeave();
-        Until(IsOpen<RingEquipPopup>, "the ring", 40);
+        Until(() =>
+        {
+            // He may have reached a new level first.
+            PopupManager.Instance.Hide<LevelUpPopup>();
+            return IsOpen<RingEquipPopup>();
+        }, "the ring", 40);
         Assert.Equal((SceneNames.MAIN_SCENE, 1L), (SceneName, InventoryManager.Instance.GetInventoryAmount(8001)));
     }
 

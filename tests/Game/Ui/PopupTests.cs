@@ -129,6 +129,26 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void What_is_queued_waits_for_the_lobby_also_while_the_table_is_still_to_come()
+    {
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Load(SceneNames.POKER_SCENE);
+        m_Popups.EnqueuePopup<QuitGamePopup>();
+        Wait(0.3f);
+        Assert.Null(m_Popups.Top);
+        Load(SceneNames.MAIN_SCENE);
+        Wait(0.3f);
+        Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
+
+        void Load(string scene)
+        {
+            Stage.Scenes.Register(new Scene(scene, static () => new Node()));
+            Stage.Scenes.Load(scene);
+            Wait(0.3f);
+        }
+    }
+
+    [Fact]
     public void What_comes_by_itself_keeps_its_order_and_passes_by_who_holds_back_for_ever()
     {
         m_Popups.HoldQueue(Arrival.Deal);

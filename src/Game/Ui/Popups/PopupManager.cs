@@ -73,7 +73,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>Nothing is to be read, now or in a moment.</summary>
     public bool IsQuiet => m_Queue.IsEmpty && MayCome;
 
-    private bool MayCome => !IsAPopupOpen && TableOnScreen is null && !SceneLoadManager.Instance.IsLoadingScene;
+    /// <summary>The tables' scene stands before the first table is in it.</summary>
+    private bool MayCome => !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
 
     /// <summary>
     /// Shows a popup when the player is in the lobby, no other is open, and all that come before it have been read. What arrives in the same
