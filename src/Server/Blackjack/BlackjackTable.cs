@@ -22,7 +22,7 @@ public sealed class BlackjackTable : Table
     {
         Kind = kind;
         Reception = new(this, services);
-        m_Bots = new(this, village, services.Pace, MOST_BOTS, kind.Stakes[0]);
+        m_Bots = new(this, village, services.Pace, isPrivate ? 0 : MOST_BOTS, kind.Stakes[0]);
     }
 
     public override BlackjackKind Kind { get; }

@@ -44,7 +44,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     private bool HasSeenOneOff()
     {
         var (bots, random) = (Bots, table.Chance.Random);
-        if (bots.Length < Math.Min(FEWEST_TO_GO, most)) return false;
+        if (bots.Length == 0 || bots.Length < Math.Min(FEWEST_TO_GO, most)) return false;
         var tired = bots[random.Next(bots.Length)];
         if (village.IsCalled(tired.PlayerId, table)) return false;
         if (random.Next(tired.Chips > 250 * table.Kind.Unit ? 6 : 40) > 0) return false;

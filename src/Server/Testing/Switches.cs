@@ -140,7 +140,7 @@ public sealed class Switches(ServerHost host, Faults faults)
     private void ChangePace(JsonElement order)
     {
         var pace = host.World.Pace;
-        if (order.Has("perTable")) pace.BotsPerTable = order.Int("perTable");
+        if (order.TryGetProperty("perTable", out var count)) pace.BotsPerTable = count.ValueKind == JsonValueKind.Null ? null : count.GetInt32();
         if (order.TryGetProperty("delay", out var delay)) pace.BotDelay = delay.ValueKind == JsonValueKind.Null ? null : TimeSpan.FromSeconds(delay.GetDouble());
         if (order.Has("seed")) pace.Seed = order.Int("seed");
         pace.HasPauses = order.Bool("pauses", pace.HasPauses);

@@ -17,13 +17,13 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
 
     public int GameId => gameId;
 
-    /// <summary>A new guest, for whom a seat is held. Without a table he gets a private one.</summary>
-    public static async Task<BlackjackGuest> Come(ServerFixture server, int seat, BlackjackGuest? beside = null)
+    /// <summary>A new guest, for whom a seat is held. Without a table he gets a new one, private unless told otherwise.</summary>
+    public static async Task<BlackjackGuest> Come(ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true)
     {
         var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":{{seat}}}""");
         var join = beside is null
-            ? new JsonObject { ["locationId"] = 4001, ["id"] = "", ["buyin"] = 10_000, ["privacyLevel"] = 1 }
+            ? new JsonObject { ["locationId"] = 4001, ["id"] = "", ["buyin"] = 10_000, ["privacyLevel"] = isPrivate ? 1 : 0 }
             : new JsonObject { ["id"] = $"{beside.GameId}", ["buyin"] = 10_000 };
         return new(server, player, int.Parse((await player.Ask("blackjack/play-game-qf", join)).Text("id")));
     }

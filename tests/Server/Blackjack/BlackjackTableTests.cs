@@ -68,6 +68,18 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(49_000, await guest.Bank());
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 3)]
+    public async Task Villagers_sit_down_at_public_tables_only(bool isPrivate, int players)
+    {
+        await server.Switch("""{"switch":"bots","perTable":null}""");
+        using var guest = await BlackjackGuest.Come(server, 1, isPrivate: isPrivate);
+        await guest.Sit();
+        Assert.Equal(players, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0));
+        await server.Switch("""{"switch":"bots","perTable":0}""");
+    }
+
     [Fact]
     public async Task A_villager_who_leaves_in_his_turn_ends_the_round()
     {
