@@ -120,7 +120,6 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
         if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
-        TableStarter.Instance.StartTournament(new TournamentRequest(now, game.BuyIn));
-        game.RequestLeave();
+        GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn));
     }
 }

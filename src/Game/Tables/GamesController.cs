@@ -20,6 +20,7 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly HashSet<string> m_AtOnce = [];
     private readonly List<BaseGame> m_Games = [];
     private readonly Queue<TournamentRequest> m_GameLoadQueue = new();
+    private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
     private bool m_LoadingGame;
 
     /// <summary>The table scene brings it.</summary>
@@ -71,6 +72,13 @@ public sealed class GamesController : Singleton<GamesController>
         if (!m_LoadingGame) LoadQueue();
     }
 
+    /// <summary>Gets up at one table and then sits down at another, also where no more may be open.</summary>
+    public void Move(BaseGame from, TournamentRequest to)
+    {
+        m_Moves[from] = to;
+        from.RequestLeave();
+    }
+
     /// <summary>Sits down again wherever the player still has a seat. Without such a table the sessions have ended.</summary>
     public void StartPokerGames(IEnumerable<RunningTable> tables)
     {
@@ -92,6 +100,7 @@ public sealed class GamesController : Singleton<GamesController>
     public void CloseAll()
     {
         m_GameLoadQueue.Clear();
+        m_Moves.Clear();
         foreach (var game in m_Games.ToArray()) Remove(game);
         m_Listeners.Clear();
     }
@@ -224,6 +233,7 @@ public sealed class GamesController : Singleton<GamesController>
     {
         if (!m_Games.Contains(game)) return;
         Remove(game);
+        if (m_Moves.Remove(game, out var next)) EnqueueGame(next);
         EndWhenEmpty();
     }
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
@@ -80,6 +81,19 @@ public sealed class CupPlayTests : GameTest
             return IsOpen<RingEquipPopup>();
         }, "the ring", 40);
         Assert.Equal((SceneNames.MAIN_SCENE, 1L), (SceneName, InventoryManager.Instance.GetInventoryAmount(8001)));
+    }
+
+    [Fact]
+    public void Who_waits_when_the_party_begins_is_led_there_however_few_tables_may_be_open()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown();
+        var cup = Table;
+        DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "1")]);
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => GamesController.Instance.Active is PokerGame { Tournament.SaloonId: 2101, Table.Seats.User: not null }, "the party's table", 20);
+        Assert.DoesNotContain(cup, GamesController.Instance.Games);
     }
 
     [Fact]
