@@ -81,14 +81,14 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     private PopupPanel TablePanel() => new(Text.Key("TABLE_TALK"), Hide)
     {
-        Size = new Vector2(616, 900),
-        Position = new Vector2(-634, -4),
+        Size = new Vector2(616, 970),
+        Position = new Vector2(-634, -39),
         Content =
         {
-            (m_Rack = new LetterRack(new Vector2(112, 780), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
-            (m_Place = new Node { Size = new Vector2(432, 780), Position = new Vector2(56, -10) }),
+            (m_Rack = new LetterRack(new Vector2(112, 850), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
+            (m_Place = new Node { Size = new Vector2(432, 850), Position = new Vector2(56, -10) }),
             // Who looks at the cloth again has heard enough.
-            new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 60), With = { new PointerEvents { Clicked = _ => Hide() } } },
+            new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 95), With = { new PointerEvents { Clicked = _ => Hide() } } },
         },
     };
 

@@ -19,6 +19,8 @@ public sealed partial class RedeemCouponPopup : BasePopup
     private Node? m_Wrong;
     private Label? m_FeedbackText;
     private Label? m_Advice;
+    private Label? m_TimeLeft;
+    private Node? m_Lock;
     private Button? m_Button;
     private bool m_IsWaiting;
 
@@ -45,7 +47,9 @@ public sealed partial class RedeemCouponPopup : BasePopup
                 m_FeedbackText,
             },
         };
-        m_Advice = new Label("", TextLook.Faint, 24) { Name = "Advice", Pivot = Anchors.Left, Position = new Vector2(-168, -82), MaxWidth = 580 };
+        m_Advice = new Label(Text.Key("COUPON_ADVICE"), TextLook.Faint, 24) { Name = "Advice", Pivot = Anchors.Left, Position = new Vector2(-168, -82), MaxWidth = 580 };
+        m_TimeLeft = new Label("", TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(-114, -82), MaxWidth = 540 };
+        m_Lock = new Node { Active = false, Content = { new Image("icons/clock") { Size = new Vector2(42), Position = new Vector2(-146, -82) }, m_TimeLeft } };
         m_Ticket = new Image("account/coupon", 960)
         {
             Y = 70,
@@ -55,6 +59,7 @@ public sealed partial class RedeemCouponPopup : BasePopup
                 m_InputField,
                 m_Wrong,
                 m_Advice,
+                m_Lock,
             },
         };
         m_Button = new Button("ui/btn_orange", Text.Key("REDEEM"), Redeem, 46) { Name = "RedeemButton", Size = new Vector2(480, 120), Y = -222 };
@@ -82,8 +87,9 @@ public sealed partial class RedeemCouponPopup : BasePopup
         if (IsLocked) m_Wrong.Active = false;
         m_InputField.Interactable = !m_IsWaiting && !IsLocked;
         m_Button?.Interactable = !IsLocked && m_InputField.Value.Trim().Length > 0;
-        m_Advice?.Active = !m_Wrong.Active;
-        m_Advice?.Text = IsLocked ? Text.Key("COUPON_LOCKED", ("TIME", Times.FormatTimeSeconds(Coupons.FailTimer))) : Text.Key("COUPON_ADVICE");
+        m_Advice?.Active = !m_Wrong.Active && !IsLocked;
+        m_Lock?.Active = IsLocked;
+        m_TimeLeft?.Text = Text.Key("COUPON_LOCKED", ("TIME", Times.FormatTimeSeconds(Coupons.FailTimer)));
     }
 
     private async Task Redeem()

@@ -34,7 +34,7 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -32, 22, 152)];
     private readonly Image[] m_Pawns;
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
-    private readonly TipBalloon m_Words = new() { MaxWidth = 480 };
+    private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
     private int m_Seconds = -1, m_Standing;
 
     public CupSigns(PokerGame game, Cup cup)
@@ -113,7 +113,7 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
         if (m_Game.View is not PokerView { IsInSight: true } view) return;
-        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(96, 44)));
+        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, -150)));
         m_Words.Show(Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))), displayTime: SECONDS_OF_WORDS);
     }
 

@@ -119,7 +119,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.SpinAndPlayIntro => new(id, Text.Key("TIP_SPIN_AND_PLAY_INTRO")),
         TipId.BlackjackIntro => new(id, Text.Key("TIP_BLACKJACK_INTRO")),
         TipId.BoardwalkIntro => new(id, Text.Key("TIP_BOARDWALK_INTRO")),
-        TipId.BoardwalkFirstRoll => new(id, Text.Key("TIP_BOARDWALK_FIRST_ROLL")),
+        TipId.BoardwalkFirstRoll => new(id, Text.Key("TIP_BOARDWALK_FIRST_ROLL")) { StepsAside = true },
         TipId.BoardwalkUpgradeAvailable => new(id, Text.Key("TIP_BOARDWALK_UPGRADE_AVAILABLE")),
         TipId.BoardwalkFirstUpgrade => new(id, Text.Key("TIP_BOARDWALK_FIRST_UPGRADE")) { Animation = "cheer" },
         TipId.BoardwalkJackpotRoll => new(id, Text.Key("ROLL_FREE_BONUS_HELP")),

@@ -14,6 +14,9 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>He stands aside and speaks of what is seen in the middle.</summary>
     public bool IsBelow { get; init; }
 
+    /// <summary>He talks of what stands in the lower left corner, and leaves it in sight.</summary>
+    public bool StepsAside { get; init; }
+
     /// <summary>What he gives the player with it. It is booked already.</summary>
     public Reward? Gift { get; init; }
 

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// Says one line beside the element to which it belongs: springs out of its tail, and back into it. The node's place is the tip of the
-/// tail, and the balloon stands above it.
+/// tail, and the balloon stands above it, or hangs under it.
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
@@ -18,11 +18,11 @@ public sealed class TipBalloon : Node, IPress
     private readonly BalloonPaper m_Balloon;
     private Action? m_OnClickAction;
 
-    public TipBalloon(bool leansLeft = false)
+    public TipBalloon(bool leansLeft = false, bool hangs = false)
     {
         Active = false;
         m_Text = new Label("", TextLook.DarkBold, 26) { Name = "Message", MaxWidth = 420, Wraps = true };
-        Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft));
+        Add(m_Balloon = new BalloonPaper(m_Text, new Edges(28, 20), leansLeft, hangs));
     }
 
     /// <summary>Widest that a line becomes.</summary>
