@@ -35,7 +35,7 @@ internal sealed class DicePack : Frame
         Add(new Label(Text.Key("WIN_UP_TO", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(pack.ProductAmount * offer.Jackpot))), TextLook.Faint, 26) { Anchor = Anchors.Top, Y = -284, MaxWidth = 316 });
         Add(new Button(isPopular ? "ui/btn_orange" : "ui/btn_green", pack.PriceString, buy, 38) { Name = $"Buy{pack.PackageId}", Icon = "icons/play_money", Anchor = Anchors.Top, Size = new Vector2(304, 100), Y = -338 });
         var former = ShopLooks.FormerPrice(pack, TextLook.Faint, 24);
-        (former.Anchor, former.Y) = (Anchors.Top, -434);
+        (former.Anchor, former.Y) = (Anchors.Top, -444);
         Add(former);
         if (DiceSale.Running is { } sale && sale.Data.Replacement == pack.PackageId)
             Add(new Frame("ui/label")
