@@ -150,7 +150,7 @@ internal sealed class SpinningWheelStage : Node
     /// <summary>Where the merchant sells single turns, one is bought. Else he comes with packs, and the player turns by himself.</summary>
     private async Task<bool> GetToken()
     {
-        if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel");
+        if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel", isUsedAtOnce: true);
         PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
         return false;
     }

@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
@@ -83,7 +84,9 @@ public sealed class WheelPopupTests : GameTest
         Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
         Click("SpinButton");
         Click("PayButton");
-        Until(() => Shows("+10,000"), "the golden prize", 30);
+        var isHidden = false;
+        Until(() => (isHidden |= PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>()) || Shows("+10,000"), "the golden prize", 30);
+        Assert.False(isHidden, "The merchant's thanks stood before the turning wheel.");
         PopupManager.Instance.Top!.Dismiss();
         Until(() => Wallet.Instance.ShownChips == before + 1_000 + 10_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
