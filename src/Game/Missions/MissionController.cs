@@ -31,7 +31,7 @@ public abstract class MissionController(string type)
 
     /// <summary>How many are done and paid.</summary>
     public int ClaimedCount => Missions.Count(static mission => mission.IsClaimed);
-    public int ClaimableCount => Missions.Count(static mission => mission.IsClaimable);
+    public virtual int ClaimableCount => Missions.Count(static mission => mission.IsClaimable);
 
     /// <summary>A chest is reached.</summary>
     public virtual bool HasReward => Achievement?.Claimable is not null;

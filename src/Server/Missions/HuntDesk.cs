@@ -19,7 +19,10 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     public HuntClaimed Open(CommandCall call, ClaimHunt request)
     {
         var player = call.Player.Id;
-        if (Find(player, request.GameEventId) is not { } hunt || book.TakeChest(player, hunt) is not { } chest)
+        var hunt = Find(player, request.GameEventId);
+        // There is only one chest, and paws that nobody has fetched may lead to a better one.
+        if (hunt is not null && !book.IsRunning(hunt)) book.PayDone(player, hunt);
+        if (hunt is null || book.TakeChest(player, hunt) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "The end of the hunt isn't reached.", "REFUSED_HUNT_END");
         return new()
         {

@@ -71,6 +71,13 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return rewards;
     }
 
+    /// <summary>Pays for all missions that are done and not yet paid.</summary>
+    public void PayDone(int player, MissionSheet sheet)
+    {
+        for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
+            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) Pay(player, sheet, i);
+    }
+
     /// <summary>Takes the next chest of a sheet off the player's account. Null when he hasn't reached it.</summary>
     public int? TakeChest(int player, MissionSheet sheet)
     {
@@ -137,8 +144,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     private void Close(int player, MissionSheet sheet)
     {
-        for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
-            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) Pay(player, sheet, i);
+        PayDone(player, sheet);
         while (TakeChest(player, sheet) is { } chest) services.Purse.Give(player, Prize.Item(chest));
         m_Store.Close(player, sheet);
     }

@@ -3,10 +3,12 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Missions;
 
@@ -64,6 +66,26 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void Its_chest_waits_on_the_notice_board_counts_all_that_was_done_and_is_the_last_of_it()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Earn(1);
+        var hunt = Current!;
+        foreach (var mission in hunt.Missions.OrderBy(static mission => mission.DisplayOrder).Skip(1).Take(2).ToArray()) Do(mission);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PassTime(3601);
+        Until(() => hunt.HasReward, "the end", 5);
+        Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>().Max(static badge => badge.Count));
+
+        Click("HuntDogButton");
+        Click("HuntButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
+        Assert.True(hunt.Achievement!.Levels[1].Claimed);
+        Assert.False(hunt.IsShown);
+    }
+
+    [Fact]
     public void Its_notes_name_the_tables_that_count_and_lead_there()
     {
         Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");
@@ -101,10 +123,15 @@ public sealed class HuntTests : GameTest
         var hunt = Current!;
         foreach (var mission in hunt.Missions.OrderBy(static mission => mission.DisplayOrder).Take(count).ToArray())
         {
-            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
-            Until(() => mission.IsClaimable, mission.Title, 5);
+            Do(mission);
             Click("ClaimButton");
             Until(() => mission.IsClaimed, "its points", 5);
         }
+    }
+
+    private void Do(Mission mission)
+    {
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, mission.Title, 5);
     }
 }

@@ -37,6 +37,20 @@ public sealed class ManiaTests : GameTest
         Assert.False(mania.IsShown);
     }
 
+    [Fact]
+    public void The_gift_that_waits_is_seen_first()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        var mission = ManiaMissions.Instance.Controllers.Single(static mania => mania.Group.GroupId == FIRST_STAGED).Missions[2];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, "its end", 5);
+        Click("MissionsButton");
+        Until(() => Shows("For number 3"), "its gift", 5);
+    }
+
     private void PassTime(int seconds)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");

@@ -51,6 +51,18 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Its_only_chest_is_that_of_all_that_was_done_in_time()
+    {
+        var id = await Stage(0, 600);
+        using var player = await server.NewGuest();
+        var missions = (await Hunt(player, id))!.Missions!;
+        await Earn(player, missions.Take(1));
+        foreach (var mission in missions.Skip(1).Take(2)) await Do(player, mission);
+        await server.Switch("""{"switch":"clock","forwardSeconds":601}""");
+        Assert.Equal(2, HttpRecord.Read<HuntClaimed>(await Open(player, id)).ClaimedAchievementLevel);
+    }
+
+    [Fact]
     public async Task Clients_hear_of_it_days_before_and_nothing_counts_until_then()
     {
         var id = await Stage(2 * DAY, DAY);
@@ -67,10 +79,13 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         foreach (var mission in missions)
         {
-            await server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+            await Do(player, mission);
             Assert.True((await player.Ask("mission/claim", new() { ["missionId"] = mission.MissionId })).Bool("success"));
         }
     }
+
+    private Task Do(HttpPlayer player, Mission mission) =>
+        server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
 
     internal static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
         HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT].FirstOrDefault(hunt => hunt.GameEventID == id);

@@ -42,6 +42,8 @@ public sealed class MansionHuntController : MissionController
     public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
     public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
 
+    /// <summary>Once its chest is opened, more points lead nowhere.</summary>
+    public override int ClaimableCount => HasClaimedReward ? 0 : base.ClaimableCount;
     public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
 
     /// <summary>Only when nothing is lost by it.</summary>

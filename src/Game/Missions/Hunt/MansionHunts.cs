@@ -32,7 +32,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // It stays as it is when the new one doesn't come.
         hunt.ResetAllProgress();
-        MissionEvents.OnListsChanged.Raise();
+        Tell();
         await GameEventsManager.Instance.GetGameEvents();
     }
 
@@ -51,11 +51,17 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     private void Load()
     {
         Controllers = [.. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT).Where(static one => one.Data.Achievement is not null).Select(static one => new MansionHuntController(one))];
-        MissionEvents.OnListsChanged.Raise();
+        Tell();
     }
 
     private static void Follow(GameEvent gameEvent)
     {
-        if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) MissionEvents.OnListsChanged.Raise();
+        if (gameEvent.Kind == GameEventKinds.MANSION_HUNT) Tell();
+    }
+
+    private static void Tell()
+    {
+        MissionEvents.OnListsChanged.Raise();
+        MissionEvents.OnClaimablesChanged.Raise();
     }
 }

@@ -61,7 +61,8 @@ internal sealed class ManiaMissionsView : MissionsView
 
     protected override void Fill()
     {
-        m_Selected ??= Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
+        m_Selected ??= Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable)
+            ?? Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
         Follow();
     }
 
