@@ -36,7 +36,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         var steps = new List<MissionStep>();
         var sheets = Sheets(player);
         var states = m_Store.Missions(player);
-        foreach (var sheet in sheets.Where(sheet => IsRunning(sheet) && (sheet.Plan.Game is not { } game || game.Saloon == saloon)))
+        foreach (var sheet in sheets.Where(sheet => IsOpen(player, sheet, saloon)))
         {
             for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
             {
@@ -121,6 +121,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeagueFeature>()?.LoginPointsOf(player) is > 0 and var points
             ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
             : task.Rewards;
+
+    /// <summary>Whether what is done at such a table counts. A hunt whose chest is opened leads nowhere any more.</summary>
+    private bool IsOpen(int player, MissionSheet sheet, string saloon) =>
+        IsRunning(sheet) && (sheet.Plan.Game is not { } game || game.Saloon == saloon) && (sheet.Plan.Type != MissionTypes.HUNT || ScoreOf(player, sheet).Chests == 0);
 
     /// <summary>None when the keyword says enough.</summary>
     private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>

@@ -63,6 +63,25 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Once_its_chest_is_opened_nothing_counts_until_it_begins_anew()
+    {
+        var id = await Stage(0, DAY);
+        using var table = new Duel(await server.Seat([0, 1]));
+        var player = table.Players[0].Player;
+        var missions = (await Hunt(player, id))!.Missions!;
+        var hands = missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        await Earn(player, missions.Where(mission => mission != hands));
+        Assert.Equal(4, HttpRecord.Read<HuntClaimed>(await Open(player, id)).ClaimedAchievementLevel);
+        await table.PlayHand();
+        Assert.Equal(0, await Hands());
+        await Reset(player, id);
+        await table.PlayHand();
+        Assert.Equal(1, await Hands());
+
+        async Task<long> Hands() => (await Hunt(player, id))!.Missions!.Single(mission => mission.MissionId == hands.MissionId).Progress;
+    }
+
+    [Fact]
     public async Task Clients_hear_of_it_days_before_and_nothing_counts_until_then()
     {
         var id = await Stage(2 * DAY, DAY);
