@@ -20,7 +20,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public TipId? Introduction => TipId.BoardwalkIntro;
 
     /// <summary>What is being played is seen to its end.</summary>
-    public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll;
+    public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
     /// <summary>The first step back stays on the board, where there is one.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
@@ -38,6 +39,28 @@ public sealed class DiceShopTests : GameTest
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3, "new dice", 40);
         Until(() => ((Button)Stage.Root.Find("DeluxeRollButton")!).Text.ToString() == "Roll now", "the next throw", 10);
+    }
+
+    [Fact]
+    public void Where_the_last_die_has_ended_its_piece_waits_in_sight_and_leads_back_into_the_night()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("Deluxe_amber");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Click("DeluxeRollButton");
+        Until(() => Reachable("Buy2211") is not null, "the merchant after the throw", 90);
+        Click("CloseButton");
+        Until(() => Reachable("LeaveDeluxe") is not null, "the night without dice", 10);
+        Click("LeaveDeluxe");
+        Until(() => Reachable("RollButton") is not null, "the evening", 10);
+        var street = Stage.Root.Find<BoardView>().Single();
+        var (tile, _, die) = Assert.Single(street.Markers);
+        Assert.Equal((3, ItemIds.AMBER_DICE), (tile, die));
+        street.MarkerPressed!(die);
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night again", 30);
     }
 
     [Fact]

@@ -93,6 +93,17 @@ public sealed class OwnBoardTests : GameTest
         Until(() => Shows("Three jade dice for you!"), "the gift", 30);
     }
 
+    [Fact]
+    public void Whoever_reaches_the_level_on_the_board_finds_his_first_deluxe_dice_there_at_once()
+    {
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Until(() => Reachable("Deluxe_jade") is not null && Shows("Level 3"), "the lock", 10);
+        User.SetExperience(User.GetExperience() + 600);
+        Until(() => Shows("Three jade dice for you!"), "the gift", 10);
+    }
+
     /// <summary>Reads all that comes, until nothing more does.</summary>
     private bool IsTold()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
@@ -9,6 +10,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
@@ -101,6 +103,27 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
+    public void A_street_that_is_held_up_can_be_paid_as_soon_as_there_is_board_money()
+    {
+        StartGame();
+        SignIn();
+        var player = (int)User.UserID;
+        Server.Switch($$"""{"switch":"give","userId":{{player}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Assert.True(Server.Ask(game => game.Purse.TryTake(player, Prize.BoardMoney(game.Accounts.Get(player).Gold))));
+        Click("BoardButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1 && User.HalvestraMoney == 0, "a card and no money", 10);
+        Until(() => Reachable("BoardRight") is not null, "the board", 10);
+        Click("BoardRight");
+        Until(() => Street.Centre == 1, "the first street", 5);
+        Press(1);
+        var missing = Price.Colour;
+        Server.Switch($$"""{"switch":"give","userId":{{player}},"type":"gold","value":50}""");
+        Until(() => Price.Colour != missing, "a price that can be paid", 10);
+    }
+
+    private Label Price => (Label)Stage.Root.Find("Money")!;
+
+    [Fact]
     public void A_finished_board_makes_room_for_the_next_one_and_gives_its_chest_once()
     {
         StartGame();
@@ -114,6 +137,8 @@ public sealed class StreetTests : GameTest
         Click("YesButton");
         var board = BoardwalkManager.Instance.BoardwalkData!;
         Until(() => board.BoardwalkLevel == 2, "the next board", 5);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 15);
         Until(() => Street.IsFree, "the end of the show", 15);
         Assert.Equal((0, 0, 0), (board.UpgradeProgress, board.CurrentIndex, Street.CentreTile));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.BOARD_CHESTS));

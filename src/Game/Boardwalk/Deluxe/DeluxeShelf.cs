@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
@@ -42,6 +43,9 @@ internal sealed class DeluxeShelf : Node
         else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), TakeGift, delay: 0.5f);
     }
 
+    protected override void OnEnable() => UserEvents.OnLevelChanged += Unlock;
+    protected override void OnDisable() => UserEvents.OnLevelChanged -= Unlock;
+
     /// <summary>Who has to wait for the free dice may forget that he has others.</summary>
     protected override void OnStart()
     {
@@ -51,6 +55,8 @@ internal sealed class DeluxeShelf : Node
         m_Tiles[owned].Add(tip);
         tip.Show(Text.Key("DELUXE_DICE_TIP"), () => m_Throw(DeluxeDice.Kinds[owned].Die), delay: 1.3f, displayTime: 3);
     }
+
+    private void Unlock(int level, int before) => Show();
 
     private void Press(int die)
     {

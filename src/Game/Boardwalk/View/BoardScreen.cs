@@ -8,6 +8,8 @@ using Quillfern.Game.Boardwalk.Build;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -35,7 +37,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly Shade m_Night = new("#0B152600", "#0B1526B0") { Stretch = 0, Alpha = 0 };
     private float m_Near;
     private DeluxeMode? m_Deluxe;
-    private bool m_IsPlaying;
+    private bool m_IsThrowing;
 
     public BoardScreen(BoardwalkData board, Action close)
     {
@@ -49,9 +51,12 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Progress = new BoardProgress(board);
         m_Held = new HeldTile(m_Street, board, m_OnStreet);
         (m_Street.Pressed, m_Street.Moved, m_Street.MarkerPressed) = (m_Held.Turn, m_Held.LayBack, EnterDeluxe);
-        m_Street.Markers = MarkersOf(board);
+        ShowMarkers();
         foreach (var part in (Node[])[m_World, m_Controls, m_Progress, m_Party, m_Purse]) Add(part);
     }
+
+    /// <summary>Something is being played: a throw, a house that is built, the change to the next board.</summary>
+    public bool IsPlaying { get; private set; }
 
     public void Open()
     {
@@ -73,7 +78,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (m_Deluxe is null) return false;
         m_Deluxe.Destroy();
         m_Deluxe = null;
-        m_Street.Markers = MarkersOf(m_Board);
+        ShowMarkers();
         m_Street.FadeTo(0, 0.5f);
         m_Backdrop.FadeTo(0, 0.5f);
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
@@ -83,8 +88,9 @@ internal sealed class BoardScreen : Node, IUpdate
         return true;
     }
 
-    private static (int Tile, Picture Die, int Item)[] MarkersOf(BoardwalkData board) =>
-        [.. board.PaidRollPlaces.Where(static place => InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
+    /// <summary>Also without a die left: who sees where he has stopped may want to go on.</summary>
+    private void ShowMarkers() => m_Street.Markers =
+        [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
             .Select(static place => (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
     private async void EnterDeluxe(int die)
@@ -139,6 +145,8 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnDiceChosen += EnterDeluxe;
         BoardwalkEvents.OnStreetChosen += GoTo;
         InventoryEvents.OnInventoryUpdated += CountCards;
+        UserEvents.OnHalvestraMoneyChanged += CountMoney;
+        Wallet.Instance.Shown += m_Held.Refresh;
     }
 
     /// <summary>What was being played ends here, and the board is free for the next opening.</summary>
@@ -152,7 +160,9 @@ internal sealed class BoardScreen : Node, IUpdate
         BoardwalkEvents.OnDiceChosen -= EnterDeluxe;
         BoardwalkEvents.OnStreetChosen -= GoTo;
         InventoryEvents.OnInventoryUpdated -= CountCards;
-        if (BoardwalkManager.HasInstance && m_IsPlaying) BoardwalkManager.Instance.EndRoll();
+        UserEvents.OnHalvestraMoneyChanged -= CountMoney;
+        if (Wallet.HasInstance) Wallet.Instance.Shown -= m_Held.Refresh;
+        if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
     }
 
     private void Follow()
@@ -165,7 +175,7 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private void Play(BoardwalkThrowDiceResultData thrown)
     {
-        m_IsPlaying = true;
+        m_IsThrowing = true;
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet);
         Add(show);
         Run(PlayToEnd(show));
@@ -176,7 +186,7 @@ internal sealed class BoardScreen : Node, IUpdate
         var play = show.Run(show.Play());
         yield return play;
         show.Destroy();
-        m_IsPlaying = false;
+        m_IsThrowing = false;
         BoardwalkManager.Instance.EndRoll();
         // The gift for the first throw is enough for one time.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
@@ -242,6 +252,8 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Held.Refresh();
     }
 
+    private void CountMoney(long money) => m_Held.Refresh();
+
     private void Lock(bool isLocked)
     {
         m_Held.LayBack();
@@ -252,6 +264,7 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>What happens on the street is looked at from nearby, and undisturbed.</summary>
     private void Away(bool isLocked)
     {
+        IsPlaying = isLocked;
         m_Street.IsFree = !isLocked && m_Deluxe is null;
         m_Controls.Show(m_Street.IsFree);
         m_Progress.Active = m_Deluxe is null;
