@@ -3,10 +3,12 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Shop;
 using Quillfern.Server.Tables;
 
@@ -96,7 +98,11 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     {
         var today = (int)services.Days.Today(player.Id);
         var lane = m_Store.Lane(player.Id);
-        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed && !HasGift(player.Id) || today >= lane.AfterLast + DAYS_FOR_BONUS) lane = Build(player.Id, today, DAYS);
+        if (lane is null ? player.Level >= LEVEL : lane.IsBonusClaimed && !HasGift(player.Id) || today >= lane.AfterLast + DAYS_FOR_BONUS)
+        {
+            if (lane is not null) SendGifts(player.Id, lane);
+            lane = Build(player.Id, today, DAYS);
+        }
         return lane is null ? null : new()
         {
             GiftCalendarId = lane.FirstDay,
@@ -120,6 +126,15 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     /// <summary>One that he needs no key for still stands behind a door.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
+
+    /// <summary>Whoever has done what was asked gets what it brings, though he hasn't come to the doors in time.</summary>
+    private void SendGifts(int player, Lane lane)
+    {
+        var done = m_Store.Doors(player).Where(static door => door.IsClaimed || door.Progress >= door.Target).ToArray();
+        IEnumerable<Prize> gifts = done.Where(static door => !door.IsClaimed).SelectMany(door => GiftsOf(player, lane, door.Day));
+        if (!lane.IsBonusClaimed) gifts = gifts.Concat(BonusFor(player, done.Length));
+        foreach (var gift in gifts.ToArray()) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.CUSTOM_GIFT, User = new() { Title = "GIFT_CALENDAR" }, Request = new(gift) });
+    }
 
     /// <summary>With every lane comes a key for a day on which nobody was at home.</summary>
     private Lane Build(int player, int firstDay, int days)
@@ -147,26 +162,34 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         if (door.Progress < door.Target && !(isMissed && services.Purse.TryTake(player.Id, Prize.Item(ItemIds.HOUSE_KEY))))
             return new() { GiftCalendarEventId = day, Message = isMissed ? "no key" : "not done yet" };
         m_Store.Keep(player.Id, door with { IsClaimed = true });
-        var unit = UnitOf(player.Id);
-        return new()
-        {
-            GiftCalendarEventId = day,
-            Success = true,
-            Rewards = Give(player.Id, IsSpecial(lane, day) ? [Prize.Chips(10 * unit), Prize.Item(ItemIds.SPIN_TOKEN)]
-                : (day - lane.FirstDay) % 2 == 0 ? [Prize.Chips(3 * unit)]
-                : [Prize.BoardMoney(10)]),
-        };
+        return new() { GiftCalendarEventId = day, Success = true, Rewards = Give(player.Id, GiftsOf(player.Id, lane, day)) };
     }
+
+    private IReadOnlyList<Prize> GiftsOf(int player, Lane lane, int day) => IsSpecial(lane, day) ? [Prize.Chips(10 * UnitOf(player)), Prize.Item(ItemIds.SPIN_TOKEN)]
+        : (day - lane.FirstDay) % 2 == 0 ? [Prize.Chips(3 * UnitOf(player))]
+        : [Prize.BoardMoney(10)];
 
     private GiftCalendarBonusClaimed ClaimBonus(Account player)
     {
         if (m_Store.Lane(player.Id) is not { } lane) return new() { Message = "cannot claim bonus reward yet" };
         if (lane.IsBonusClaimed) return new() { GiftCalendarId = lane.FirstDay, Message = "bonus already claimed" };
-        var step = m_Steps.Count(needed => m_Store.Doors(player.Id).Count(static door => door.IsClaimed) >= needed);
-        if (services.Days.Today(player.Id) < lane.AfterLast || step == 0) return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
+        var bonus = BonusFor(player.Id, m_Store.Doors(player.Id).Count(static door => door.IsClaimed));
+        if (services.Days.Today(player.Id) < lane.AfterLast || bonus.Count == 0) return new() { GiftCalendarId = lane.FirstDay, Message = "cannot claim bonus reward yet" };
         m_Store.Keep(player.Id, lane with { IsBonusClaimed = true });
-        var chips = Prize.Chips((10 << step) * UnitOf(player.Id));
-        return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, step == 1 ? [chips] : [chips, Prize.Item(ItemIds.SPIN_TOKEN)]) };
+        return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, bonus) };
+    }
+
+    /// <summary>Nothing for too few open doors.</summary>
+    private IReadOnlyList<Prize> BonusFor(int player, int opened)
+    {
+        var step = m_Steps.Count(needed => opened >= needed);
+        var chips = Prize.Chips((10 << step) * UnitOf(player));
+        return step switch
+        {
+            0 => [],
+            1 => [chips],
+            _ => [chips, Prize.Item(ItemIds.SPIN_TOKEN)],
+        };
     }
 
     private IReadOnlyList<Prize> Give(int player, IReadOnlyList<Prize> rewards)

@@ -1,6 +1,8 @@
 using Quillfern.Players;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Tests.Support;
 
@@ -71,6 +73,22 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
         Assert.True((await Claim(player, days[13])).Success);
         Assert.NotEqual(days[0].GiftCalendarEventId, (await player.Ask(new GetGiftCalendar())).Calendar!.GiftCalendarId);
+    }
+
+    [Fact]
+    public async Task What_was_earned_and_not_fetched_comes_once_by_letter_when_the_next_lane_begins()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
+        await Build(player, 14, 17, """{"1":99000,"2":99000,"3":99000,"4":99000,"7":99000}""");
+        for (var login = 0; login < 2; login++)
+        {
+            Assert.Equal(0, (await player.Ask(new GetGiftCalendar())).Calendar!.Events[0].Progress);
+            var letters = (await player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.User.Title == "GIFT_CALENDAR");
+            Assert.Equal(
+                [(Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 3_000), (Prize.BOARD_MONEY, 10), (Prize.CHIPS, 10_000), (Prize.ITEM, ItemIds.SPIN_TOKEN), (Prize.CHIPS, 20_000)],
+                letters.Select(static letter => (letter.Request.RewardType, letter.Request.RewardValue)));
+        }
     }
 
     private Task Build(HttpPlayer player, int days, int startedDaysAgo, string progress) =>
