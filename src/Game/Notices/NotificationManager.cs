@@ -50,7 +50,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (m_Toast is { IsLeaving: true }) return;
         if (m_Toast is { Notification.Importance: < ImportanceLevel.Urgent } && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && PopupManager.Instance.IsAPopupOpen)
         {
-            // It would cover what the player wants to press. The letter box keeps it.
+            // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread.
+            m_Toast.Notification.Shown = m_Toast.IsRead || m_Toast.Notification.IsInBox;
             m_Toast.Leave();
             return;
         }
@@ -96,6 +97,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private void Finish(Notification shown)
     {
         m_Toast = null;
+        if (!shown.Shown) return;
         if (shown.IsFleeting) m_Notifications.Remove(shown);
         shown.WhenGone?.Invoke();
     }

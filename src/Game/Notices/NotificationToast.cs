@@ -14,7 +14,10 @@ namespace Quillfern.Game.Notices;
 /// </summary>
 public sealed class NotificationToast : Node
 {
+    private const float SECONDS_TO_READ = 2;
+
     private readonly Letter m_Letter;
+    private readonly Seconds m_Reading = new(SECONDS_TO_READ);
 
     public NotificationToast(Notification notification)
     {
@@ -27,6 +30,9 @@ public sealed class NotificationToast : Node
     public Notification Notification { get; }
 
     public bool IsLeaving { get; private set; }
+
+    /// <summary>It has been there long enough for that.</summary>
+    public bool IsRead => m_Reading.IsOver();
 
     public void Leave()
     {

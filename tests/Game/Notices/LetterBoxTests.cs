@@ -2,6 +2,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Notices;
 
@@ -64,4 +65,24 @@ public sealed class LetterBoxTests : GameTest
         Assert.Empty(Stage.Root.Find<NotificationToast>());
         Assert.Single(LetterBox.Instance.Letters);
     }
+
+    [Fact]
+    public void A_letter_that_never_lies_in_the_box_comes_again_when_there_was_no_time_to_read_it()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var gone = 0;
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "wave", Importance = ImportanceLevel.High, Title = "Marigold waves", WhenGone = () => gone++ });
+        Until(() => Waves, "the letter", 30);
+        PopupManager.Instance.Show<MessagesPopup>();
+        Until(() => !Waves, "room for the letter box", 5);
+        Assert.Equal(0, gone);
+        Stage.Keyboard.Escape();
+        Until(() => Waves, "the letter once more", 10);
+        Until(() => gone == 1, "its end", 20);
+        Assert.True(NotificationManager.Instance.GetNotification("wave")!.Shown);
+    }
+
+    private bool Waves => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.ID == "wave");
 }
