@@ -1,8 +1,10 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.GiftCalendar;
 
@@ -106,6 +108,17 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
         PutNewsAway();
         Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
+    }
+
+    [Fact]
+    public void A_key_without_a_calendar_says_that_it_opens_nothing_now()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Assert.Null(EventCalendarManager.Instance.EventCalendarData);
+        _ = ItemAction.Uses[ItemTags.HOUSE_KEY].Do(new ItemData());
+        Until(() => Shows("The door stays shut"), "the reason", 5);
     }
 
     /// <summary>Puts all news away meanwhile.</summary>
