@@ -242,7 +242,7 @@ public sealed class SitDownTests : GameTest
         Click("PlayButton");
         Click("ClaimButton");
         Click("PlayButton");
-        Until(() => Table.Table.Seats.User!.UserChips == 5_000, "new chips on the table", 20);
+        Until(() => Table.Table.Seats.User?.UserChips == 5_000, "new chips on the table", 20);
         Assert.Equal(0, User.Chips);
     }
 

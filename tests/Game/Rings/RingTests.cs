@@ -1,3 +1,4 @@
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -19,6 +20,7 @@ public sealed class RingTests : GameTest
         StartGame();
         SignIn();
         foreach (var ring in (int[])[8001, 8002]) Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{ring}},"amount":1}""");
+        Until(static () => InventoryManager.Instance.GetInventoryAmount(8002) == 1, "the rings", 10);
         Click("ProfileHUDButton");
         Until(() => Stage.Root.Find<OptionsSlider>().Any(), "the pages", 5);
         Stage.Root.Find<OptionsSlider>().Single().SetAsSelected(1);
