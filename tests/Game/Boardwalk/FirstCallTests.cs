@@ -12,6 +12,7 @@ public sealed class FirstCallTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         StartGame();
         SignIn();
+        PutNewsAway();
         Assert.False(IsTold());
         PlayAndComeBack();
         Until(IsTold, "the words about the board", 3);

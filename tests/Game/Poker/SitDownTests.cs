@@ -241,8 +241,9 @@ public sealed class SitDownTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":0}""");
         Click("PlayButton");
         Click("ClaimButton");
+        Until(() => User.Chips == 5_000, "the help", 20);
         Click("PlayButton");
-        Until(() => Table.Table.Seats.User?.UserChips == 5_000, "new chips on the table", 20);
+        Until(() => Table?.Table.Seats.User?.UserChips == 5_000, "new chips on the table", 20);
         Assert.Equal(0, User.Chips);
     }
 
