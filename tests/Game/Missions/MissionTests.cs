@@ -70,7 +70,7 @@ public sealed class MissionTests : GameTest
         Click("MissionsButton");
         Until(() =>
         {
-            Reachable("CheckButton")?.Press();
+            (Reachable("CheckButton") ?? Reachable("FoldButton"))?.Press();
             return hands.IsClaimable;
         }, "the last hand", 60);
         Until(() => Reachable("ClaimButton") is not null, "the button", 1);
