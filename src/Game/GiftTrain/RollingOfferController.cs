@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
@@ -80,8 +79,8 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
 
     private static async Task<bool> Buy(OfferData wagon)
     {
-        if (ShopManager.Instance.GetProductByPackageId(wagon.PackageId) is { } product) return await ShopManager.Instance.PurchaseProduct(product, "rolling_offer");
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE") });
-        return false;
+        var shop = ShopManager.Instance;
+        return await shop.Call(() => shop.GetProductByPackageId(wagon.PackageId) is not null)
+            && await shop.PurchaseProduct(shop.GetProductByPackageId(wagon.PackageId)!, "rolling_offer");
     }
 }

@@ -7,6 +7,10 @@ namespace Quillfern.Game.Shop;
 /// <summary>Tells why nothing was bought. Who has changed his mind knows that.</summary>
 internal static class PurchaseFailures
 {
+    /// <summary>The merchant doesn't answer at all.</summary>
+    public static void TellClosed() =>
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE") });
+
     public static void Tell(PurchaseFailedReason reason, Action? tryAgain = null)
     {
         switch (reason)

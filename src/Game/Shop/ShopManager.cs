@@ -109,6 +109,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Tell(bill, result);
     }
 
+    /// <summary>Whether the merchant has something now. When he was away he is called again, and the player is told if he still doesn't answer.</summary>
+    public async Task<bool> Call(Func<bool> hasIt)
+    {
+        if (await OpenStore() && hasIt()) return true;
+        if (!IsDestroyed) PurchaseFailures.TellClosed();
+        return false;
+    }
+
     /// <summary>Asks the store for its prices, and for the player's play money of today.</summary>
     /// <param name="price">When the purse doesn't hold so much, it may have grown over midnight.</param>
     internal async Task<bool> OpenStore(int price = 0)

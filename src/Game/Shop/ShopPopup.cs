@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
@@ -49,6 +48,6 @@ public sealed class ShopPopup : BasePopup<ShopVisit>
     {
         if (ShopManager.Instance.IsShopReady) return;
         Hide();
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SHOP_INITIALIZATION_FAILED_TITLE"), Message = Text.Key("SHOP_INITIALIZATION_FAILED_MESSAGE") });
+        PurchaseFailures.TellClosed();
     }
 }

@@ -151,7 +151,7 @@ internal sealed class SpinningWheelStage : Node
     private async Task<bool> GetToken()
     {
         if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel", isUsedAtOnce: true);
-        PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
+        await SpinPackOffer.Open(isAtWheel: true);
         return false;
     }
 

@@ -112,6 +112,19 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void A_merchant_who_was_away_when_the_game_began_is_called_again_at_his_wagon()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        Begin(Wagon(0, """ "packageId":1002,"""));
+        Click("TakeWagon0");
+        Until(() => Shows("The cart is closed"), "why", 20);
+        Click("OkButton");
+        Server.Switch("""{"switch":"reset"}""");
+        Click("TakeWagon0");
+        Until(() => Reachable("PayButton") is not null, "the bill", 20);
+    }
+
+    [Fact]
     public void Each_advert_watched_to_its_end_opens_one_wagon()
     {
         var service = new Adverts();

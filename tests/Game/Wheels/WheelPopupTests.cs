@@ -110,6 +110,23 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void Who_wants_turns_of_a_merchant_who_is_away_hears_of_it_and_finds_him_later()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        Begin(slice: 1);
+        Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is not null, "the catalogue", 30);
+        Ask();
+        Until(() => Shows("The cart is closed"), "why", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>());
+        Click("OkButton");
+        Server.Switch("""{"switch":"reset"}""");
+        Ask();
+        Until(() => Reachable("Buy2102") is not null, "his turns", 20);
+
+        static void Ask() => _ = ItemAction.Sources[ItemTypes.SPIN_TOKEN].Do(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!);
+    }
+
+    [Fact]
     public void While_a_token_turns_the_wheel_no_second_one_can_be_spent()
     {
         Begin(slice: 1);

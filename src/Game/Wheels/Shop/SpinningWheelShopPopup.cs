@@ -23,6 +23,12 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
            where pack is not null
            select (pack, promotion.EndTime),
     ];
+
+    /// <summary>Shows them to a player who asks for turns.</summary>
+    public static async Task Open(bool isAtWheel = false)
+    {
+        if (await ShopManager.Instance.Call(static () => Packs.Count > 0)) PopupManager.Instance.Show(new SpinPackOffer(isAtWheel));
+    }
 }
 
 /// <summary>The wheel stands still: the merchant has turns on his tray. Who has bought some finds himself before the wheel.</summary>
