@@ -104,9 +104,14 @@ public sealed class SitDownTests : GameTest
     {
         SitDown();
         Until(static () => ShopManager.Instance.IsShopReady, "the shelves", 20);
-        var counter = Stage.Root.Find("ChipCounter")!;
-        ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
-        Until(static () => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart", 20);
+        Until(() =>
+        {
+            if (PopupManager.Instance.IsPopupOpen<ShopPopup>()) return true;
+            // The table may still lie under its cover.
+            var counter = Stage.Root.Find("ChipCounter")!;
+            ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
+            return false;
+        }, "the cart", 20);
     }
 
     [Fact]
