@@ -51,14 +51,15 @@ internal sealed class PokerPage : Node
         };
     }
 
-    /// <summary>The same cards as in the list of hands.</summary>
+    /// <summary>The same cards as in the list of hands; faint backs until there is one.</summary>
     private static Node Fan(string key)
     {
         var fan = new Node { Position = new Vector2(214, -20) };
-        if (key.Length == 0) return fan;
-        var cards = Card.ParseAll(HandRankingPopup.ExampleOf(key));
+        PokerCardData?[] cards = key.Length == 0
+            ? new PokerCardData?[5]
+            : [.. Card.ParseAll(HandRankingPopup.ExampleOf(key)).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
         for (var i = 0; i < cards.Length; i++)
-            fan.Add(new SmallCards([new PokerCardData(cards[i].Value, (int)cards[i].Suit)], 108, 0) { Position = new Vector2((i - 2) * 84, -MathF.Abs(i - 2) * 7), Rotation = (2 - i) * 5 });
+            fan.Add(new SmallCards([cards[i]], 108, 0, bright: key.Length == 0 ? 0 : 1) { Position = new Vector2((i - 2) * 84, -MathF.Abs(i - 2) * 7), Rotation = (2 - i) * 5 });
         return fan;
     }
 
