@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
@@ -14,5 +16,32 @@ public sealed class ApiClientTests
         using var client = new ApiClient(new BaseConfig());
         var attempt = await client.Post(server.Address + "a", "", TimeSpan.FromSeconds(60), CancellationToken.None);
         Assert.Equal(AttemptState.Error, attempt.State);
+    }
+
+    /// <summary>Whoever needs a proxy for the network has it set for all programs, and it can't see this machine's own servers.</summary>
+    [Fact]
+    public async Task A_proxy_is_asked_for_everything_but_this_machine()
+    {
+        using var proxy = new TcpListener(IPAddress.Loopback, 0);
+        proxy.Start();
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy($"http://{proxy.LocalEndpoint}");
+        try
+        {
+            using var server = new FileServer { Files = { ["a"] = [1] } };
+            using var client = new ApiClient(new BaseConfig());
+            var attempt = await client.Get(server.Address + "a", TimeSpan.FromSeconds(60), CancellationToken.None);
+            Assert.Equal((AttemptState.Finished, 200), (attempt.State, attempt.Status));
+            Assert.False(proxy.Pending());
+
+            using var enough = new CancellationTokenSource();
+            var outside = client.Get("http://quillfern.invalid/", TimeSpan.FromSeconds(60), enough.Token);
+            using (await proxy.AcceptSocketAsync().WaitAsync(TimeSpan.FromSeconds(60))) enough.Cancel();
+            await outside;
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
     }
 }

@@ -18,7 +18,10 @@ public sealed class PlayedGame : IDisposable
     private readonly Process m_Process;
 
     /// <summary>The folder is the player: who starts again with it comes back.</summary>
-    public PlayedGame(string dataFolder, params IEnumerable<string> options)
+    public PlayedGame(string dataFolder, params IEnumerable<string> options) : this([], dataFolder, options) { }
+
+    /// <param name="computer">What its system tells every program, as <c>https_proxy=…</c>.</param>
+    public PlayedGame(IEnumerable<string> computer, string dataFolder, params IEnumerable<string> options)
     {
         Folder = dataFolder;
         m_Process = new Process
@@ -31,6 +34,7 @@ public sealed class PlayedGame : IDisposable
         };
         foreach (var option in (IEnumerable<string>)["--test", "--offscreen", "--data", dataFolder, .. options])
             m_Process.StartInfo.ArgumentList.Add(option);
+        foreach (var word in computer.Select(static word => word.Split('=', 2))) m_Process.StartInfo.Environment[word[0]] = word[1];
         m_Process.OutputDataReceived += (_, line) => Hear(line.Data);
         m_Process.ErrorDataReceived += (_, line) => Hear(line.Data);
         m_Process.Start();

@@ -30,6 +30,7 @@ public sealed class ApiClient : IDisposable
     {
         var handler = new SocketsHttpHandler
         {
+            Proxy = new OutsideProxy(),
             ConnectTimeout = TimeSpan.FromSeconds(20),
             AutomaticDecompression = DecompressionMethods.GZip,
             // A server that came back at another moment must not meet connections of its earlier life for long.

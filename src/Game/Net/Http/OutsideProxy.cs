@@ -1,0 +1,15 @@
+using System.Net;
+
+namespace Quillfern.Game.Net.Http;
+
+/// <summary>The proxy that the system names, for everything but this machine: what runs here is found by nobody else.</summary>
+internal sealed class OutsideProxy : IWebProxy
+{
+    private readonly IWebProxy m_System = HttpClient.DefaultProxy;
+
+    public ICredentials? Credentials { get => m_System.Credentials; set => m_System.Credentials = value; }
+
+    public Uri? GetProxy(Uri destination) => destination.IsLoopback ? null : m_System.GetProxy(destination);
+
+    public bool IsBypassed(Uri host) => host.IsLoopback || m_System.IsBypassed(host);
+}
