@@ -37,4 +37,31 @@ public sealed class TablePlayTests : GameTest
         Until(() => hands > 5, "five hands", 60);
         Assert.Equal(SceneNames.POKER_SCENE, SceneName);
     }
+
+    [Fact]
+    public void Who_comes_back_in_his_own_turn_can_play_it()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+
+        var game = (PokerGame)GamesController.Instance.Active!;
+        game.Events.OnTurnStart += (_, _, player) =>
+        {
+            if (player is { IsClientUser: true, IsAway: true }) game.Decisions.ImBack();
+        };
+        var wasAway = false;
+        Until(() =>
+        {
+            wasAway |= game.Table.Seats.User!.IsAway;
+            return wasAway && Reachable("FoldButton") is not null;
+        }, "the answers", 60);
+        Assert.True(game.Table.IsUserToAct);
+        ClickAt(Stage.Screen.ToPixels(Reachable("FoldButton")!.WorldPosition));
+        Until(() => game.Table.Seats.User is { UserHasFolded: true, IsAway: false }, "the fold", 20);
+    }
 }

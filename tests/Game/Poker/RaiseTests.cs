@@ -55,6 +55,20 @@ public sealed class RaiseTests : StageTest
         Assert.Single(m_Sent);
     }
 
+    /// <summary>Nobody could answer more than the call, and the call is no button of its own there.</summary>
+    [Fact]
+    public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_who_has_more()
+    {
+        var table = new PokerDecisionView { IsAllInOrFold = true };
+        table.PlayerAction += (action, chips) => m_Sent.Add((action, chips));
+        Stage.Root.Add(table);
+        table.ShowPokerDecision(new PokerTurnStartData { CallAmount = 3_800, MinRaise = 7_800, MaxRaise = 3_800, ChipsAmount = 7_800, PotAmount = 4_200, RaiseSteps = 400 });
+        Wait(0.3f);
+        Assert.Equal(7_800, Shown(table));
+        Press(table, "RaiseButton");
+        Assert.Equal([(PokerPlayer.Action.RAISE, 7_800L)], m_Sent);
+    }
+
     private static long Pot(long blind) => 11 * blind;
 
     private static void Open(PokerDecisionView table, long blind)

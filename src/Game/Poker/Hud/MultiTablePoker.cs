@@ -22,6 +22,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private bool m_IsDealt;
     private bool m_HasWon;
 
+    /// <summary>Of the own player, also while he is away: he may come back in it.</summary>
+    private double m_TurnEndsAt;
+
     /// <summary>Seconds until the first hand, while they are counted down.</summary>
     private int? m_Countdown;
 
@@ -68,11 +71,14 @@ public sealed class MultiTablePoker : MultiTableSelectable
         };
         events.OnDealCards += (step, _) => step.WhenOver(() => SetDealt(true));
         events.OnTurnStart += (_, turn, _) => StartTurn(turn);
-        events.OnMove += (_, _, _) => EndTurn();
+        events.OnMove += (_, _, _) => StartTurn(null);
         events.OnRebuyOffered += _ => Refresh();
         events.OnRebuyActivated += (_, _) => Refresh();
         events.OnPlayerIsAway += (_, _) => Refresh();
-        events.OnPlayerIsBack += _ => Refresh();
+        events.OnPlayerIsBack += player =>
+        {
+            if (player.IsClientUser) CallUser();
+        };
         events.OnNewHandStarted += (_, _) => End(hasWon: false);
         events.OnDevideWin += (step, division) =>
         {
@@ -89,14 +95,21 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     private void StartTurn(PokerTurnStartData? turn)
     {
-        if (turn is not null && turn.ServerSeatIndex == m_Table.Seats.UserSeat && m_Table.Seats.User is { IsAway: false }) StartTurn(turn.TurnTime);
+        m_TurnEndsAt = turn?.ServerSeatIndex == m_Table.Seats.UserSeat ? Stage.Current.Time.Real + turn.TurnTime : 0;
+        CallUser();
+    }
+
+    private void CallUser()
+    {
+        var left = (float)(m_TurnEndsAt - Stage.Current.Time.Real);
+        if (left > 0 && m_Table.Seats.User is { IsAway: false }) StartTurn(left);
         else EndTurn();
     }
 
     private void End(bool hasWon)
     {
         m_HasWon = hasWon;
-        EndTurn();
+        StartTurn(null);
     }
 
     private void ShowCards(PokerPlayerData? user)

@@ -58,7 +58,7 @@ public sealed class PokerDecisionView : Node
 
     public void ShowPokerDecision(PokerTurnStartData turn)
     {
-        m_Offer = new TurnOffer(turn);
+        m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "CHECK" : "CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;

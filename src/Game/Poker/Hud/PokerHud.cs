@@ -83,7 +83,11 @@ public sealed class PokerHud : Node
         };
         events.OnDevideWin += (_, _) => EndHand();
         events.OnPlayerIsAway += (_, _) => Refresh();
-        events.OnPlayerIsBack += _ => Refresh();
+        events.OnPlayerIsBack += player =>
+        {
+            if (player.IsClientUser) AskUser();
+            Refresh();
+        };
         events.OnBlockDecisionInputExceptForAction += action => m_Decision.AllowedAction = action;
         events.OnHideTimer += () =>
         {
@@ -103,13 +107,17 @@ public sealed class PokerHud : Node
             Answer(answer, answer == PokerPlayer.Action.RAISE ? m_Turn.ChipsAmount : 0);
             return;
         }
-        if (m_Turn is not null && User is { IsAway: false })
-        {
-            m_Decision.ShowPokerDecision(m_Turn);
-            // Also from tables out of sight: somebody waits for him there.
-            SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
-        }
+        AskUser();
         Refresh();
+    }
+
+    /// <summary>Nobody asks who is away. When he comes back in his own turn he has what is left of it.</summary>
+    private void AskUser()
+    {
+        if (m_Turn is null || User is not { IsAway: false }) return;
+        m_Decision.ShowPokerDecision(m_Turn);
+        // Also from tables out of sight: somebody waits for him there.
+        SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
     }
 
     private static PokerPlayer.Action? AnswerOf(PreDecision chosen, PokerTurnStartData turn) => chosen switch

@@ -12,7 +12,11 @@ public sealed record TurnOffer(long Call, long Stack, long LeastRaise, long Most
 
     /// <summary>Calling takes the whole stack: the all-in is the only way to stay.</summary>
     public bool IsCallAllIn => !IsCheck && Call >= Stack;
-    public bool MayRaise => IsCallAllIn || MostRaise > Call;
+
+    /// <summary>Nothing but the whole stack is taken, also as a call; what nobody can answer stays with him.</summary>
+    public bool IsAllInOrFold { get; init; }
+
+    public bool MayRaise => IsAllInOrFold || IsCallAllIn || MostRaise > Call;
 
     /// <summary>There is nothing to choose between the smallest raise and the stack.</summary>
     public bool IsAllInOnly => MayRaise && (IsCallAllIn || LeastRaise >= MostRaise);
