@@ -23,13 +23,15 @@ internal sealed class Betting(BlackjackTable table, Guests guests)
         await table.Announcer.Finish();
         m_Time.Begin();
         var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + guests.TimeToBet(seat));
-        while (table.Seats.HasPlayers && m_Time.Left > TimeSpan.Zero && table.Seats.Taken.Any(IsAwaited))
+        while (table.Seats.HasPlayers && m_Time.Left > TimeSpan.Zero)
         {
             foreach (var (bot, _) in coming.Where(static bot => bot.Value <= Uptime.Now).ToArray())
             {
                 coming.Remove(bot);
                 if (table.Seats.Taken.Contains(bot)) Bet(bot, guests.ChooseStake(bot));
             }
+            // After them: one of them may have been the last.
+            if (!table.Seats.Taken.Any(IsAwaited)) return;
             var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
             await m_Changed.Wait(next);
         }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
@@ -78,6 +79,20 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Sit();
         Assert.Equal(players, (await guest.Next<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET)).playersChips.Count(static chips => chips > 0));
         await server.Switch("""{"switch":"bots","perTable":0}""");
+    }
+
+    [Fact]
+    public async Task The_cards_come_as_soon_as_the_last_villager_has_laid_something_down()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1,"delay":0.5}""");
+        using var guest = await BlackjackGuest.Come(server, 1, isPrivate: false);
+        await guest.Sit();
+        await guest.Bet(250);
+        for (var stakes = 0; stakes < 2; stakes++) await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);
+        var last = Stopwatch.GetTimestamp();
+        await guest.Table.Wait(BlackjackCommands.ON_INIT_ROUND);
+        Assert.InRange(Stopwatch.GetElapsedTime(last).TotalSeconds, 0, 5);
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0}""");
     }
 
     [Fact]
