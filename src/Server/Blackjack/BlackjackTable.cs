@@ -53,6 +53,8 @@ public sealed class BlackjackTable : Table
         }
     }
 
+    public override void Welcome(Villager villager) => m_Bots.Welcome(villager);
+
     public override void RepeatTurn(Seat seat)
     {
         if (m_Runner?.ToMessage() is { } turn) seat.Line?.Tell(turn);

@@ -21,17 +21,10 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk)
     private const long LONGEST = 4 * DAY;
     private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
 
-    public void Begin() => GameLoop.Start(async () =>
+    public void Begin() => GameLoop.Every(services.Clock, m_Pause, () => services.Database.Atomically(() =>
     {
-        while (true)
-        {
-            await services.Clock.Wait(m_Pause);
-            services.Database.Atomically(() =>
-            {
-                foreach (var club in clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0).Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
-            });
-        }
-    });
+        foreach (var club in clubs.Social.Line.Players.Select(player => clubs.Store.MateOf(player)?.Club ?? 0).Distinct().Where(static club => club > 0).ToArray()) CatchUp(club);
+    }));
 
     /// <summary>Adds what was said since it was last asked for.</summary>
     public void CatchUp(int club)

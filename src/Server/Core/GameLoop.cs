@@ -36,6 +36,20 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     /// <summary>Begins something that takes a while and that nobody waits for. To be called on the loop, which logs what goes wrong.</summary>
     public static async void Start(Func<Task> work) => await work();
 
+    /// <summary>Does something again and again, also after it has failed once. To be called on the loop.</summary>
+    public static void Every(ServerClock clock, TimeSpan pause, Action work) => Start(async () =>
+    {
+        while (true)
+        {
+            await clock.Wait(pause);
+            Start(() =>
+            {
+                work();
+                return Task.CompletedTask;
+            });
+        }
+    });
+
     /// <summary>Does the work on the loop and hands back what it returns.</summary>
     public Task<T> Run<T>(Func<T> work)
     {

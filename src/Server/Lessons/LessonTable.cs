@@ -48,11 +48,7 @@ public sealed class LessonTable : PokerTable
     public override async Task Run()
     {
         // The player has his seat, the first, and comes to a table that is full.
-        for (var seat = 1; seat < Kind.SeatCount; seat++)
-        {
-            var villager = m_Village.Invite(this);
-            Seats.Take(new(seat, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
-        }
+        while (Seats.FreeNumber() is not null) Welcome(m_Village.Invite(this));
         while (!CanPlay)
         {
             if (!Seats.HasPlayers || IsClosing) return;
@@ -61,6 +57,11 @@ public sealed class LessonTable : PokerTable
         Script = Kind.Hand.ToScript(Services.Pace.BotDelay ?? m_Thought / Services.Pace.Speed);
         await Play();
         foreach (var seat in Seats.Humans.ToArray()) Reception.Dismiss(seat, ToResult());
+    }
+
+    public override void Welcome(Villager villager)
+    {
+        if (Seats.FreeNumber() is { } number) Seats.Take(new(number, villager.Id, villager.Name, villager.Level, LessonKind.STARTING_CHIPS) { Villager = villager });
     }
 
     protected override bool Take(Seat seat, string command, SocketObject payload)

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Social;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -11,7 +12,13 @@ public sealed class Presence
     /// <summary>Some things change several times in a moment, and are told once.</summary>
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
 
+    /// <summary>Villagers come and go by themselves, which is noticed after so long.</summary>
+    private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
+
     private readonly HashSet<int> m_Changed = [];
+
+    /// <summary>What was told last of each villager whom a player knows who is here.</summary>
+    private readonly Dictionary<int, string> m_Told = [];
     private readonly SocialLine m_Line;
     private readonly People m_People;
     private readonly Floor m_Floor;
@@ -31,7 +38,10 @@ public sealed class Presence
     /// <summary>Lets features add what they know of somebody before he is told of.</summary>
     public event Action<SFSGameServerUser>? Describing;
 
-    public bool IsOnline(int id) => Villager.Find(id) is { } villager ? IsAwake(villager) || TablesOf(id).Any() : m_Line.IsOnline(id);
+    public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
+
+    /// <summary>Looks after the villagers from now on.</summary>
+    public void Open() => GameLoop.Every(m_Clock, m_Round, FollowVillagers);
 
     /// <summary>Somebody has come, gone, sat down, got up, or is somebody else in the eyes of those who know him.</summary>
     public void Change(int id)
@@ -77,19 +87,32 @@ public sealed class Presence
             nickname = person?.Name ?? "",
             level = person?.Level ?? 0,
             chips = person?.Chips ?? 0,
-            roomStatusList = [.. TablesOf(id).Select(static table => new SFSPlayerRoomData
-            {
-                gameId = $"{table.Id}",
-                gameType = table.Kind.Saloon,
-                saloonId = table.Kind.SaloonId,
-                privacyLevel = table.IsPrivate ? 1 : 0,
-                seatAvailable = table.Seats.HasRoom,
-            })],
+            roomStatusList = [.. TablesOf(id).Select(static table => Describe(table.Id, table.Kind, table.IsPrivate, table.Seats.HasRoom))],
         };
+        if (Villager.Find(id) is { } villager && m_Floor.Village.OutingOf(villager) is { } outing) user.roomStatusList.Add(Describe(outing.Id, outing.Kind, isPrivate: false, outing.HasRoom));
         Describing?.Invoke(user);
         return user;
     }
 
-    /// <summary>Each villager is about for ten hours of the day, from an hour of his own on.</summary>
-    private bool IsAwake(Villager villager) => (m_Clock.Now.Hour + 7 * villager.Id) % 24 < 10;
+    private static SFSPlayerRoomData Describe(int table, TableKind kind, bool isPrivate, bool hasRoom) => new()
+    {
+        gameId = $"{table}",
+        gameType = kind.Saloon,
+        saloonId = kind.SaloonId,
+        privacyLevel = isPrivate ? 1 : 0,
+        seatAvailable = hasRoom,
+    };
+
+    private void FollowVillagers()
+    {
+        int[] known = [.. m_Line.Players.SelectMany(CircleOf).Distinct().Where(static id => Villager.Find(id) is not null)];
+        foreach (var stranger in m_Told.Keys.Except(known).ToArray()) m_Told.Remove(stranger);
+        foreach (var id in known)
+        {
+            var now = IsOnline(id) ? Describe(id).ToSocketObject().ToJson() : "";
+            if (m_Told.GetValueOrDefault(id) == now) continue;
+            m_Told[id] = now;
+            Tell(CircleOf(id).Where(m_Line.IsOnline), id);
+        }
+    }
 }

@@ -26,6 +26,8 @@ public sealed class SocialFeature : Feature
 
     public override IEnumerable<IZone> Zones => [Line];
 
+    public override void Open() => Presence.Open();
+
     public override void Tell(Account player, JsonObject gameData) =>
         gameData["socialServerStatus"] = new JsonObject { ["dns"] = m_Services.Address, ["status"] = "online" };
 }

@@ -20,8 +20,12 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         var wanted = Math.Max(pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount), Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
         foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
         if (pace.BotsPerTable is null && coming == 0 && HasSeenOneOff()) return;
-        for (var i = Bots.Length; i < wanted && table.Seats.FreeNumber() is { } number; i++)
-            Come(number, Math.Min(table.Kind.MaxBuyIn, table.Kind.Unit * table.Chance.Random.Next(50, 101)));
+        for (var i = Bots.Length; i < wanted && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
+    }
+
+    public void Welcome(Villager villager)
+    {
+        if (table.Seats.FreeNumber() is { } number) Sit(villager, number, Math.Min(table.Kind.MaxBuyIn, table.Kind.Unit * table.Chance.Random.Next(50, 101)));
     }
 
     /// <summary>Gives every seat the stack that a test wants there.</summary>
@@ -30,7 +34,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         for (var number = 0; number < Math.Min(stacks.Count, table.Kind.SeatCount); number++)
         {
             if (table.Seats.All[number] is { } seat) table.SetStack(seat, stacks[number]);
-            else if (stacks[number] > 0) Come(number, stacks[number]);
+            else if (stacks[number] > 0) Sit(village.Invite(table), number, stacks[number]);
         }
         SendBrokeHome();
     }
@@ -52,9 +56,6 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         return true;
     }
 
-    private void Come(int number, long chips)
-    {
-        var villager = village.Invite(table);
+    private void Sit(Villager villager, int number, long chips) =>
         table.Reception.Introduce(table.Seats.Take(new(number, villager.Id, villager.Name, villager.Level, chips) { Villager = villager }));
-    }
 }

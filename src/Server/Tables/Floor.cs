@@ -21,7 +21,7 @@ public sealed class Floor
     private readonly Dictionary<int, Table> m_Tables = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
-        (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, services.Clock));
+        (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
 
     public TableCatalogue Catalogue { get; }
 
@@ -53,7 +53,7 @@ public sealed class Floor
     /// <summary>Keeps a seat at one table, or finds the one that is his.</summary>
     public Table Join(Account player, int id, long buyIn)
     {
-        var table = Find(id) ?? throw Refusal.Expired();
+        if (Find(id) is not { } table) return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn) : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
@@ -108,6 +108,19 @@ public sealed class Floor
             m_Services.Log.LogError(fault, "Table {Table} can't be restored", table.Id);
             return false;
         }
+    }
+
+    /// <summary>Sits a player down beside a villager who has been there by himself.</summary>
+    private Table Lay(Outing outing, Account player, long buyIn)
+    {
+        Check(player, outing.Kind, buyIn);
+        if (!m_Services.Tables.TryOpen(outing.Id, outing.Kind.SaloonId)) throw Refusal.Expired();
+        var table = outing.Kind.Open(outing.Id, false, m_Services, Village);
+        table.Seats.Keep(player.Id, buyIn);
+        Add(table);
+        Village.Settle(outing.Host, table);
+        GameLoop.Start(() => Run(table));
+        return table;
     }
 
     private void Add(Table table)

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Tables;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Sockets;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tables;
 
@@ -106,6 +107,9 @@ public abstract class Table
         Announcer.Tell(TableCommands.ON_MAINTENANCE_MODE, new EmptyRecord());
         Wake();
     }
+
+    /// <summary>A villager sits down with a stack that fits, if a seat is free.</summary>
+    public abstract void Welcome(Villager villager);
 
     /// <summary>Lets go of everybody without a chip: the table starts anew.</summary>
     /// <param name="why">Told to the players; without a reason their clients come back by themselves.</param>

@@ -18,6 +18,9 @@ public sealed class TableStore(Database database, Purse purse)
         }
     }
 
+    /// <summary>False when a table has that number already.</summary>
+    public bool TryOpen(int id, int saloon) => database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, FALSE)") == 1;
+
     public IReadOnlyList<(int Id, int Saloon, bool IsPrivate)> All() =>
         database.Query($"SELECT id, saloon, is_private FROM poker_table", row => (row.GetInt32(0), row.GetInt32(1), row.GetBoolean(2)));
 

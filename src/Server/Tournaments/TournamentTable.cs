@@ -100,8 +100,7 @@ public class TournamentTable : PokerTable
         return room;
     }
 
-    /// <summary>Seats a villager.</summary>
-    internal void Welcome(Villager villager)
+    public override void Welcome(Villager villager)
     {
         if (Seats.FreeNumber() is not { } number) return;
         Reception.Introduce(Seats.Take(new(number, villager.Id, villager.Name, villager.Level, Kind.StartingChips) { Villager = villager }));

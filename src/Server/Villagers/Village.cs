@@ -1,13 +1,24 @@
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Villagers;
 
 /// <summary>Which villager sits where.</summary>
-public sealed class Village(IReadOnlyCollection<Table> tables, ServerClock clock)
+public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue catalogue, ServerClock clock)
 {
+    /// <summary>Tables of villagers are counted through, for each of their pastimes anew.</summary>
+    private const int TABLES_AT_ONCE = 256, FOR_SOMEBODY = 128;
+
+    /// <summary>A cup waits so long for players.</summary>
+    private const int SECONDS_TO_GATHER = 5 * 60;
+
     /// <summary>The table to which each was called last.</summary>
     private readonly Dictionary<int, int> m_Calls = [];
+
+    /// <summary>Where those have gone who want a player's company.</summary>
+    private readonly Dictionary<int, (Outing Table, long Until)> m_Waiting = [];
 
     /// <summary>A player wants him there. He puts his cup down, comes as soon as he can sit down, and stays while others have had enough.</summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
@@ -25,6 +36,35 @@ public sealed class Village(IReadOnlyCollection<Table> tables, ServerClock clock
     /// <summary>More than one only when there are too few villagers for all tables.</summary>
     public IEnumerable<Table> TablesOf(Villager villager) => tables.Where(table => table.Seats.Of(villager.Id) is not null);
 
+    public bool IsHere(Villager villager) => Evening.IsHere(villager, clock.Seconds) || TablesOf(villager).Any() || OutingOf(villager) is not null;
+
+    /// <summary>Null for who sits with players, and for who doesn't play.</summary>
+    public Outing? OutingOf(Villager villager)
+    {
+        if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } outing) return null;
+        // He has got up there while players stay.
+        return tables.Any(table => table.Id == outing.Id) ? null : outing;
+    }
+
+    /// <summary>Null when nobody sits at a table of that number any more.</summary>
+    public Outing? FindOuting(int table) =>
+        Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && OutingOf(host) is { } outing && outing.Id == table ? outing : null;
+
+    /// <summary>He sits down at a table where he would like to meet somebody, and stays there for a while.</summary>
+    public Outing WaitAt(Villager villager, TableKind kind)
+    {
+        var outing = new Outing(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
+        m_Waiting[villager.Id] = (outing, clock.Seconds + Evening.PASTIME);
+        return outing;
+    }
+
+    /// <summary>The table of his outing has been laid: he sits there, and stays as long as the players do.</summary>
+    public void Settle(Villager villager, Table table)
+    {
+        m_Calls[villager.Id] = table.Id;
+        table.Welcome(villager);
+    }
+
     /// <summary>Somebody for a free seat: who was called, or else a new face. The players there see neither him nor his face at another of their tables while there are others.</summary>
     public Villager Invite(Table table)
     {
@@ -35,8 +75,22 @@ public sealed class Village(IReadOnlyCollection<Table> tables, ServerClock clock
             !IsCalled(villager.Id, table),
             ids.Contains(villager.Id),
             faces.Contains(villager.Picture),
-            TablesOf(villager).Any(),
+            TablesOf(villager).Any() || OutingOf(villager) is not null,
             villager.SaloonId != table.Kind.SaloonId,
+            !Evening.IsHere(villager, clock.Seconds),
             table.Chance.Random.Next()))!;
     }
+
+    private Outing? WaitingOf(Villager villager) =>
+        m_Waiting.TryGetValue(villager.Id, out var waiting) && clock.Seconds < waiting.Until && clock.Seconds >= waiting.Until - Evening.PASTIME ? waiting.Table : null;
+
+    private Outing? PlanOf(Villager villager) => Evening.GameOf(villager, clock.Seconds) is { } game && StakeOf(villager, game) is { } kind
+        ? new(villager, NumberFor(villager), kind, kind.IsForMoney || Evening.At(villager, clock.Seconds).Since < SECONDS_TO_GATHER)
+        : null;
+
+    /// <summary>At poker he keeps to the tables where he is at home.</summary>
+    private TableKind? StakeOf(Villager villager, string game) =>
+        game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level) : catalogue.Find(villager.SaloonId) is { } home && catalogue.Maintenance(home).Count == 0 ? home : null;
+
+    private int NumberFor(Villager villager) => Evening.At(villager, clock.Seconds).Number * TABLES_AT_ONCE + villager.Number;
 }

@@ -1,4 +1,9 @@
+using System.Text.Json.Nodes;
 using Quillfern.Players;
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -33,4 +38,57 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(16, met.Distinct().Count());
         Assert.Distinct(met.Select(villager => villager.Picture));
     }
+
+    [Fact]
+    public void They_come_and_go_at_hours_of_their_own()
+    {
+        int[][] hours = [.. Enumerable.Range(0, 48).Select(hour => Villager.All.Where(villager => Evening.IsHere(villager, VillagerLife.BEGINNING + hour * 3_600)).Select(villager => villager.Id).ToArray())];
+        Assert.All(hours, here => Assert.InRange(here.Length, 12, 45));
+        Assert.All(hours.Zip(hours.Skip(6)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, 9));
+        Assert.Equal(Villager.All.Count, hours.SelectMany(here => here).Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData(SaloonTypes.CASH_GAME)]
+    [InlineData(SaloonTypes.SIT_N_GO)]
+    [InlineData(SaloonTypes.BLACKJACK)]
+    public async Task A_friend_is_found_where_he_is_said_to_sit(string game)
+    {
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        Villager? friend;
+        while ((friend = await server.Ask(server => Villager.All.FirstOrDefault(villager => server.Floor.Village.OutingOf(villager) is { HasRoom: true, Kind.Level: 1 } outing && outing.Kind.Saloon == game))) is null)
+            await server.Switch("""{"switch":"clock","forwardSeconds":240}""");
+        await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        SFSPlayerRoomData? room = null;
+        await line.Wait(PlayerStatusUpdate.NAME, told => (room = RoomOf(told, friend)) is not null);
+        Assert.Equal((game, true), (room!.gameType, room.seatAvailable));
+
+        var join = new JsonObject { ["id"] = room.gameId, ["buyin"] = game == SaloonTypes.SIT_N_GO ? 10_000 : 5_000 };
+        var joined = await player.Ask(game == SaloonTypes.BLACKJACK ? "blackjack/play-game-qf" : "poker/play-game", join);
+        Assert.Equal(room.gameId, $"{joined.Member("id")}");
+        var seated = await server.Ask(server => server.Floor.Find(int.Parse(room.gameId))!.Seats.Taken.Select(seat => seat.PlayerId).ToArray());
+        Assert.Contains(friend.Id, seated);
+        Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
+        Assert.Null(await server.Ask(server => server.Floor.Village.OutingOf(friend)));
+    }
+
+    [Fact]
+    public async Task Who_knows_a_villager_is_told_when_he_comes_and_goes()
+    {
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        var friend = Villager.All[^1];
+        await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        foreach (var isHere in (bool[])[true, false])
+        {
+            while (await server.Ask(server => server.Floor.Village.IsHere(friend)) != isHere) await server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
+            await line.Wait(PlayerStatusUpdate.NAME, told => SocketRecord.Read<PlayerStatusUpdate>(told) is var update && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id));
+        }
+    }
+
+    private static SFSPlayerRoomData? RoomOf(SocketObject told, Villager villager) =>
+        SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList.Where(user => user.userId == villager.Id).SelectMany(user => user.roomStatusList).FirstOrDefault();
 }

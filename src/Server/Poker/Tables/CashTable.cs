@@ -49,6 +49,8 @@ public sealed class CashTable : PokerTable
         return true;
     }
 
+    public override void Welcome(Villager villager) => m_Bots.Welcome(villager);
+
     protected override void Prepare()
     {
         if (Script?.Stacks is { } stacks) m_Bots.Arrange(stacks);
