@@ -40,7 +40,7 @@ public sealed class OldDataTests
         CREATE TABLE event (id TEXT NOT NULL UNIQUE, account INTEGER NOT NULL, received_at INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
         INSERT INTO poker_table VALUES (501, 1001, 0), (502, 1001, 0);
         INSERT INTO account (id, provider_token, nickname, created_at, level, xp, chips, gold, bailout_at)
-            VALUES (1001, unhex('SECRET'), 'Ada', 5, 4, 30, 1200, 77, unixepoch() - 60), (1002, x'02', 'Bea', 5, 1, 0, 900, 100, 0);
+            VALUES (1001, unhex('SECRET'), 'Ada', 5, 4, 30, 1200, 77, NOW - 60), (1002, x'02', 'Bea', 5, 1, 0, 900, 100, 0);
         INSERT INTO statistic VALUES (1001, 'totalHandsPlayed', 12);
         INSERT INTO seat VALUES (501, 1001, 3, 2500, 2000, 2000);
         INSERT INTO open_bet VALUES (502, 1001, 300);
@@ -73,7 +73,7 @@ public sealed class OldDataTests
         INSERT INTO feature VALUES ('board', 4), ('wheels', 3), ('boosters', 3);
         INSERT INTO board_gift VALUES (1001);
         INSERT INTO wheel_gift VALUES (1001);
-        INSERT INTO club_booster VALUES (1001, unixepoch() + 600);
+        INSERT INTO club_booster VALUES (1001, NOW + 600);
         PRAGMA user_version = 4;
         """;
 
@@ -144,7 +144,8 @@ public sealed class OldDataTests
         using var file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = FileOf(server), Pooling = false }.ToString());
         file.Open();
         using var command = file.CreateCommand();
-        command.CommandText = "PRAGMA journal_mode = WAL;" + sql.Replace("SECRET", Convert.ToHexString(Secret.DigestOf(SECRET)));
+        command.CommandText = "PRAGMA journal_mode = WAL;" + sql
+            .Replace("SECRET", Convert.ToHexString(Secret.DigestOf(SECRET))).Replace("NOW", $"{server.Now.ToUnixTimeSeconds()}");
         command.ExecuteNonQuery();
     }
 }

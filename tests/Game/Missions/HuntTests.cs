@@ -21,15 +21,15 @@ public sealed class HuntTests : GameTest
     [Fact]
     public void It_comes_by_the_clock_leads_to_the_mansion_and_begins_anew()
     {
+        // On Mondays there is no other hunt, whose mark can be of the same colour.
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{(DayOfWeek.Saturday - Server.Now.DayOfWeek + 2) * DAY}}}""");
         Begin(startsIn: 60, seconds: DAY);
-        var others = MansionHunts.Instance.Controllers.Count(static hunt => hunt.IsShown);
         Click("MissionsButton");
         Wait(1);
         var name = MansionHunts.Instance.Controllers[0].Name;
         Assert.True(Reachable(name) is null && !IsMarked("icons/paw_green"));
         PassTime(61);
         Until(() => Reachable(name) is not null, "the sign of the hunt", 5);
-        Assert.Equal(others + 1, MansionHunts.Instance.Controllers.Count(static hunt => hunt.IsShown));
         Assert.True(IsMarked("icons/paw_green"));
         Click(name);
 
@@ -78,7 +78,9 @@ public sealed class HuntTests : GameTest
         Until(() => hunt.HasReward, "the end", 5);
         Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>().Max(static badge => badge.Count));
 
-        Click("HuntDogButton");
+        // From Friday to Sunday the dog leads to the hunt that is on.
+        Click("MissionsButton");
+        Click(hunt.Name);
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);

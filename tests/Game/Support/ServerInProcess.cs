@@ -1,5 +1,6 @@
 using System.Net;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Server;
 using Quillfern.Server.Core;
@@ -21,6 +22,7 @@ public sealed class ServerInProcess : IDisposable
         var faults = new Faults();
         m_Log = new FileLog(Path.Combine(Folder, "server.log"));
         m_Host = new ServerHost(new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true), m_Log, faults);
+        m_Host.World.Clock.Advance(ServerDay.Ahead);
         m_Switches = new Switches(m_Host, faults);
         Start();
     }
@@ -54,6 +56,9 @@ public sealed class ServerInProcess : IDisposable
         m_Host.World.Features = features;
         Start();
     }
+
+    /// <summary>The time that players are told.</summary>
+    public DateTimeOffset Now => m_Host.World.Clock.Now;
 
     /// <summary>What the server knows, read on its own thread.</summary>
     public T Ask<T>(Func<GameServer, T> question)

@@ -40,7 +40,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(ChatRefusal.MUTED, (await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).Reason);
         Assert.Empty((await bo.Player.Ask(new UnmutePlayer { UserId = ada.Player.Id })).Players);
 
-        var until = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 600;
+        var until = server.Now.ToUnixTimeSeconds() + 600;
         await server.Switch($$"""{"switch":"chatBan","userId":{{ada.Player.Id}},"until":{{until}}}""");
         await Write(ada, bo, new("Hello?", MessageType.Free));
         var refused = await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);

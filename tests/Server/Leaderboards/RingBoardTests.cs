@@ -18,7 +18,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.RINGS}},"amount":40}""");
-        var (first, now) = (await Week(player), DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        var (first, now) = (await Week(player), server.Now.ToUnixTimeSeconds());
         Assert.Equal((player.Id, 40L, TrophyKeys.DIAMOND), (first.Players[0].UserID, first.Players[0].Score, first.Players[0].TrophyKey));
         Assert.InRange(first.ResetTime, now + 1, now + WEEK);
         Assert.Empty(await Cups(player, player.Id));

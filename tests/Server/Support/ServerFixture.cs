@@ -21,6 +21,7 @@ public sealed class ServerFixture : IAsyncLifetime
         // Players without a picture send no pings, and some wait for others.
         var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
         m_Host = new(options, m_Log, faults);
+        m_Host.World.Clock.Advance(ServerDay.Ahead);
         m_Switches = new(m_Host, faults);
     }
 
