@@ -38,7 +38,7 @@ public sealed class BreakPopup : BasePopup<Break>
             Content =
             {
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_TITLE"), TextLook.Title, 52) { Y = 176, MaxWidth = 960 },
-                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.ConvertedDateTime(end, "d MMMM yyyy, HH:mm"))), TextLook.Soft, 28) { Y = 112, MaxWidth = 960, Active = Arguments.Until > 0 },
+                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Date(end, ", HH:mm"))), TextLook.Soft, 28) { Y = 112, MaxWidth = 960, Active = Arguments.Until > 0 },
                 m_Left,
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_DESCRIPTION_NEW"), TextLook.Light, 27) { Y = -52, Size = new Vector2(900, 70), Wraps = true, Align = Anchors.Centre },
                 new Button("ui/btn_blue", Text.Key("SELF_EXCLUSION_RESPONSIBLE_GAMING"), SelfExcludeManager.Instance.SelfExclude, 36)

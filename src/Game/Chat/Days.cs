@@ -31,6 +31,6 @@ internal static class Days
         0 => Time(unixSeconds),
         1 => Text.Key("YESTERDAY"),
         < NAMED => Times.ConvertedDateTime(Of(unixSeconds), "dddd"),
-        _ => Times.ConvertedDateTime(Of(unixSeconds), "d MMM"),
+        _ => Times.ShortDate(Of(unixSeconds)),
     };
 }

@@ -76,7 +76,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
                     Pivot = Anchors.Left, Position = new Vector2(-32, -36), MaxWidth = 280,
                 },
                 new Shade("#B8935F70") { Size = new Vector2(480, 2), Y = -122 },
-                new Label(Text.Key("LAST_PLAYED_X", ("DATE", Times.ConvertedDateTime(played, "d MMMM yyyy"))), TextLook.Faint, 24) { Y = -156, MaxWidth = 500 },
+                new Label(Text.Key("LAST_PLAYED_X", ("DATE", Times.Date(played))), TextLook.Faint, 24) { Y = -156, MaxWidth = 500 },
             },
         };
     }

@@ -37,7 +37,7 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
         },
     };
 
-    protected static Text DayOf(long seconds) => Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime, "d MMMM yyyy");
+    protected static Text DayOf(long seconds) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime);
 }
 
 public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup>;

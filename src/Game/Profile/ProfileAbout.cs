@@ -78,5 +78,5 @@ internal sealed class ProfileAbout : Frame
     };
 
     private static Text SinceOf(PlayerProfile profile) =>
-        Times.ConvertedDateTime(DateTimeOffset.FromUnixTimeSeconds(profile.CreationDate).LocalDateTime, "MMMM yyyy");
+        Times.Month(DateTimeOffset.FromUnixTimeSeconds(profile.CreationDate).LocalDateTime);
 }

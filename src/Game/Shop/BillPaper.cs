@@ -35,7 +35,7 @@ internal sealed class BillPaper : Image
         var plain = product.ProductAmount * 100 / (100 + product.PercentageFree);
         return
         [
-            Text.Key("AMOUNT_OF_THING", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(plain)), ("THING", Reward.Preview(product.Contents[0]).Type.Name)),
+            (Reward.Preview(product.Contents[0]) with { Amount = plain }).Words,
             Text.Key("X_ON_TOP", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount - plain))),
         ];
     }

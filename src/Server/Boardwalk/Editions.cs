@@ -3,26 +3,22 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Where a board can lie. The harbour's names stand in the game's own texts and follow its language; others bring theirs along.</summary>
+/// <summary>Where a board can lie. Its tiles' names stand in the game's own texts, so that they follow its language.</summary>
 internal static class Editions
 {
     private const int HARBOUR = 1, SNOWPEAK = 2;
 
-    private static readonly (string Key, string Name)[] m_Snowpeak =
+    private static readonly string[] m_Snowpeak =
     [
-        ("BW_GO", "Base Camp"), ("BW_BROWN_1", "Goat Track"), ("BW_TREASURE_CHEST", "Hidden Cache"), ("BW_BROWN_2", "Cowbell Lane"), ("BW_STATION_1", "Valley Halt"),
-        ("BW_LIGHT_BLUE_1", "Icicle Steps"), ("BW_CHANCE", "Snow Globe"), ("BW_LIGHT_BLUE_2", "Frostwater Walk"), ("BW_POWER_PLANT", "Wind Wheel"),
-        ("BW_PINK_1", "Cocoa Corner"), ("BW_PINK_2", "Ice Rink Court"), ("BW_PINK_3", "Scarf Street"), ("BW_STATION_2", "Pinewood Halt"),
-        ("BW_ORANGE_1", "Honey Market"), ("BW_ORANGE_2", "Sledge Street"), ("BW_ORANGE_3", "Alphorn Yard"),
-        ("BW_RED_1", "Berry Square"), ("BW_RED_2", "Candle Alley"), ("BW_RED_3", "Puppet Street"), ("BW_STATION_3", "Gorge Halt"),
-        ("BW_YELLOW_1", "Buttercup Terrace"), ("BW_YELLOW_2", "Cheesemaker's Bend"), ("BW_YELLOW_3", "Goldcrest Avenue"), ("BW_PUMP_HOUSE", "Mountain Spring"),
-        ("BW_GREEN_1", "Larch Crescent"), ("BW_GREEN_2", "Fir Hill"), ("BW_STATION_4", "Summit Halt"), ("BW_DARK_BLUE_1", "Moonlight Ridge"), ("BW_DARK_BLUE_2", "Starlight Promenade"),
+        "GO", "BROWN_1", "TREASURE_CHEST", "BROWN_2", "STATION_1", "LIGHT_BLUE_1", "CHANCE", "LIGHT_BLUE_2", "POWER_PLANT", "PINK_1", "PINK_2", "PINK_3", "STATION_2",
+        "ORANGE_1", "ORANGE_2", "ORANGE_3", "RED_1", "RED_2", "RED_3", "STATION_3", "YELLOW_1", "YELLOW_2", "YELLOW_3", "PUMP_HOUSE", "GREEN_1", "GREEN_2", "STATION_4",
+        "DARK_BLUE_1", "DARK_BLUE_2",
     ];
 
     private static readonly BoardwalkLocalizationData[] m_All =
     [
         Edition(HARBOUR, "harbour", []),
-        Edition(SNOWPEAK, "snowpeak", [.. m_Snowpeak.Select(static tile => new BoardText { Key = tile.Key, Text = tile.Name })]),
+        Edition(SNOWPEAK, "snowpeak", [.. m_Snowpeak.Select(static tile => new BoardText { Key = "BW_" + tile, Text = "SNOWPEAK_" + tile })]),
     ];
 
     public static bool Has(ChooseLocalization choice) =>

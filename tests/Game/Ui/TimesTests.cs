@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -24,6 +25,19 @@ public sealed class TimesTests : StageTest
         Assert.Equal(withoutDays, Times.ShortFormatTimeForTimersWithSecondsWithoutDays(seconds));
         Assert.Equal(clock, Times.FormatTimeSeconds(seconds));
     });
+
+    [Theory]
+    [InlineData("English", "June 21, 2026", "Jun 21", "June 2026")]
+    [InlineData("French", "21 juin 2026", "21 juin", "juin 2026")]
+    [InlineData("German", "21. Juni 2026", "21. Juni", "Juni 2026")]
+    [InlineData("Spanish", "21 de junio de 2026", "21 de jun", "junio de 2026")]
+    [InlineData("Russian", "21 июня 2026", "21 июн.", "июнь 2026")]
+    public void Dates_follow_the_language(string language, string date, string brief, string month)
+    {
+        LanguageManager.Instance.UpdateLanguage(language);
+        var day = new DateTime(2026, 6, 21, 18, 30, 0);
+        Assert.Equal((date, date + ", 18:30", brief, month), (Times.Date(day).Value, Times.Date(day, ", HH:mm").Value, Times.ShortDate(day).Value, Times.Month(day).Value));
+    }
 
     [Theory]
     [InlineData(300, "05:00", "05:00")]

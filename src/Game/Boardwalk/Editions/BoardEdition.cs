@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 
@@ -17,8 +18,9 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
     public string ButtonPicture => PictureOf("button");
     public string StartPicture => PictureOf("start");
 
-    /// <summary>The edition's own name for a tile, or else the game's.</summary>
-    public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key) is { } own ? own.Text : Text.Key(key);
+    /// <summary>The edition's own name for a tile, written out or as a key of the game's texts, or else that of the harbour.</summary>
+    public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { } own ? Text.Key(key)
+        : LanguageManager.Instance.Knows(own) ? Text.Key(own) : own;
 
     /// <summary>All that the server offers; at least the harbour.</summary>
     internal static IReadOnlyList<BoardEdition> Read(JsonElement gameData)

@@ -57,6 +57,8 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     public static string GetTranslationToUpper(string term) => GetTranslation(term).ToUpperInvariant();
 
+    public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
+
     /// <summary>Whether somebody says that, in whichever language.</summary>
     public bool ContainsTranslation(string value, string term) =>
         Languages.Any(language => m_Table.Find(term, language) is { } said && value.Contains(said, StringComparison.OrdinalIgnoreCase));

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
@@ -138,7 +139,7 @@ public sealed class SettingsPopup : BasePopup
                         m_CopyButton,
                     },
                 },
-                new Label($"{config.EnvironmentType}", TextLook.Faint, 24)
+                new Label(config.EnvironmentType == EnvironmentType.Local ? Text.Key("LOCAL_SERVER") : $"{config.EnvironmentType}", TextLook.Faint, 24)
                 {
                     Name = "ServerType",
                     Active = !config.Release,

@@ -38,12 +38,7 @@ internal static class GiftLetters
         return true;
     }
 
-    private static Text WordsOf(Prize? gift)
-    {
-        if (gift is null) return "";
-        var reward = Reward.Preview(gift);
-        return reward.Type == RewardType.Chips ? Text.Key("X_CHIPS", ("AMOUNT", reward.Sum)) : reward.Words;
-    }
+    private static Text WordsOf(Prize? gift) => gift is null ? "" : Reward.Preview(gift).Words;
 
     private static string PictureOf(Prize? gift) => gift is not null && RewardType.Of(gift) is { IsThing: true } thing ? thing.Picture : "calendar/gift";
 }

@@ -86,6 +86,21 @@ public static class Times
     /// <summary>A date as it is written in the chosen language.</summary>
     public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
+    /// <summary>A date in the order, and with the words and points, that the chosen language puts between its parts.</summary>
+    public static Text Date(DateTime date, string time = "") => Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);
+    public static Text ShortDate(DateTime date) => Written(date, static form => form.MonthDayPattern.Replace("MMMM", "MMM", StringComparison.Ordinal));
+    public static Text Month(DateTime date) => Written(date, static form => form.YearMonthPattern);
+
+    private static Text Written(DateTime date, Func<DateTimeFormatInfo, string> patternOf, string time = "") => Text.By(() =>
+    {
+        const string YEAR = "yyyy";
+        var culture = LanguageManager.Instance.CurrentCulture;
+        var pattern = patternOf(culture.DateTimeFormat);
+        // What Russian writes after the year would meet the end of a sentence.
+        var end = pattern.IndexOf(YEAR, StringComparison.Ordinal);
+        return date.ToString((end < 0 ? pattern : pattern[..(end + YEAR.Length)]) + time, culture);
+    });
+
     private static StringBuilder Begin(TimeSpan left)
     {
         var text = new StringBuilder();

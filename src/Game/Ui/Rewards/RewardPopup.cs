@@ -37,8 +37,8 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>How much it is, or how many of a thing.</summary>
     public string Sum => Type.IsThing ? $"{Amounts.StringFormatCurrencyWithoutSymbol(Amount)}×" : Amounts.StringFormatCurrencyWithoutSymbol(Amount);
 
-    /// <summary>How much of what: "4,000 Chips".</summary>
-    public Text Words => Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
+    /// <summary>How much of what: "4,000 chips".</summary>
+    public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
 
     /// <summary>What an answer has just brought. Its counter shows it when it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)

@@ -11,6 +11,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     public static RewardType Chips { get; } = new("chips/chip_05_20k", "chips/chip_04_5k", "chips/chip_03_1k", "chips/chip_06_100k")
     {
         Name = Text.Key("CHIPS"),
+        Counted = "X_CHIPS",
         Picture = "lobby/pile_1",
         Icon = "icons/chips",
     };
@@ -18,6 +19,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     public static RewardType HalvestraMoney { get; } = new("icons/board_money")
     {
         Name = Text.Key("BOARD_MONEY"),
+        Counted = "X_BOARD_MONEY",
         Sign = "<sprite=\"hm_symbol_large_currency\" index=0 tint=1>",
     };
 
@@ -31,6 +33,9 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     };
 
     public Text Name { get; init; }
+
+    /// <summary>The text in which its name follows an AMOUNT, where that is a phrase of its own.</summary>
+    public string? Counted { get; init; }
 
     /// <summary>How it is shown alone and large.</summary>
     public string Picture { get => field ?? Pictures[0]; init; }
