@@ -72,6 +72,33 @@ public sealed class PlayerDaysTests : IDisposable
         Assert.Equal(86_400 / 2, DayLeft);
     }
 
+    /// <summary>Whoever comes every day waits less than a week, and from then on gets each day that passes.</summary>
+    [Theory]
+    [InlineData(-3, 3)]
+    [InlineData(-7, 0)]
+    [InlineData(-10, 3)]
+    [InlineData(-365, 1)]
+    public void After_a_clock_that_was_set_back_each_day_counts_again(int days, int waits)
+    {
+        SetClock("2026-03-04 12:00:00");
+        m_Days.Begin(1, 60);
+        var first = m_Days.Today(1);
+        m_Clock.Advance(TimeSpan.FromDays(days));
+        for (var day = 0; day < 20; day++)
+        {
+            // Twice a day, once from elsewhere.
+            m_Days.Begin(1, -120);
+            m_Days.Begin(1, 60);
+            Assert.Equal(first + Math.Max(0, day - waits), m_Days.Today(1));
+            Assert.InRange(m_Clock.Seconds, m_Days.StartOf(1, m_Days.Today(1)), m_Days.StartOf(1, m_Days.Today(1) + 1) - 1);
+            m_Clock.Advance(TimeSpan.FromDays(1));
+        }
+        // Set right at last, it has lost nothing and won nothing.
+        m_Clock.Advance(TimeSpan.FromDays(-days));
+        m_Days.Begin(1, 60);
+        Assert.Equal(first + 20, m_Days.Today(1));
+    }
+
     private void SetClock(string now) =>
         m_Clock.Advance(DateTimeOffset.Parse(now, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal) - m_Clock.Now + TimeSpan.FromMilliseconds(1));
 }

@@ -81,6 +81,18 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task After_a_clock_that_ran_ahead_was_set_right_today_counts_once()
+    {
+        await server.Switch("""{"switch":"clock","forwardSeconds":259200}""");
+        using var player = await server.NewGuest();
+        await player.Ask("config/get-game-data");
+        await server.Switch("""{"switch":"clock","forwardSeconds":-259200}""");
+        for (var i = 0; i < 3; i++) await Weekly(player);
+        Assert.Equal(1, (await Weekly(player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.LOGIN_DAYS).Progress);
+        Assert.Equal(1, (await Daily(player)).Missions[0].Progress);
+    }
+
+    [Fact]
     public async Task Who_stands_higher_on_the_ladder_gets_more_for_coming()
     {
         using var player = await server.NewGuest();
