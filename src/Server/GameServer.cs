@@ -36,7 +36,7 @@ public sealed class GameServer : IAsyncDisposable
         var log = logs.CreateLogger("Feature");
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
-        var admission = new Admission(Accounts, days, Features);
+        var admission = new Admission(m_Database, Accounts, days, Features);
         Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission)
         {
             IsTest = options.IsTest,

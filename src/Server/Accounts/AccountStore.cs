@@ -14,7 +14,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>How columns are called that hold the number of a player.</summary>
     private static readonly string[] m_NamesOfPlayers = ["account", "player", "friend", "sender", "receiver", "muted", "other", "low", "high", "about"];
 
-    /// <summary>This player has logged in anew: his old token is worth nothing from now on.</summary>
+    /// <summary>This player has logged in anew or has to go: his old token is worth nothing from now on.</summary>
     public event Action<int>? OnTokenReplaced;
 
     public Account Get(int id) => Find(id) ?? throw new ArgumentException($"There is no player {id}.");
@@ -48,6 +48,13 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
+    /// <summary>Ends his session, wherever he is. He can log in anew.</summary>
+    public void PushOut(int id)
+    {
+        database.Execute($"UPDATE account SET token = NULL WHERE id = {id}");
+        OnTokenReplaced?.Invoke(id);
+    }
+
     /// <summary>Removes him and every row of every feature that names him.</summary>
     public void Delete(int id) => database.Atomically(() =>
     {
@@ -58,7 +65,6 @@ public sealed class AccountStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM account WHERE id = {id}");
         if (database.Execute($"UPDATE sqlite_sequence SET seq = max(seq, {id}) WHERE name = 'account'") == 0)
             database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {id})");
-        OnTokenReplaced?.Invoke(id);
     });
 
     /// <summary>Sets values for a test.</summary>

@@ -2,11 +2,12 @@ using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
 /// <summary>Lets a player in who has proved who he is, whichever way he did it.</summary>
-public sealed class Admission(AccountStore accounts, PlayerDays days, FeatureSet features)
+public sealed class Admission(Database database, AccountStore accounts, PlayerDays days, FeatureSet features)
 {
     public Result Admit(int player, LogIn request, bool isNew = false)
     {
@@ -19,10 +20,10 @@ public sealed class Admission(AccountStore accounts, PlayerDays days, FeatureSet
         return result;
     }
 
-    /// <summary>Nothing is left of him, and nobody ever gets his number.</summary>
-    public void Dismiss(int player)
+    /// <summary>Nothing is left of him, and nobody ever gets his number. To be called when he isn't connected any more.</summary>
+    public void Dismiss(int player) => database.Atomically(() =>
     {
         features.Each(feature => feature.Forget(player));
         accounts.Delete(player);
-    }
+    });
 }

@@ -31,15 +31,29 @@ internal sealed class Departures(Services services)
         while (true)
         {
             foreach (var player in services.Database.Query($"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
-                Forget(player);
+                TryForget(player);
             await services.Clock.Wait(m_Pause);
         }
     });
 
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 
+    /// <summary>One who can't be forgotten now is tried again with the next round, and keeps nobody else here.</summary>
+    private void TryForget(int player)
+    {
+        try
+        {
+            Forget(player);
+        }
+        catch (Exception fault)
+        {
+            services.Log.LogError(fault, "Player {Player} can't leave", player);
+        }
+    }
+
     private void Forget(int player)
     {
+        services.Accounts.PushOut(player);
         foreach (var table in services.Floor.Tables.ToArray())
             if (table.Seats.Of(player) is { } seat) table.Reception.Leave(seat);
         services.Admission.Dismiss(player);

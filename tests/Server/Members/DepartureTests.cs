@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
@@ -47,6 +48,33 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         var back = await player.LogIn();
         Assert.True(back.Bool("isUserNew"));
         Assert.True(back.Int("userId") > next);
+    }
+
+    [Fact]
+    public async Task Who_is_here_when_his_time_comes_has_to_go_and_one_who_is_held_keeps_all_he_has_and_nobody_else()
+    {
+        using var held = await server.NewGuest();
+        using var here = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, here);
+        await line.Join();
+        await server.Ask(running =>
+        {
+            new FriendStore(running.Database, new ServerClock()).Join(held.Id, here.Id);
+            running.Database.Execute($"CREATE TABLE hook (holds INTEGER REFERENCES account (id))");
+            return running.Database.Execute($"INSERT INTO hook VALUES ({held.Id})");
+        });
+        foreach (var player in new[] { held, here }) await player.Ask(new RequestAccountDeletion());
+        var gone = here.Id;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
+
+        await server.WaitForLog($"Player {gone} has left for good");
+        await Assert.ThrowsAsync<EndOfStreamException>(() => line.Wait("anything"));
+        Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
+        Assert.Equal(50_000, (await server.Ask(running => running.Accounts.Get(held.Id))).Chips);
+        Assert.False((await held.LogIn()).Bool("isUserNew"));
+        await server.Ask(static running => running.Database.Execute($"DROP TABLE hook"));
+        await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
+        await server.WaitForLog($"Player {held.Id} has left for good");
     }
 
     /// <summary>Every place where the number stands, in whatever column of whatever feature.</summary>
