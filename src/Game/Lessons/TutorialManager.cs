@@ -72,7 +72,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         SceneLoadEvents.OnLoadingScreenEnded -= Praise;
     }
 
-    private void Load(GameData data) => m_Learnt.UnionWith(data.All.Array("finishedTutorials").Select(static lesson => lesson.GetInt32()));
+    private void Load(GameData data) => m_Learnt.UnionWith(data.All.Array("finishedTutorials").Select(static lesson => lesson.ToInt()));
 
     private void Choose()
     {

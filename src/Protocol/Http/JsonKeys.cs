@@ -47,11 +47,11 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Objects(key).Select(HttpRecord.Read<T>)] : value;
     }
 
-    public IReadOnlyList<int> Ints(string key, IReadOnlyList<int> value) =>
-        List(key, value, static one => one.TryGetInt32(out var number) ? number : 0, static one => one);
+    /// <summary>What is no number counts as 0, so that all others keep their places.</summary>
+    public IReadOnlyList<int> Ints(string key, IReadOnlyList<int> value) => List(key, value, static one => one.ToInt(), static one => one);
 
-    public IReadOnlyList<long> Longs(string key, IReadOnlyList<long> value) =>
-        List(key, value, static one => one.TryGetInt64(out var number) ? number : 0, static one => one);
+    /// <inheritdoc cref="Ints"/>
+    public IReadOnlyList<long> Longs(string key, IReadOnlyList<long> value) => List(key, value, static one => one.ToLong(), static one => one);
 
     public IReadOnlyList<string> Texts(string key, IReadOnlyList<string> value) => List(key, value, static one => $"{one}", static one => one);
 

@@ -53,18 +53,24 @@ public static class JsonText
         from.Member(key) is { ValueKind: JsonValueKind.True or JsonValueKind.False } answer ? answer.GetBoolean() : otherwise;
 
     /// <summary>A number with a fraction is cut towards zero; one that doesn't fit counts as missing.</summary>
-    public static long Long(this JsonElement from, string key, long otherwise = 0)
+    public static long Long(this JsonElement from, string key, long otherwise = 0) => from.Member(key).ToLong(otherwise);
+
+    public static int Int(this JsonElement from, string key, int otherwise = 0) => from.Member(key).ToInt(otherwise);
+
+    public static double Double(this JsonElement from, string key, double otherwise = 0) => from.Member(key).ToDouble(otherwise);
+
+    /// <inheritdoc cref="Long"/>
+    public static long ToLong(this JsonElement number, long otherwise = 0)
     {
-        if (from.Member(key) is not { ValueKind: JsonValueKind.Number } number) return otherwise;
+        if (number.ValueKind != JsonValueKind.Number) return otherwise;
         if (number.TryGetInt64(out var whole)) return whole;
         return number.TryGetDouble(out var real) && Math.Abs(real) < long.MaxValue ? (long)real : otherwise;
     }
 
-    public static int Int(this JsonElement from, string key, int otherwise = 0) =>
-        Long(from, key, otherwise) is var value && value is >= int.MinValue and <= int.MaxValue ? (int)value : otherwise;
+    public static int ToInt(this JsonElement number, int otherwise = 0) =>
+        number.ToLong(otherwise) is var value && value is >= int.MinValue and <= int.MaxValue ? (int)value : otherwise;
 
-    public static double Double(this JsonElement from, string key, double otherwise = 0) =>
-        from.Member(key) is { ValueKind: JsonValueKind.Number } number ? number.GetDouble() : otherwise;
+    public static double ToDouble(this JsonElement number, double otherwise = 0) => number.ValueKind == JsonValueKind.Number ? number.GetDouble() : otherwise;
 
     /// <summary>What isn't there has no members either.</summary>
     public static JsonElement Member(this JsonElement from, string key) =>

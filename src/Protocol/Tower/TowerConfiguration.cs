@@ -27,7 +27,7 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
         TilesPerRow = keys.Int("tilesPerRow", TilesPerRow);
         SafeTilesPerRow = keys.Int("safeTilesPerRow", SafeTilesPerRow);
         TotalRows = keys.Int("totalRows", TotalRows);
-        Multipliers = keys.List("multipliers", Multipliers, static one => one.TryGetDouble(out var factor) ? factor : 0, static factor => factor);
+        Multipliers = keys.List("multipliers", Multipliers, static one => one.ToDouble(), static factor => factor);
     }
 }
 
@@ -68,7 +68,7 @@ public sealed class TowerConfiguration : HttpRecord
         MinimumRequiredLevel = keys.Int("minLevel", MinimumRequiredLevel);
         BetFactor = (float)keys.Double("betFactor", BetFactor);
         BetFactorFirstSession = (float)keys.Double("betFactorFirstSession", BetFactorFirstSession);
-        BetOptions = keys.List("bettingOptions", BetOptions, static one => one.TryGetInt64(out var bet) ? bet : 0, static bet => bet);
+        BetOptions = keys.Longs("bettingOptions", BetOptions);
         Difficulties = keys.List("difficulties", Difficulties);
         UserState = keys.Record("userState", UserState) ?? new();
     }

@@ -1,0 +1,18 @@
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Tower;
+
+namespace Quillfern.Protocol.Tests.Http;
+
+public sealed class JsonKeysTests
+{
+    [Fact]
+    public void What_is_no_number_among_numbers_costs_nothing_but_itself()
+    {
+        var thing = HttpRecord.Read<ItemData>(JsonText.Parse("""{"itemId":7,"tags":[3,"x",null,{},4.0,1e30,5]}"""));
+        Assert.Equal((7, "3 0 0 0 4 0 5"), (thing.ItemId, string.Join(' ', thing.Tags)));
+        var tower = HttpRecord.Read<TowerConfiguration>(JsonText.Parse("""{"minLevel":9,"bettingOptions":["x",5000000000],"difficulties":[{"multipliers":[1.5,"x"]}]}"""));
+        Assert.Equal((9, "0 5000000000"), (tower.MinimumRequiredLevel, string.Join(' ', tower.BetOptions)));
+        Assert.Equal([1.5, 0], tower.Difficulties[0].Multipliers);
+    }
+}
