@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
@@ -36,7 +37,9 @@ public sealed class FeatureTests
         {
             var player = table.Players[0].Player;
             Assert.Equal("GetConfig", (await player.Ask("config/get-config")).Text("cmd"));
-            Assert.Equal(500, (await player.Ask("failing/work")).Int("messageCode"));
+            using (var form = new FormUrlEncodedContent([new("data", player.Write([]))]))
+            using (var answer = await player.Http.PostAsync("api/v1.0/failing/work.json", form))
+                Assert.Equal(500, Assert.Single(JsonText.Parse(await answer.Content.ReadAsStringAsync()).Member("data").Objects("responseList")).Int("messageCode"));
             Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             Assert.Equal(player.Id, (await player.Ask("user/get-profile")).Member("profile").Member("user").Int("userId"));
             // From the second hand on the first one must not count again.
@@ -64,7 +67,12 @@ public sealed class FeatureTests
         public override IEnumerable<IZone> Zones => throw Fault();
         public override void AddTo(Commands commands)
         {
-            commands["failing/work"] = new(_ => throw Fault("Work"));
+            commands["failing/work"] = new(call =>
+            {
+                call.First.Add(Result.Of(new BailoutChipsClaimed()));
+                call.Others.Add(Result.Of(new BailoutChipsClaimed()));
+                throw Fault("Work");
+            });
             throw Fault();
         }
 

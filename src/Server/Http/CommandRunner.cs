@@ -91,13 +91,13 @@ public sealed class CommandRunner(
         catch (Refusal refusal)
         {
             log.LogWarning("{Path} {Number} of {Player} refused: {Code} {Message}", path, number, call.PlayerId, refusal.Code, refusal.Message);
-            result = Result.Error(refusal);
+            result = Undone(call, refusal);
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
             // One feature's fault is told as such: anything else would keep the player out of the whole game.
             log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
-            result = Result.Error(Refusal.Failed());
+            result = Undone(call, Refusal.Failed());
         }
         if (result is null) return "[]";
         if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
@@ -106,6 +106,14 @@ public sealed class CommandRunner(
             if (balance.Number != before) features.Each(feature => feature.TellOwned(call));
         }
         return Result.Print(number, [.. call.First, result, .. call.Others]);
+    }
+
+    /// <summary>What else it would have told was undone with it.</summary>
+    private static Result Undone(CommandCall call, Refusal why)
+    {
+        call.First.Clear();
+        call.Others.Clear();
+        return Result.Error(why);
     }
 
     private void Check(Command command, CommandCall call)
