@@ -12,7 +12,8 @@ public enum Channel
 }
 
 /// <summary>One conversation: with a friend, at a table, in the club. Known by its channel and a number: that of the friend or of the table.</summary>
-public sealed class Chat(long id, Channel channel)
+/// <param name="pace">The player's, in all conversations.</param>
+public sealed class Chat(long id, Channel channel, TalkPace pace)
 {
     private const int MAX_CACHED_MESSAGES = 50;
     private const long HIDE_AFTER_SECONDS = 72 * 60 * 60;
@@ -36,7 +37,7 @@ public sealed class Chat(long id, Channel channel)
     public int UnreadMessages => m_Messages.Count(message => message.Timestamp > LastReadTimestamp);
 
     /// <summary>Seconds until the player may write here again, after he has been too fast.</summary>
-    public float CooldownTimeLeft => m_Brake.TimeLeft(Stage.Current.Time.Real);
+    public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
     /// <summary>What has been read long ago makes room in the rack.</summary>
     public bool Visible => m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
@@ -45,7 +46,9 @@ public sealed class Chat(long id, Channel channel)
 
     internal void Remove(Message message) => m_Messages.Remove(message);
 
-    internal bool MayWriteNow() => m_Brake.Pass(Stage.Current.Time.Real);
+    private static double Now => Stage.Current.Time.Real;
+
+    internal bool MayWriteNow() => pace.TimeLeft(Now) <= 0 && m_Brake.Pass(Now) && pace.Pass(Now);
 
     internal void Add(Message message)
     {

@@ -16,6 +16,7 @@ namespace Quillfern.Game.Chat;
 public sealed class MessagingManager : PlayerManager<MessagingManager>
 {
     private readonly List<Chat> m_Chats = [];
+    private readonly TalkPace m_Pace = new(TalkPace.SPAN);
 
     /// <summary>How a line is sent, by channel. False when it can't be now.</summary>
     public Dictionary<Channel, Func<long, Message, bool>> Carriers { get; } = [];
@@ -48,7 +49,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     public Chat GetChat(long id, Channel channel)
     {
         if (FindChat(id, channel) is { } known) return known;
-        var chat = new Chat(id, channel);
+        var chat = new Chat(id, channel, m_Pace);
         m_Chats.Add(chat);
         OnChatUpdated.Raise(chat);
         return chat;
@@ -103,16 +104,21 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Puts a conversation in the place of what was known of it.</summary>
     internal void Take(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
-        var chat = new Chat(id, channel) { LastReadTimestamp = lastRead, Draft = FindChat(id, channel)?.Draft ?? "" };
+        var chat = new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead, Draft = FindChat(id, channel)?.Draft ?? "" };
         m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);
         foreach (var message in messages) chat.Add(message);
         m_Chats.Add(chat);
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>Tells the player why his line wasn't taken.</summary>
-    public void TellRefusal(string reason, long bannedUntil)
+    /// <summary>Tells the player why his line wasn't taken. What he has written stands where he wrote it.</summary>
+    public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
+        if (line is { Type: MessageType.Free } && FindChat(id, channel) is { } chat)
+        {
+            chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
+            OnChatUpdated.Raise(chat);
+        }
         switch (reason)
         {
             case ChatRefusal.BANNED:
@@ -124,6 +130,9 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
                 break;
             case ChatRefusal.NOT_OWNED:
                 Show("FAILED_SEND_STICKER_TITLE", Text.Key("FAILED_SEND_STICKER_MESSAGE"));
+                break;
+            case ChatRefusal.TOO_FAST:
+                Show("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING"));
                 break;
             default:
                 Log.Warning($"A line wasn't taken: {reason}.");

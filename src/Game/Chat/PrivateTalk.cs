@@ -36,7 +36,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     private static void Receive(PrivateChatMessageReceived told)
     {
-        if (!told.IsDone || told.Message is not { } message) MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+        if (!told.IsDone || told.Message is not { } message) MessagingManager.Instance.TakeBack(told.ReceiverUserId, Channel.Private, told.Message, told.Reason, told.ChatBanUntil);
         else MessagingManager.Instance.AddMessage(message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 

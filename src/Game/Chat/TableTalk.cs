@@ -59,15 +59,16 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 
     private void Receive(BaseGame game, HeardMessage told)
     {
-        if (told.Message is not { } message)
+        var isNumbered = long.TryParse(game.GameId, out var id);
+        if (told.Reason.Length > 0 || told.Message is not { } message)
         {
-            MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+            MessagingManager.Instance.TakeBack(id, Channel.Table, told.Message, told.Reason, told.ChatBanUntil);
             return;
         }
         if (MuteList.Instance.IsPlayerMuted(message.Sender)) return;
         if (game.Table.Seats.Players.FirstOrDefault(player => player.UserID == message.Sender) is { } speaker)
             m_Speakers[message.Sender] = new Speaker(speaker.UserID, speaker.UserName, speaker.UserAvatarURL, speaker.UserLevel);
-        if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.AddMessage(id, Channel.Table, message);
+        if (isNumbered) MessagingManager.Instance.AddMessage(id, Channel.Table, message);
         Said.Raise(game.GameId, message);
     }
 

@@ -9,7 +9,7 @@ public static class PrivateChatCommands
     public const string INIT = "privateChatInit";
     public const string SEND = "sendPrivateChatMessage";
 
-    /// <summary>Brings a line to both sides, or tells its writer why it wasn't taken.</summary>
+    /// <summary>Brings a line to both sides, or gives it back to its writer and tells why it wasn't taken.</summary>
     public const string RECEIVED = "privateChatMessageReceived";
     public const string MARK_AS_READ = "markPrivateChatAsRead";
 }
@@ -95,4 +95,7 @@ public static class ChatRefusal
 
     /// <summary>He has no such sticker left.</summary>
     public const string NOT_OWNED = "consumption_failed";
+
+    /// <summary>He says more than <see cref="TalkPace"/> lets pass.</summary>
+    public const string TOO_FAST = "too_fast";
 }

@@ -10,12 +10,12 @@ public sealed class SpokenMessage : SocketRecord
     protected override void Fields(SocketKeys keys) => Message = keys.Record("message", Message) ?? new();
 }
 
-/// <summary>Comes to everybody who may hear it; a refusal, without a message, to the writer only.</summary>
+/// <summary>Comes to everybody who may hear it; one that isn't taken goes back to the writer only, with the reason.</summary>
 public sealed class HeardMessage : SocketRecord
 {
     public Message? Message;
 
-    /// <summary>One of the words of <see cref="ChatRefusal"/>.</summary>
+    /// <summary>One of the words of <see cref="ChatRefusal"/>; empty for what is heard.</summary>
     public string Reason = "";
     public long ChatBanUntil;
 

@@ -70,7 +70,7 @@ public sealed class ChatFeature : Feature
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI) m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
         else if (why.Length > 0)
-            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+            seat.Line?.Tell(table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 

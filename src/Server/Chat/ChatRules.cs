@@ -8,10 +8,7 @@ namespace Quillfern.Server.Chat;
 /// <summary>What players may say, the same in all conversations.</summary>
 public sealed class ChatRules(Services services)
 {
-    private const int MOST_A_MINUTE = 20;
-    private const long MINUTE = 60;
-
-    private readonly Dictionary<int, Queue<long>> m_Said = [];
+    private readonly Dictionary<int, TalkPace> m_Paces = [];
 
     public static string Storage => "CREATE TABLE chat_ban (account INTEGER PRIMARY KEY REFERENCES account (id), until INTEGER NOT NULL) STRICT";
 
@@ -26,14 +23,13 @@ public sealed class ChatRules(Services services)
     /// </summary>
     public Message? Take(int player, Message sent, out string why)
     {
-        why = BanOf(player) > 0 ? ChatRefusal.BANNED : "";
-        if (why.Length > 0 || IsTooFast(player) || Clean(sent) is not { } value) return null;
-        if (sent.Type != MessageType.Free && !TryUse(player, sent.ItemId))
-        {
-            why = ChatRefusal.NOT_OWNED;
-            return null;
-        }
-        return new Message(value, sent.Type) { Sender = player, Timestamp = services.Clock.Seconds };
+        why = "";
+        if (Clean(sent) is not { } value) return null;
+        why = BanOf(player) > 0 ? ChatRefusal.BANNED
+            : !PaceOf(player).Pass(services.Clock.Steady.TotalSeconds) ? ChatRefusal.TOO_FAST
+            : sent.Type != MessageType.Free && !TryUse(player, sent.ItemId) ? ChatRefusal.NOT_OWNED
+            : "";
+        return why.Length > 0 ? null : new Message(value, sent.Type) { Sender = player, Timestamp = services.Clock.Seconds };
     }
 
     /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
@@ -47,7 +43,7 @@ public sealed class ChatRules(Services services)
 
     private static string? Clean(Message sent) => sent.Type switch
     {
-        MessageType.Free => PlainText.Clean(sent.Value) is { Length: > 0 and <= PlainText.MOST + 3 } clean ? clean : null,
+        MessageType.Free => PlainText.Line(sent.Value) is { Length: > 0 } line ? line : null,
         MessageType.ShortText or MessageType.Emoticon or MessageType.Sticker => $"{sent.ItemId}",
         _ => null,
     };
@@ -59,11 +55,9 @@ public sealed class ChatRules(Services services)
         return thing.AppearanceType is AppearanceTypes.EMOTICON or AppearanceTypes.CHAT_TEXT && items.Owns(player, item);
     }
 
-    private bool IsTooFast(int player)
+    private TalkPace PaceOf(int player)
     {
-        if (!m_Said.TryGetValue(player, out var said)) m_Said[player] = said = [];
-        while (said.TryPeek(out var first) && (first <= services.Clock.Seconds - MINUTE || first > services.Clock.Seconds)) said.Dequeue();
-        said.Enqueue(services.Clock.Seconds);
-        return said.Count > MOST_A_MINUTE;
+        if (!m_Paces.TryGetValue(player, out var pace)) m_Paces[player] = pace = new(TalkPace.PATIENT_SPAN);
+        return pace;
     }
 }

@@ -43,7 +43,13 @@ internal sealed class PrivateTalk(Services services, SocialLine line, FriendsFea
             Say(receiver, message);
             if (Villager.Find(receiver) is { } villager) Answer(villager, player);
         }
-        else if (why.Length > 0) line.Tell(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived { Reason = why, ChatBanUntil = rules.BanOf(player) });
+        else if (why.Length > 0) line.Tell(player, PrivateChatCommands.RECEIVED, new PrivateChatMessageReceived
+        {
+            Reason = why,
+            ChatBanUntil = rules.BanOf(player),
+            ReceiverUserId = receiver,
+            Message = request.Message,
+        });
     }
 
     private void Answer(Villager villager, int player)

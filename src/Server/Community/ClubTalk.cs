@@ -42,7 +42,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Take(player, request.Message, out var why) is { } message) Say(own.Club, message);
-        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new HeardMessage { Reason = why, ChatBanUntil = rules.BanOf(player) });
+        else if (why.Length > 0) line.Tell(player, CommunityCommands.SAID, new HeardMessage { Message = request.Message, Reason = why, ChatBanUntil = rules.BanOf(player) });
     }
 
     /// <summary>Calls everybody to a table; the last such call of his is over then.</summary>

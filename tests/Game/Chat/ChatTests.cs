@@ -62,6 +62,25 @@ public sealed class ChatTests : GameTest
         Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1"]), "the other lines", 3);
     }
 
+    /// <summary>The game's time runs faster than the server's here, so that the server has counted more when it refuses.</summary>
+    [Fact]
+    public void What_the_server_finds_too_much_stands_on_the_line_again()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        for (var i = 0; i <= TalkPace.MOST; i++)
+        {
+            Say($"Line {i}");
+            Wait(3.2f);
+        }
+        Until(static () => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the word that it was too fast", 5);
+        Click("OkButton");
+        Assert.Equal($"Line {TalkPace.MOST}", Field.Value);
+        Assert.Equal(TalkPace.MOST, Lines.Count());
+    }
+
     [Fact]
     public void A_letter_that_is_being_read_goes_on_after_a_gap_in_the_line()
     {

@@ -53,6 +53,21 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Who_says_too_much_gets_his_line_back_and_goes_on_after_a_while()
+    {
+        var (ada, bo) = await Friends();
+        for (var i = 0; i <= TalkPace.MOST; i++) await Write(ada, bo, new($"line {i}", MessageType.Free));
+        PrivateChatMessageReceived told;
+        do told = await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
+        while (told.IsDone);
+        Assert.Equal((ChatRefusal.TOO_FAST, (long)bo.Player.Id, $"line {TalkPace.MOST}"), (told.Reason, told.ReceiverUserId, told.Message?.Value));
+        await server.Switch("""{"switch":"clock","forwardSeconds":50}""");
+        await Write(ada, bo, told.Message!);
+        Assert.True((await ada.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED)).IsDone);
+        Assert.Equal(TalkPace.MOST + 1, (await Chats(bo)).Chats.Single().Messages.Count);
+    }
+
+    [Fact]
     public async Task Villagers_answer_the_first_of_several_letters()
     {
         using var ada = await Connect(await server.NewGuest());
@@ -80,9 +95,8 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Say(new($"{ItemIds.STICKERS}", MessageType.Sticker));
         await ada.Wait(TableChatCommands.RECEIVED, told => told.Text("error") == ChatRefusal.NOT_OWNED);
         await bo.Ping();
-        await bo.Wait(TableChatCommands.RECEIVED);
-        await bo.Wait(TableChatCommands.RECEIVED);
-        Assert.Equal([$"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"], bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
+        for (var i = 0; i < 3; i++) await bo.Wait(TableChatCommands.RECEIVED);
+        Assert.Equal([new string('a', 137) + "...", $"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"], bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
             .Select(message => SocketRecord.Read<HeardMessage>(message.Payload).Message!.Value));
 
         Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SpokenMessage { Message = message });

@@ -34,6 +34,17 @@ internal sealed class ChatInput : Node
         Add(new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116) { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
     }
 
+    protected override void OnEnable()
+    {
+        MessagingManager.Instance.OnChatUpdated += TakeBack;
+        TakeBack(m_Chat);
+    }
+
+    protected override void OnDisable()
+    {
+        if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= TakeBack;
+    }
+
     public void Send(Message message)
     {
         if (MessagingManager.Instance.SendMessage(m_Chat, message)) m_Sent();
@@ -45,5 +56,11 @@ internal sealed class ChatInput : Node
         if (!MessagingManager.Instance.SendMessage(m_Chat, new Message(m_Field.Value, MessageType.Free))) return;
         m_Field.Value = "";
         m_Sent();
+    }
+
+    /// <summary>A line that wasn't taken after all stands on it again.</summary>
+    private void TakeBack(Chat chat)
+    {
+        if (chat == m_Chat) m_Field.Value = chat.Draft;
     }
 }

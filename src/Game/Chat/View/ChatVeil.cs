@@ -22,6 +22,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private readonly Node m_Veil;
     private bool m_IsTooFast;
     private int m_Shown;
+    private float m_Whole;
 
     /// <param name="input">Deaf meanwhile.</param>
     public ChatVeil(Chat chat, Node input, float width)
@@ -39,7 +40,7 @@ internal sealed class ChatVeil : Node, IUpdate
         if (left > 0 != m_IsTooFast) Judge();
         if (left <= 0) return;
         Stage.Current.Stir();
-        m_Ring.Fill = 1 - left / SpamBrake.CHAT_COOLDOWN_SEC;
+        m_Ring.Fill = 1 - left / m_Whole;
         var seconds = (int)MathF.Ceiling(left);
         if (seconds != m_Shown) m_Seconds.Text = (m_Shown = seconds).ToString(CultureInfo.InvariantCulture);
     }
@@ -59,7 +60,9 @@ internal sealed class ChatVeil : Node, IUpdate
 
     private void Judge()
     {
-        m_IsTooFast = m_Chat.CooldownTimeLeft > 0;
+        var left = m_Chat.CooldownTimeLeft;
+        m_IsTooFast = left > 0;
+        m_Whole = m_IsTooFast ? Math.Max(m_Whole, left) : 0;
         var (title, reason) = m_IsTooFast ? ("CHAT_TOO_FAST", Text.Key("CHAT_REFRAIN_FROM_SPAMMING")) : WhyNot();
         (m_Veil.Active, m_Input.Interactable) = (title.Length > 0, title.Length == 0);
         if (!m_Veil.Active) return;

@@ -62,9 +62,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     private static void Receive(HeardMessage told)
     {
         if (Chat is not { } chat) return;
-        if (told.Message is not { } message)
+        if (told.Reason.Length > 0 || told.Message is not { } message)
         {
-            MessagingManager.Instance.TellRefusal(told.Reason, told.ChatBanUntil);
+            MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, told.Message, told.Reason, told.ChatBanUntil);
             return;
         }
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
