@@ -212,6 +212,27 @@ public sealed class PopupTests : StageTest
         Assert.Same(m_Popups, m_Popups.ActivePopupManager);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_asked_for_at_a_table_comes_over_the_window_that_asks_for_it(bool isNotice)
+    {
+        var table = new PokerPopupManager("1");
+        Stage.Root.Add(table);
+        m_Popups.TableOnScreen = new Table("1");
+        (isNotice ? m_Popups.Notices : m_Popups).Show(new MessagePopupParams { Message = "Settings" });
+        m_Popups.ActivePopupManager.Show(new DecisionPopupParams { Title = "Mute Bramble?", YesAction = () => m_Done.Add("muted") });
+        m_Popups.TablePopups.Show(new DecisionPopupParams { Title = "The lesson is over", YesAction = () => m_Done.Add("over") });
+        Wait(0.6f);
+        Click(m_Popups.Top!.Find("YesButton")!.WorldPosition);
+        Assert.Equal(["muted"], m_Done);
+        Wait(0.6f);
+        Click("OkButton");
+        Wait(0.6f);
+        Click(table.Top!.Find("YesButton")!.WorldPosition);
+        Assert.Equal(["muted", "over"], m_Done);
+    }
+
     [Fact]
     public void Escape_closes_the_top_dialog_then_asks_to_quit_in_the_lobby_and_to_leave_at_a_table()
     {

@@ -82,7 +82,7 @@ public sealed class PokerTutorial : Component
             if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
             if (!await PlayFreely()) return;
         }
-        PopupManager.Instance.ActivePopupManager.Show(new EndOfChapter(m_Game));
+        PopupManager.Instance.TablePopups.Show(new EndOfChapter(m_Game));
     }
 
     private async Task<bool> PlayFreely()

@@ -6,8 +6,8 @@ using Quillfern.Game.Core.Scenes;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// The popups of the whole game, the queue of those that can wait, and the Escape key. Each table has popups of its own:
-/// <see cref="ActivePopupManager"/> is the one for whatever concerns the table on the screen.
+/// The popups of the whole game, the queue of those that can wait, and the Escape key. Each table has popups of its own.
+/// <see cref="ActivePopupManager"/> is where the player sees the answer to what he has pressed.
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
@@ -35,7 +35,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         }
     }
 
-    public IPopupManager ActivePopupManager => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
+    /// <summary>For what the player asks for: it comes over whatever he has open, and else belongs to the table on the screen.</summary>
+    public IPopupManager ActivePopupManager =>
+        m_Notices is { IsOnScreen: true, IsAPopupOpen: true } ? m_Notices : m_Popups.IsAPopupOpen ? this : TablePopups;
+
+    /// <summary>For what the table on the screen brings by itself: it waits under whatever the player has open.</summary>
+    public IPopupManager TablePopups => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
 
     /// <summary>
     /// For what comes unasked while the player may sit at a table. It keeps out of sight as long as he has to act there, and comes, or comes

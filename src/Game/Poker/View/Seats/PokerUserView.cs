@@ -96,7 +96,7 @@ public sealed class PokerUserView : PokerPlayerView
     private void Climb(LeagueUpdateData update)
     {
         Shield.TurnTo(update.Now);
-        if (PopupManager.Instance.TableOnScreen is { } table && table.GameId == m_GameId) PopupManager.Instance.ActivePopupManager.Show(new LeagueChangedOverlay(update));
+        if (PopupManager.Instance.TableOnScreen is { } table && table.GameId == m_GameId) PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update));
     }
 
     private void GainExperience(ExperienceData gained, string gameId)
