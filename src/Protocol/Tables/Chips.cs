@@ -31,6 +31,8 @@ public sealed class RebuyStatusData : SocketRecord
     public int cooldownTime;
     /// <summary>What he has just asked for and can't pay any more; 0 when he is asked for the first time.</summary>
     public long missedBuyin;
+    /// <summary>Seconds that he has for it.</summary>
+    public int timeLeft;
     public Balance? bank;
 
     public RebuyStatusData() { }
@@ -40,6 +42,7 @@ public sealed class RebuyStatusData : SocketRecord
     {
         cooldownTime = keys.Int("cooldownTime", cooldownTime);
         missedBuyin = keys.Long("missedBuyin", missedBuyin, unless: 0);
+        timeLeft = keys.Int("timeLeft", timeLeft);
         bank = Balance.Of(keys, bank);
     }
 }

@@ -41,10 +41,10 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
     public int Losses { get; set; }
 
-    /// <summary>Stands for one time that the player is asked to buy in again, as he is out of chips. Null when he isn't asked.</summary>
-    public object? RebuyQuestion { get; set; }
+    /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>
+    public TimeSpan? RebuyEnd { get; set; }
 
-    public bool IsRebuying => RebuyQuestion is not null;
+    public bool IsRebuying => RebuyEnd is not null;
 
     /// <summary>His client, while it is connected.</summary>
     public TableLine? Line { get; set; }

@@ -240,6 +240,8 @@ public sealed class SitDownTests : GameTest
         Click("ALL_IN");
         Wait(0.3f);
         Click("RaiseButton");
+        // It comes over whatever he reads meanwhile.
+        PopupManager.Instance.Show(new MessagePopupParams());
         Until(() => Reachable("PlayButton") is not null, "the question", 30);
         Assert.True(Shows("You play on with"));
         Assert.Equal(spent, User.Chips);

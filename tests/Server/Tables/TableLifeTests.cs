@@ -139,17 +139,32 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         // He has all his time again, whenever he was asked before.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");
         await Bust(table);
-        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        Assert.Equal(60, new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft);
         await server.Switch("""{"switch":"clock","forwardSeconds":30}""");
         await loser.Ping();
         await server.Switch($$"""{"switch":"account","userId":{{loser.Player.Id}},"chips":4999}""");
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         var again = new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload);
-        Assert.Equal((5_000, 4_999), (again.missedBuyin, again.bank?.Chips));
+        Assert.Equal((5_000, 4_999, 30), (again.missedBuyin, again.bank?.Chips, again.timeLeft));
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 1_000_000 });
         Assert.Equal(813, await loser.Error());
         await winner.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.Equal(4_999, await BankOf(loser));
+    }
+
+    [Fact]
+    public async Task Who_buys_no_chips_in_time_loses_his_seat_and_hears_why()
+    {
+        using var table = await Sit();
+        var loser = table.Players[1];
+        await Bust(table);
+        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        using var again = new TablePlayer(server.Address, loser.Player);
+        await again.Sit(loser.GameId);
+        Assert.InRange(new RebuyStatusData((await again.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft, 1, 60);
+        await server.Switch("""{"switch":"clock","forwardSeconds":61}""");
+        Assert.Contains("REFUSED_NO_CHIPS_LEFT", SocketRecord.Read<ErrorNotice>((await again.Wait(TableCommands.ON_ERROR)).Payload).Json, StringComparison.Ordinal);
+        await table.Players[0].Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
     }
 
     [Fact]

@@ -13,23 +13,35 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     /// <summary>A hand is seen to its end before its player hears that he is alone.</summary>
     private const float ALONE_FOR = 1.5f;
 
-    private Routine? m_Lonely;
+    private Routine? m_Lonely, m_Broke;
 
     /// <summary>Tournaments have a waiting room, and end with the last who is alone.</summary>
     private bool IsAlone => !game.Tournament.IsKnockout && game.Table.Seats.User is not null && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
 
+    private bool IsOnScreen => PopupManager.Instance.TableOnScreen?.GameId == game.GameId;
+
     protected override void OnCreate()
     {
-        game.Events.OnRebuyOffered += offer => Run(OfferRebuy(offer));
+        game.Events.OnRebuyOffered += offer =>
+        {
+            m_Broke?.Stop();
+            m_Broke = Run(OfferRebuy(offer, Stage.Current.Time.Real + offer.timeLeft));
+        };
         game.Events.OnUsersUpdated += LookRound;
         game.Ended += (_, _, _) => StopRoutines();
     }
 
-    private IEnumerator OfferRebuy(RebuyStatusData offer)
+    /// <summary>His seat is at stake, so it comes over whatever is open while he looks at this table. From others the table's tile calls.</summary>
+    private IEnumerator OfferRebuy(RebuyStatusData offer, double endsAt)
     {
         if (offer.cooldownTime > 0) yield return new RealSeconds(offer.cooldownTime);
-        yield return new Until(() => game.Table.Queue.IsIdle);
-        if (game.Table.Seats.User is { IsRebuying: true } && !game.IsLeaving) popups.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin));
+        while (true)
+        {
+            yield return new Until(() => IsOnScreen && game.Table.Queue.IsIdle);
+            if (game.Table.Seats.User is not { IsRebuying: true } || game.IsLeaving) yield break;
+            PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(game.Tournament, game, offer.missedBuyin, endsAt));
+            yield return new Until(() => !IsOnScreen);
+        }
     }
 
     private void LookRound()

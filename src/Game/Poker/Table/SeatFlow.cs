@@ -19,7 +19,7 @@ internal sealed class SeatFlow
         server.OnPlayerRemovedFromSeat += Leave;
         server.OnPlayerIsAway += payload => m_Table.Show("playerIsAway", step => Away(step, new PokerPlayerAwayData(payload)));
         server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
-        server.OnRebuyStatus += OfferRebuy;
+        server.OnRebuyStatus += payload => m_Table.Show("onRebuyStatus", step => OfferRebuy(step, new RebuyStatusData(payload)), counts: false);
         server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
         server.OnGainedXp += GainExperience;
         server.OnUpdatePlayerStatus += Mark;
@@ -48,7 +48,6 @@ internal sealed class SeatFlow
             Events.InitRoom(step, room);
             Events.Entered();
             m_Table.Server.RequestSeat(0);
-            if (Seats.User is { IsRebuying: true }) Events.RebuyOffered(new RebuyStatusData());
         });
     }
 
@@ -82,11 +81,14 @@ internal sealed class SeatFlow
         Events.PlayerIsBack(player);
     }
 
-    private void OfferRebuy(SocketObject payload)
+    private void OfferRebuy(TableStep step, RebuyStatusData offer)
     {
-        if (Seats.User is not { } user) return;
-        user.IsRebuying = true;
-        Events.RebuyOffered(new RebuyStatusData(payload));
+        if (Seats.User is { } user)
+        {
+            user.IsRebuying = true;
+            Events.RebuyOffered(offer);
+        }
+        step.End();
     }
 
     private void Rebuy(TableStep step, RebuyActivated rebuy)

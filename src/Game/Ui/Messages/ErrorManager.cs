@@ -13,6 +13,7 @@ namespace Quillfern.Game.Ui;
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
+    private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
 
     /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
     public static bool EndsThisRun(ErrorMessageObject error) => error.MessageCode is 108 or 109 or 410 or 817;
@@ -33,6 +34,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     /// </summary>
     public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table) => Show(error.MessageCode switch
     {
+        805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
         // He may sit at others, and one of them is on the screen.
         805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
         410 or 507 or 508 or 801 or 805 => BoxOf(error),

@@ -33,10 +33,10 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         if (!table.Bank.Add(seat, chips))
         {
             // He has spent them elsewhere since he was asked. His time runs on.
-            TellMissed(seat, chips);
+            Ask(seat, missed: chips);
             return;
         }
-        (seat.RebuyQuestion, seat.BuyIn) = (null, chips);
+        (seat.RebuyEnd, seat.BuyIn) = (null, chips);
         Services.Statistics.Add(seat.PlayerId, "rebuy");
         table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
         {
@@ -58,6 +58,18 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         }
     }
 
+    protected override void Welcome(Seat seat, TableLine line, long deducted)
+    {
+        base.Welcome(seat, line, deducted);
+        if (seat.IsRebuying) Ask(seat);
+    }
+
+    protected override void Dismiss(Seat seat, TableLine line)
+    {
+        if (seat.IsRebuying) line.Refuse(Refusal.NoChipsLeft());
+        else base.Dismiss(seat, line);
+    }
+
     protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, new PokerPlayerRemoveData
     {
         index = seat.Number,
@@ -72,12 +84,21 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
 
     private void AskForRebuy(Seat seat)
     {
-        var question = seat.RebuyQuestion = new();
-        seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData()));
+        var end = Services.Clock.Steady + m_RebuyTime;
+        seat.RebuyEnd = end;
+        Ask(seat);
         GameLoop.Start(async () =>
         {
             await Services.Clock.Wait(m_RebuyTime);
-            if (seat.RebuyQuestion == question && IsHere(seat)) Leave(seat);
+            if (seat.RebuyEnd == end && IsHere(seat)) Remove(seat);
         });
     }
+
+    /// <param name="missed">What he wanted to buy in with and can't pay.</param>
+    private void Ask(Seat seat, long missed = 0) => seat.Line?.Tell(table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData
+    {
+        missedBuyin = missed,
+        timeLeft = (int)Math.Ceiling(((seat.RebuyEnd ?? default) - Services.Clock.Steady).TotalSeconds),
+        bank = missed > 0 ? table.Bank.BalanceOf(seat) : null,
+    }));
 }
