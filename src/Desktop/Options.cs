@@ -11,7 +11,7 @@ internal sealed record Options
     public const string USAGE = """
         quillfern [--data DIR] [--size 1920x1080] [--offscreen] [--test]
           --drawn                             offscreen, with all the work that a window costs
-          --address 127.0.0.5                 where the game's own server listens, so that several can run
+          --address 127.0.0.5                 where the game's own server listens, and nowhere else
           --server URL [--server-cert FILE]   plays with a server that runs already
           --gallery [NAME]                    shows everything visible with sample data
           --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first,
@@ -37,8 +37,8 @@ internal sealed record Options
     /// <summary>Opens the door for scripts.</summary>
     public bool Test { get; init; }
 
-    /// <summary>The loopback address of the game's own server.</summary>
-    public string Address { get; init; } = "127.0.0.1";
+    /// <summary>The loopback address of the game's own server; null for any that is free.</summary>
+    public string? Address { get; init; }
 
     /// <summary>A server that runs already.</summary>
     public Uri? Server { get; init; }

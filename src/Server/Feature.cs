@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Sockets;
@@ -12,9 +13,9 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server;
 
 /// <summary>What every feature may use.</summary>
-/// <param name="Address">Where clients reach the socket server.</param>
+/// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
-    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, string Address,
+    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, IPEndPoint Sockets,
     ILogger Log, Admission Admission)
 {
     /// <summary>Tests play here, and nobody else.</summary>

@@ -1,3 +1,4 @@
+using System.Net;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
@@ -37,7 +38,7 @@ public sealed class GameServer : IAsyncDisposable
         Features = new(m_Database, log);
         Floor = new(new(m_Database, Accounts, Purse, tables, statistics, world.Clock, world.Pace, Features, logs.CreateLogger("Table")), world.Catalogue);
         var admission = new Admission(m_Database, Accounts, days, Features);
-        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, $"{options.Address}", log, admission)
+        Features.Begin(new(m_Database, Accounts, Purse, statistics, Floor, world.Clock, days, Sockets, log, admission)
         {
             IsTest = options.IsTest,
             Settings = settings,
@@ -85,12 +86,14 @@ public sealed class GameServer : IAsyncDisposable
 
     private string Pages => m_Web.Pages;
 
+    private IPEndPoint Sockets => new(m_Options.Address, m_Options.TablePort);
+
     public async Task Start()
     {
         await Loop.Run(Floor.Restore);
         await Loop.Run(() => Features.Each(static feature => feature.Open()));
-        await m_Web.Start(m_Options.Address, Certificate.Load(m_Options.Data, m_Options.Address), m_Logs);
-        m_Sockets.Start(m_Options.Address);
+        await m_Web.Start(new(m_Options.Address, m_Options.WebPort), Certificate.Load(m_Options.Data, m_Options.Address), m_Logs);
+        m_Sockets.Start(Sockets);
     }
 
     /// <summary>Ends at once. Running hands are void, as after a crash.</summary>
@@ -110,7 +113,7 @@ public sealed class GameServer : IAsyncDisposable
         new AccountCommands(Accounts, statistics, admission, Floor.SeatsOf, Features).AddTo(commands);
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
-        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{m_Options.Address}" }).ToCommand();
+        commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
         return commands;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Server;
 
@@ -17,7 +18,11 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
     /// <summary>How long a client may stay silent before his connection is cut off.</summary>
     public TimeSpan Patience { get; init; } = UsualPatience;
 
-    public string Url => $"https://{(Address.AddressFamily == System.Net.Sockets.AddressFamily.InterNetworkV6 ? $"[{Address}]" : Address)}:{Http.WebFront.PORT}/";
+    public int WebPort { get; init; } = ServerPorts.WEB;
+
+    public int TablePort { get; init; } = ServerPorts.TABLES;
+
+    public string Url => $"https://{new IPEndPoint(Address, WebPort)}/";
 
     /// <summary>Throws <see cref="ArgumentException"/> with a sentence for the person who started the server.</summary>
     public static ServerOptions Parse(IReadOnlyList<string> args)
@@ -29,12 +34,18 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
                 "--with-game" => options with { IsWithGame = true },
                 "--test" => options with { IsTest = true },
                 "--address" when i + 1 < args.Count => options with { Address = Loopback(args[++i]) },
+                "--ports" when i + 1 < args.Count => Ports(options, args[++i]),
                 "--data" when i + 1 < args.Count => options with { Data = Path.GetFullPath(args[++i]) },
                 "--connections" when i + 1 < args.Count => options with { MostConnections = Count(args[++i]) },
-                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --data DIR, --connections NUMBER, --with-game, --test."),
+                var unknown => throw new ArgumentException($"{unknown} is not understood. Use --address ADDRESS, --ports WEB,TABLES, --data DIR, --connections NUMBER, --with-game, --test."),
             };
         return options;
     }
+
+    private static ServerOptions Ports(ServerOptions options, string text) =>
+        text.Split(',') is [var web, var tables] && ushort.TryParse(web, CultureInfo.InvariantCulture, out var webPort) && ushort.TryParse(tables, CultureInfo.InvariantCulture, out var tablePort)
+            ? options with { WebPort = webPort, TablePort = tablePort }
+            : throw new ArgumentException($"{text} are no two ports like {ServerPorts.WEB},{ServerPorts.TABLES}.");
 
     private static int Count(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) && count > 0
         ? count

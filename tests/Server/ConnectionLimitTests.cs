@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Players;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Sockets;
@@ -22,19 +23,19 @@ public sealed class ConnectionLimitTests
         {
             MostConnections = ServerOptions.Parse(["--connections", "2"]).MostConnections,
         };
-        front.Start(IPAddress.Parse(address));
-        using var first = new TcpClient(address, SocketFront.PORT);
-        using var second = new TcpClient(address, SocketFront.PORT);
+        front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
+        using var first = new TcpClient(address, ServerPorts.TABLES);
+        using var second = new TcpClient(address, ServerPorts.TABLES);
         for (var i = 0; i < 2; i++) Assert.True(await taken.WaitAsync(m_Patience));
 
-        using var third = new TcpClient(address, SocketFront.PORT);
+        using var third = new TcpClient(address, ServerPorts.TABLES);
         Assert.True(third.Client.Poll(m_Patience, SelectMode.SelectRead));
         Assert.Equal(0, taken.CurrentCount);
 
         first.Dispose();
         for (var left = 600; left > 0; left--)
         {
-            using var next = new TcpClient(address, SocketFront.PORT);
+            using var next = new TcpClient(address, ServerPorts.TABLES);
             if (await taken.WaitAsync(TimeSpan.FromSeconds(0.1))) return;
         }
         Assert.Fail("Nobody gets the free place.");
@@ -54,9 +55,9 @@ public sealed class ConnectionLimitTests
         using var taken = new SemaphoreSlim(0);
         using var loop = new GameLoop(NullLogger.Instance);
         using var front = new SocketFront(loop, _ => new Greeted(taken), null, NullLogger.Instance) { MostConnections = 1 };
-        front.Start(IPAddress.Parse(address));
-        TcpClient[] strangers = [.. Enumerable.Range(0, 500).Select(_ => new TcpClient(address, SocketFront.PORT))];
-        using var newcomer = new TcpClient(address, SocketFront.PORT);
+        front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
+        TcpClient[] strangers = [.. Enumerable.Range(0, 500).Select(_ => new TcpClient(address, ServerPorts.TABLES))];
+        using var newcomer = new TcpClient(address, ServerPorts.TABLES);
         await newcomer.Client.SendAsync(Frame.Write(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()).ToSocketObject()));
         Assert.True(await taken.WaitAsync(m_Patience));
         foreach (var stranger in strangers) stranger.Dispose();

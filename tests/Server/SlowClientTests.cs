@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Players;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Core;
 using Quillfern.Server.Sockets;
@@ -16,8 +17,8 @@ public sealed class SlowClientTests
         var address = ServerProcess.NewAddress();
         using var loop = new GameLoop(NullLogger.Instance);
         using var front = new SocketFront(loop, _ => new Nobody(), null, NullLogger.Instance) { PatienceWithStrangers = TimeSpan.FromSeconds(0.5) };
-        front.Start(IPAddress.Parse(address));
-        using var client = new TcpClient(address, SocketFront.PORT);
+        front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
+        using var client = new TcpClient(address, ServerPorts.TABLES);
         _ = SendSingleBytes(client.Client);
 
         var buffer = new byte[100];

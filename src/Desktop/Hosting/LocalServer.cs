@@ -22,21 +22,24 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private readonly TaskCompletionSource<Uri> m_Ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly CancellationTokenSource m_Ending = new();
     private readonly ProcessStartInfo m_Start;
+    private readonly string[] m_Options;
     private readonly Task m_Running;
+    private ServerPlace? m_Place;
     private Process? m_Process;
     private string m_LastWords = "";
 
-    public LocalServer(string program, string dataFolder, string address, bool test)
+    /// <param name="address">Where it must listen; null where there is room.</param>
+    public LocalServer(string program, string dataFolder, string? address, bool test)
     {
+        m_Place = address is null ? null : new(address);
         m_Start = new ProcessStartInfo(program)
         {
-            ArgumentList = { "--with-game", "--address", address, "--data", dataFolder },
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
             CreateNoWindow = true,
         };
-        if (test) m_Start.ArgumentList.Add("--test");
+        m_Options = ["--with-game", "--data", dataFolder, .. test ? (string[])["--test"] : []];
         m_Running = Task.Run(KeepRunning);
     }
 
@@ -86,12 +89,16 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     {
         try
         {
+            var place = m_Place ?? ServerPlace.FindFree();
+            SetOptions(place);
             using var process = m_Process = Process.Start(m_Start) ?? throw new InvalidOperationException("The system starts no process.");
             process.ErrorDataReceived += (_, line) => Note(line.Data);
             process.BeginErrorReadLine();
             await using var end = m_Ending.Token.Register(() => process.StandardInput.Close());
             var listened = false;
             while (await process.StandardOutput.ReadLineAsync() is { } line) listened |= Read(line);
+            // The game knows it by that place from now on.
+            if (listened) m_Place = place;
             await process.WaitForExitAsync();
             return (listened, (ServerEnd)process.ExitCode);
         }
@@ -100,6 +107,12 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             m_LastWords = fault.Message;
             return (false, ServerEnd.Unknown);
         }
+    }
+
+    private void SetOptions(ServerPlace place)
+    {
+        m_Start.ArgumentList.Clear();
+        foreach (var option in (string[])[.. m_Options, "--address", place.Address, "--ports", $"{place.WebPort},{place.TablePort}"]) m_Start.ArgumentList.Add(option);
     }
 
     private void Note(string? line)

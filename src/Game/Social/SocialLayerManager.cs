@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Sockets;
 
@@ -30,6 +31,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private readonly Dictionary<string, Action<SocketObject>> m_Listeners = [];
     private SocialClientServerServiceComponent? m_SocialLayer;
     private string m_Address = "";
+    private int m_Port;
 
     /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
     public event Action? Joined;
@@ -70,7 +72,8 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     private void TakeAddress(GameData data)
     {
-        m_Address = data.All.Member("socialServerStatus").Text("dns");
+        var server = data.All.Member("socialServerStatus");
+        (m_Address, m_Port) = (server.Text("dns"), server.Int("port", ServerPorts.TABLES));
         if (m_Address.Length > 0 && UserZoneStatus == UserZoneStatus.NoConnection) Connect();
     }
 
@@ -78,7 +81,12 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     {
         m_SocialLayer?.DestroySelf();
         UserZoneStatus = UserZoneStatus.Connecting;
-        var line = new SocialClientServerServiceComponent { UserID = (int)UserManager.Instance.Information.UserID, ServerIP = m_Address };
+        var line = new SocialClientServerServiceComponent
+        {
+            UserID = (int)UserManager.Instance.Information.UserID,
+            ServerIP = m_Address,
+            ServerPort = m_Port,
+        };
         line.OnServerJoined += () =>
         {
             UserZoneStatus = UserZoneStatus.Connected;

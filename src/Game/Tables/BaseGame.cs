@@ -106,7 +106,8 @@ public abstract class BaseGame : Node
     /// <summary>Makes the table's connection.</summary>
     protected T Connect<T>(T server, Seating seating) where T : TableClientServerServiceComponent
     {
-        (server.UserID, server.RoomID, server.ServerIP) = ((int)UserManager.Instance.Information.UserID, seating.GameId, seating.ServerIp);
+        (server.UserID, server.RoomID) = ((int)UserManager.Instance.Information.UserID, seating.GameId);
+        (server.ServerIP, server.ServerPort) = (seating.ServerIp, seating.ServerPort);
         return AddComponent(server);
     }
 

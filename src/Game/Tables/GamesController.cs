@@ -187,7 +187,10 @@ public sealed class GamesController : Singleton<GamesController>
     private void Open(TableGame kind, TournamentRequest request, TableJoined place)
     {
         var gameId = $"{place.GameId}";
-        var game = kind.Open(new Seating(gameId, request.Tournament, place.ServerIp, RememberBuyIn(request, gameId), kind.TopsOff()));
+        var game = kind.Open(new Seating(gameId, request.Tournament, place.ServerIp, RememberBuyIn(request, gameId), kind.TopsOff())
+        {
+            ServerPort = place.ServerPort,
+        });
         (game.Stretch, game.MayHaveSeat) = (0, request.GameID.Length > 0);
         game.Ended += End;
         game.View = kind.Dress?.Invoke(game);

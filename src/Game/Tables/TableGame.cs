@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tables;
 
@@ -31,4 +32,7 @@ public sealed record TableGame(string JoinPath, string MostTables, Func<Seating,
 public sealed record TableEntrance(string Icon, Action Open);
 
 /// <summary>The seat that the server keeps for the player.</summary>
-public sealed record Seating(string GameId, Tournament Tournament, string ServerIp, long BuyIn, bool AutoTopOff);
+public sealed record Seating(string GameId, Tournament Tournament, string ServerIp, long BuyIn, bool AutoTopOff)
+{
+    public int ServerPort { get; init; } = ServerPorts.TABLES;
+}

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tables;
@@ -34,6 +35,7 @@ public sealed class TableJoined : HttpRecord
     /// <summary>Blackjack tells it as a text.</summary>
     public bool IsIdText;
     public string ServerIp = "";
+    public int ServerPort = ServerPorts.TABLES;
     public IReadOnlyList<LocationState> States = [];
 
     protected override void Fields(JsonKeys keys)
@@ -41,6 +43,7 @@ public sealed class TableJoined : HttpRecord
         var number = keys.Int("id", GameId, unless: 0);
         GameId = int.TryParse(keys.Text("id", $"{number}", unless: IsIdText ? null : $"{number}"), out var id) ? id : 0;
         ServerIp = keys.Text("serverIp", ServerIp, unless: "");
+        ServerPort = keys.Int("serverPort", ServerPort, unless: ServerPorts.TABLES);
         States = keys.List("locationStates", States);
     }
 

@@ -18,7 +18,12 @@ public sealed class BlackjackFeature(Services services) : Feature
     public override void Begin() => services.Floor.Catalogue.Offer(BlackjackKind.All);
 
     public override void AddTo(Commands commands) => commands["blackjack/play-game-qf"] =
-        new JoinCommand(services.Floor, "PlayBlackjackGame", new() { IsIdText = true, ServerIp = services.Address }).ToCommand();
+        new JoinCommand(services.Floor, "PlayBlackjackGame", new()
+        {
+            IsIdText = true,
+            ServerIp = $"{services.Sockets.Address}",
+            ServerPort = services.Sockets.Port,
+        }).ToCommand();
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {

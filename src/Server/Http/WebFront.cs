@@ -8,7 +8,6 @@ namespace Quillfern.Server.Http;
 public sealed class WebFront(
     ServerClock clock, CommandRunner commands, PlainFiles files, WebPages pages, Desks desks, ICommandFilter? filter, ILogger log) : IAsyncDisposable
 {
-    public const int PORT = 8443;
     private const long MOST_BYTES = 1024 * 1024;
     private const string COMMANDS = "/api/v1.0/";
     private const string ENDING = ".json";
@@ -18,7 +17,7 @@ public sealed class WebFront(
     /// <summary>Where browsers read the pages without a warning of the server's own certificate. Known once it listens.</summary>
     public string Pages { get; private set; } = "";
 
-    public async Task Start(IPAddress address, X509Certificate2 certificate, ILoggerProvider logs)
+    public async Task Start(IPEndPoint place, X509Certificate2 certificate, ILoggerProvider logs)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Logging.AddProvider(logs).SetMinimumLevel(LogLevel.Warning);
@@ -27,8 +26,8 @@ public sealed class WebFront(
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = MOST_BYTES;
-            options.Listen(address, PORT, listen => listen.UseHttps(certificate));
-            options.Listen(address, 0);
+            options.Listen(place, listen => listen.UseHttps(certificate));
+            options.Listen(place.Address, 0);
         });
         m_Web = builder.Build();
         m_Web.UseResponseCompression();

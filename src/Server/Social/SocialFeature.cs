@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Sockets;
 
@@ -28,6 +29,10 @@ public sealed class SocialFeature : Feature
 
     public override void Open() => Presence.Open();
 
-    public override void Tell(Account player, JsonObject gameData) =>
-        gameData["socialServerStatus"] = new JsonObject { ["dns"] = m_Services.Address, ["status"] = "online" };
+    public override void Tell(Account player, JsonObject gameData)
+    {
+        var status = new JsonObject { ["dns"] = $"{m_Services.Sockets.Address}", ["status"] = "online" };
+        if (m_Services.Sockets.Port != ServerPorts.TABLES) status["port"] = m_Services.Sockets.Port;
+        gameData["socialServerStatus"] = status;
+    }
 }

@@ -16,7 +16,6 @@ public interface ISocketClient
 /// <summary>Takes connections and reads each on its own, so that a bad client harms nobody but itself.</summary>
 public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> answer, IOutgoingFilter? filter, ILogger log) : IDisposable
 {
-    public const int PORT = 9933;
     private const sbyte IDLE = 0;
 
     /// <summary>Connections on which nobody has logged in yet. One more takes the place of the oldest, since a log-in takes no time.</summary>
@@ -35,9 +34,9 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     /// <summary>For players. One more is broken off at once.</summary>
     public int MostConnections { get; init; } = ServerOptions.USUAL_CONNECTIONS;
 
-    public void Start(IPAddress address)
+    public void Start(IPEndPoint place)
     {
-        m_Listener = new(address, PORT);
+        m_Listener = new(place);
         m_Listener.Start();
         _ = Accept(m_Listener);
     }

@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -14,8 +15,6 @@ namespace Quillfern.Game.Net.Socket;
 /// </summary>
 public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
 {
-    private const int PORT = 9933;
-
     // The same texts in every client: they tell a stray program from ours, and prove nothing.
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
@@ -27,10 +26,11 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private bool m_HasJoinedRoom;
     private bool m_IsOver;
 
-    /// <summary>Set these four before <see cref="Init"/>.</summary>
+    /// <summary>Set these before <see cref="Init"/>.</summary>
     public int UserID { get; set; }
     public string RoomID { get; set; } = "";
     public string ServerIP { get; set; } = "";
+    public int ServerPort { get; set; } = ServerPorts.TABLES;
     public string Zone { get; set; } = "";
 
     /// <summary>The line to the game server, asked before a lost table is restarted.</summary>
@@ -116,7 +116,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
         m_SFS.RoomJoined += _ => Enter();
         m_SFS.ExtensionResponse += Receive;
-        m_SFS.Connect(ServerIP, PORT);
+        m_SFS.Connect(ServerIP, ServerPort);
     }
 
     // What is sent here is never logged: it holds the token that opens the account.

@@ -1,0 +1,45 @@
+using System.Net;
+using System.Net.Sockets;
+using Quillfern.Protocol.Hosting;
+
+namespace Quillfern.Desktop.Hosting;
+
+/// <summary>Where the game's own server listens.</summary>
+internal sealed record ServerPlace(string Address, int WebPort = ServerPorts.WEB, int TablePort = ServerPorts.TABLES)
+{
+    private const int ADDRESSES = 9;
+
+    /// <summary>The usual place. Where another program is in the way, the next address; where that one listens everywhere, other ports.</summary>
+    public static ServerPlace FindFree()
+    {
+        var usual = Enumerable.Range(1, ADDRESSES).Select(static number => new ServerPlace($"127.0.0.{number}"));
+        return usual.FirstOrDefault(static place => place.IsFree()) ?? WithOtherPorts();
+    }
+
+    private static ServerPlace WithOtherPorts()
+    {
+        using TcpListener web = new(IPAddress.Loopback, 0), tables = new(IPAddress.Loopback, 0);
+        web.Start();
+        tables.Start();
+        return new($"{IPAddress.Loopback}", PortOf(web), PortOf(tables));
+    }
+
+    private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    private bool IsFree()
+    {
+        var address = IPAddress.Parse(Address);
+        using TcpListener web = new(address, WebPort), tables = new(address, TablePort);
+        try
+        {
+            web.Start();
+            tables.Start();
+            return true;
+        }
+        catch (SocketException)
+        {
+            // Taken, forbidden, or no address of this machine: all the same, it won't do.
+            return false;
+        }
+    }
+}
