@@ -63,8 +63,7 @@ public sealed class LostLineTests : GameTest
             isRaised = true;
         };
         Until(() => isRaised && before.UserChips < stack, "the raise", 30);
-        Server.Switch($$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
-        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1);
+        Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 11, pace: 1, $$"""{"switch":"restart","gameId":{{before.GameId}},"seconds":1}""");
         Assert.Equal(stack, Game!.UserChips);
         Run(static () => Game!.Table.Seats.User is { HasCards: true }, 20, pace: 5);
     }
@@ -120,9 +119,11 @@ public sealed class LostLineTests : GameTest
     }
 
     /// <param name="pace">How much faster than the clock on the wall the game and its tables play.</param>
-    private void Run(Func<bool> condition, int seconds, int pace)
+    /// <param name="order">What the server is told last: after a restart it may not answer.</param>
+    private void Run(Func<bool> condition, int seconds, int pace, string? order = null)
     {
         Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");
+        if (order is not null) Server.Switch(order);
         var (watch, lived) = (Stopwatch.StartNew(), 0.0);
         while (!condition())
         {

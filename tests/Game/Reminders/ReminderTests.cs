@@ -62,7 +62,7 @@ public sealed class ReminderTests : GameTest
             LocalNotificationsManager.Instance.Planned.Select(static reminder => reminder.Type).ToHashSet());
         Host.Clock += 31;
         Wait(2);
-        Assert.Contains(Host.Notices, static notice => notice.Title == "Your club booster still runs");
+        Assert.Contains(Host.Notices, static notice => notice.Title == "Your club booster is still running");
     }
 
     [Fact]

@@ -28,9 +28,13 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         var (twice, once) = (await Gained(boosted), await Gained(other));
         Assert.Equal((2 * once.xpAdded, true, false), (twice.xpAdded, twice.doubler, once.doubler));
 
-        await server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
-        await table.PlayHand();
-        Assert.Equal(once.xpAdded, (await Gained(boosted)).xpAdded);
+        // Each of the two lasts half an hour.
+        foreach (var (seconds, factor) in ((int, int)[])[(3000, 2), (605, 1)])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+            await table.PlayHand();
+            Assert.Equal(factor * once.xpAdded, (await Gained(boosted)).xpAdded);
+        }
     }
 
     [Fact]

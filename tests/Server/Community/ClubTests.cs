@@ -73,7 +73,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var stranger = await Come();
         foreach (var (player, about) in ((SocialPlayer, SocialPlayer)[])[(cleo, dan), (cleo, ada), (bo, ada), (stranger, cleo)])
         {
-            Assert.False((await Ask<CommunityKickMemberData>(player, CommunityCommands.KICK, new MemberRequest { UserId = about.Player.Id }, CommunityCommands.KICKED)).IsDone);
+            Assert.False((await Kick(player, about)).IsDone);
             Assert.False((await Change(player, about, RankType.Rookie)).IsDone);
         }
         Assert.False((await Change(bo, cleo, RankType.Manager)).IsDone);
@@ -81,13 +81,15 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal([RankType.Founder, RankType.Manager, RankType.Rookie, RankType.Rookie], (await Open(ada, club)).Members.Select(member => member.Rank));
 
         Assert.True((await Change(bo, cleo, RankType.Member)).IsDone);
-        Assert.True((await Ask<CommunityKickMemberData>(bo, CommunityCommands.KICK, new MemberRequest { UserId = dan.Player.Id }, CommunityCommands.KICKED)).IsDone);
+        Assert.True((await Kick(bo, dan)).IsDone);
         Assert.Equal(dan.Player.Id, (await dan.Wait(CommunityCommands.KICKED)).Payload.Int("memberUserId"));
         Assert.Equal(CommunityRefusal.WAS_KICKED, (await Join(dan, club)).Reason);
 
         Assert.Equal(CommunityRefusal.FOUNDER_CANNOT_LEAVE, (await Leave(ada)).Reason);
         var heirs = (await Change(ada, cleo, RankType.Founder)).UpdatedRanks.Select(changed => (changed.UserId, changed.UserRank));
         Assert.Equal([(cleo.Player.Id, RankType.Founder), (ada.Player.Id, RankType.Manager)], heirs);
+        // Two managers leave each other alone.
+        foreach (var about in (SocialPlayer[])[ada, bo]) Assert.False((await Kick(bo, about)).IsDone);
         Assert.True((await Leave(ada)).IsDone);
 
         // When the founder's account is deleted the most senior member leads on, and the last one takes the banner down.
@@ -261,6 +263,9 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private static Task<CommunityChangeRankData> Change(SocialPlayer player, SocialPlayer about, RankType rank) =>
         Ask<CommunityChangeRankData>(player, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = about.Player.Id, NewRank = rank }, CommunityCommands.RANK_CHANGED);
+
+    private static Task<CommunityKickMemberData> Kick(SocialPlayer player, SocialPlayer about) =>
+        Ask<CommunityKickMemberData>(player, CommunityCommands.KICK, new MemberRequest { UserId = about.Player.Id }, CommunityCommands.KICKED);
 
     private static async Task<CommunityData> Open(SocialPlayer player, int club) =>
         (await Ask<CommunityInitData>(player, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT)).Community;

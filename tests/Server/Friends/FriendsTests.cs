@@ -4,6 +4,8 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
+using Quillfern.Server.Friends;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -58,6 +60,24 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.True((await Request(bo, await CodeOf(ada))).IsDone);
         Assert.Single(await FriendsOf(ada));
         Assert.Empty((await Letters(bo)));
+    }
+
+    [Fact]
+    public async Task Nobody_has_more_than_200_friends()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        using var cleo = await Come();
+        await server.Ask(game =>
+        {
+            var friends = new FriendStore(game.Database, new ServerClock());
+            for (var i = 1; i < 200; i++) friends.Join(ada.Player.Id, -i);
+            return true;
+        });
+        await Request(ada, await CodeOf(bo));
+        Assert.True((await Request(bo, await CodeOf(ada))).IsDone);
+        Assert.Equal(FriendRefusal.TOO_MANY, (await Request(ada, await CodeOf(cleo))).Message);
+        Assert.Equal(FriendRefusal.TOO_MANY, (await Request(cleo, await CodeOf(ada))).Message);
     }
 
     [Fact]

@@ -27,6 +27,10 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal(3_000, Assert.Single((await Claim(player, today)).Rewards).Value);
         Assert.False((await Claim(player, today)).Success);
         Assert.Equal(before + 3_000, await Chips(player));
+
+        // What is done is told no more.
+        for (var i = 0; i < 2; i++) await table.PlayHand();
+        Assert.Equal([19, 20], line.Received.Where(static told => told.Command == GiftCalendarProgress.COMMAND).Select(static told => SocketRecord.Read<GiftCalendarProgress>(told.Payload).value));
     }
 
     [Fact]

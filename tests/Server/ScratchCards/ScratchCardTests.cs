@@ -26,6 +26,18 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
     }
 
     [Fact]
+    public async Task Each_day_brings_one_coin_until_there_are_three()
+    {
+        using var player = await server.NewGuest();
+        foreach (var coins in (int[])[1, 2, 3, 3])
+        {
+            for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
+            Assert.Equal(coins, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]![$"{ItemIds.CLASSIC_SCRATCH_COIN}"]!.GetValue<long>());
+            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
+    }
+
+    [Fact]
     public void A_million_cards_bring_what_is_planned()
     {
         const int CARDS = 1_000_000;

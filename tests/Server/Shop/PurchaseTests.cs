@@ -96,15 +96,17 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
-        for (var i = 1; i <= 6; i++)
+        foreach (var (i, stamps) in ((int[])[1, 2, 3, 4, 5, 6, 2, 3, 4, 5]).Index())
         {
-            if (i == 5) Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
+            if (stamps == 5) Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
             var paid = await player.Ask(new BuyProduct { Sku = SKU, Reference = $"{i}" });
             var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
-            Assert.Equal((i, i >= 5), (delivery.StampCard!.StampsEarned, delivery.StampCard.IsClaimable));
+            Assert.Equal((stamps, stamps >= 5), (delivery.StampCard!.StampsEarned, delivery.StampCard.IsClaimable));
+            // Once with one stamp too many, and once with just enough.
+            if (i is not (5 or 9)) continue;
+            var claimed = await player.Ask(new ClaimStampCard());
+            Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, stamps - 5), (claimed.Reward!.Value, claimed.Card.StampsEarned));
         }
-        var claimed = await player.Ask(new ClaimStampCard());
-        Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, 1), (claimed.Reward!.Value, claimed.Card.StampsEarned));
         Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
     }
 

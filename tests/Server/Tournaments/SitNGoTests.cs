@@ -2,6 +2,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tournaments;
@@ -35,6 +36,18 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         var result = await table.PlayToTheEnd();
         Assert.Equal((4, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(0, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["xp"]!.GetValue<long>());
+    }
+
+    [Fact]
+    public async Task The_blinds_stay_for_three_minutes()
+    {
+        using var table = await CupTable.Begin(server);
+        await server.Switch("""{"switch":"bots","break":false}""");
+        await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);
+        Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_BLINDS_RAISED);
+        // His time to think is over, too, and the next hand begins.
+        await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
+        Assert.Equal(1, new RaiseBlindsData((await table.Line.Wait(TournamentCommands.ON_BLINDS_RAISED)).Payload).blindLevel);
     }
 
     [Theory]
