@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Text.Json;
 using Microsoft.Data.Sqlite;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Players;
 
@@ -44,12 +46,14 @@ public sealed class ServerProcess : IDisposable
         throw new InvalidOperationException("The server has not started.");
     }
 
-    public async Task Switch(string order)
+    /// <returns>What there is to tell.</returns>
+    public async Task<JsonElement> Switch(string order)
     {
         using var http = new HttpClient();
         http.DefaultRequestHeaders.Add("X-Test-Key", m_Key);
         using var answer = await http.PostAsync(m_Door, new StringContent(order));
-        if (!answer.IsSuccessStatusCode) throw new ArgumentException(await answer.Content.ReadAsStringAsync());
+        var told = await answer.Content.ReadAsStringAsync();
+        return answer.IsSuccessStatusCode ? JsonText.Parse(told) : throw new ArgumentException(told);
     }
 
     public HttpPlayer NewPlayer() => new(Address, Path.Combine(Folder, "server-cert.pem"));

@@ -1,0 +1,27 @@
+using Quillfern.Server.Poker.Tables;
+
+namespace Quillfern.Weeks;
+
+/// <summary>What the game offers to a player who just presses its large buttons.</summary>
+internal static class Lobby
+{
+    private const int BEGINNER = 2, PRACTISED = 10, STEPS = 18;
+
+    public static CashKind Table(long chips, int level)
+    {
+        CashKind[] open = [.. CashKind.All.Where(kind => kind.Level <= level)];
+        if (level <= BEGINNER) return open[0];
+        return open.FirstOrDefault(kind => chips >= kind.BankLow && chips < kind.BankHigh) ?? (chips >= open[^1].BankHigh ? open[^1] : open[0]);
+    }
+
+    /// <summary>Practised players are offered the largest buy-in that leaves them a least one.</summary>
+    public static long BuyIn(CashKind table, long chips, int level)
+    {
+        var step = (table.MaxBuyIn - table.MinBuyIn) / STEPS;
+        var least = table.MinBuyIn / step;
+        var value = table.MaxBuyIn / step;
+        if (level < PRACTISED) value = least;
+        while (value > least && (value + least) * step > chips) value--;
+        return Math.Clamp(value * step, table.MinBuyIn, table.MaxBuyIn);
+    }
+}

@@ -1,0 +1,69 @@
+using Quillfern.Cards;
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tests.Poker.Evenings;
+
+namespace Quillfern.Weeks;
+
+/// <summary>Some hands at one table, played with sense: good cards, no hope.</summary>
+internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind kind)
+{
+    private readonly List<Card> m_Cards = [], m_TableCards = [];
+
+    /// <returns>How many of the hands he has played before his chips were gone.</returns>
+    public async Task<int> Play(long buyIn, int hands)
+    {
+        var joined = await player.Ask("poker/play-game", new JoinTable { LocationId = kind.SaloonId, BuyIn = buyIn }.ToJson());
+        if (joined.Text("cmd") != "PlayPokerGame") throw new InvalidDataException($"No seat: {joined}");
+        using var table = new TablePlayer(server.Address, player);
+        await table.Sit(joined.Int("id"));
+        var (played, isBroke) = (0, false);
+        while (played < hands && !isBroke)
+        {
+            var message = await table.NextCall();
+            table.Received.Clear();
+            switch (message.Command)
+            {
+                case TableCommands.ON_NEWHAND_STARTED:
+                    m_Cards.Clear();
+                    m_TableCards.Clear();
+                    break;
+                case TableCommands.ON_DEAL_PLAYER_CARDS when new PokerCardsData(message.Payload) is var dealt && dealt.playerIndex == table.Seat:
+                    m_Cards.AddRange(dealt.cards.Select(Read));
+                    break;
+                case TableCommands.ON_NEW_ROUND:
+                    m_TableCards.AddRange(new PokerNewRoundData(message.Payload).cards.Select(Read));
+                    break;
+                case TableCommands.ON_TURN_START when new PokerTurnStartData(message.Payload) is var turn && turn.ServerSeatIndex == table.Seat:
+                    await Decide(table, turn);
+                    break;
+                case TableCommands.ON_DEVIDE_WINNINGS when m_Cards.Count > 0:
+                    played++;
+                    break;
+                case TableCommands.ON_REBUY_STATUS:
+                    isBroke = true;
+                    break;
+                case TableCommands.ON_ERROR:
+                    throw new InvalidDataException(message.Payload.ToJson());
+            }
+        }
+        await table.Ask(TableRequest.LEAVE);
+        await table.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, left => left.Int("index") == table.Seat);
+        return played;
+    }
+
+    private static Card Read(PokerCardData card) => new((Suit)((int)card.Suit - 1), (int)card.Value - 1);
+
+    private Task Decide(TablePlayer table, PokerTurnStartData turn)
+    {
+        // The guest counts in the blinds of his own evenings.
+        var scale = kind.BigBlind / Evening.BIG_BLIND;
+        var (action, value) = Guests.Reader(new(m_Cards, m_TableCards, new(turn.ServerSeatIndex, turn.CallAmount / scale, turn.MinRaise / scale, turn.MaxRaise / scale,
+            turn.RaiseSteps / scale, turn.ChipsAmount / scale, turn.BetAmount / scale, turn.PotAmount / scale), []));
+        if (action != HandAction.Raise) return table.Act((PokerPlayer.Action)action);
+        return table.Act(PokerPlayer.Action.RAISE, Math.Clamp(value * scale, Math.Min(turn.MinRaise, turn.MaxRaise), turn.MaxRaise));
+    }
+}
