@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The places of all features around the lobby's cards. In tall windows they stand in a row under them.</summary>
+/// <summary>The places of all features around the lobby's cards. In windows high enough for it they stand in a row under them.</summary>
 public sealed class Village : Node, IUpdate
 {
     private const float ROW_STEP = 234, ROW_Y = 226;
@@ -40,25 +40,25 @@ public sealed class Village : Node, IUpdate
     public Node UnderPembrik { get; } = new();
 
     /// <summary>The places take the room under the cards.</summary>
-    public bool HasRow => WindowShape.IsTall && m_InRow.Exists(static place => place.Active);
+    public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
 
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
-        var isTall = WindowShape.IsTall;
-        m_Left.ShowGround(!isTall, IsFree(HudPlace.Bank) && IsFree(HudPlace.Tent));
-        m_Right.ShowGround(!isTall, IsFree(HudPlace.Door));
-        (m_Foot.Scale, m_Foot.Y) = isTall ? (new Vector2(TALL_FOOT), -22) : (Vector2.One, 0);
+        var isRow = WindowShape.HasTwoRows;
+        m_Left.ShowGround(!isRow, IsFree(HudPlace.Bank) && IsFree(HudPlace.Tent));
+        m_Right.ShowGround(!isRow, IsFree(HudPlace.Door));
+        (m_Foot.Scale, m_Foot.Y) = isRow ? (new Vector2(TALL_FOOT), -22) : (Vector2.One, 0);
         foreach (var place in m_AtFoot) place.Position = HudSpot.InLobby[place.Place].Near;
         var x = -(m_InRow.Count(static place => place.Active) - 1) / 2f * ROW_STEP;
         foreach (var place in m_InRow)
         {
-            var home = isTall ? m_Row : HomeOf(place);
+            var home = isRow ? m_Row : HomeOf(place);
             if (place.Parent != home) place.MoveTo(home);
-            place.WordScale = WindowShape.Grown;
-            if (place is LetterBoxButton box) box.IsUnderPembrik = !isTall;
-            if (!isTall) place.Position = HudSpot.InLobby.GetValueOrDefault(place.Place).In(Extent.X);
+            place.WordScale = isRow ? WindowShape.Grown : 1;
+            if (place is LetterBoxButton box) box.IsUnderPembrik = !isRow;
+            if (!isRow) place.Position = HudSpot.InLobby.GetValueOrDefault(place.Place).In(Extent.X);
             else if (place.Active)
             {
                 place.Position = new Vector2(x, ROW_Y);

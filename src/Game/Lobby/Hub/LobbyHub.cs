@@ -61,7 +61,7 @@ public sealed class LobbyHub : Node
 
     protected override void Arrange()
     {
-        var isTall = WindowShape.IsTall;
+        var isTall = WindowShape.HasTwoRows;
         m_Tables.Scale = new Vector2(isTall ? TALL_SCALE : 1);
         m_Tables.Y = isTall ? 53 : 0;
         // Where the cards take the whole width, the hosts stand under them.

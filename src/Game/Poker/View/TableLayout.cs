@@ -40,7 +40,7 @@ public sealed class TableLayout
     public TableLayout(int seatCount, Vector2 canvas)
     {
         (SeatCount, Canvas) = (seatCount, canvas);
-        IsTall = canvas.X < canvas.Y * WindowShape.TALL;
+        IsTall = WindowShape.IsTallWith(canvas);
         m_Spots = IsTall ? SeatSpots.Tall : SeatSpots.Wide;
         m_Order = SeatSpots.OrderOf(seatCount);
         if (!IsTall) return;
