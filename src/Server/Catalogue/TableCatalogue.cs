@@ -17,9 +17,10 @@ public sealed class TableCatalogue
     /// <summary>The kinds of tables of one type.</summary>
     public IReadOnlyList<int> TemplatesOf(string saloon) => [.. m_Kinds.Where(kind => kind.Saloon == saloon).Select(static kind => kind.Template)];
 
-    /// <summary>The best tables of a type that are open to somebody of that level at any time; null when there are none.</summary>
-    public TableKind? StakeFor(string saloon, int level) =>
-        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level && !m_Closed.Contains(kind.SaloonId)).MaxBy(static kind => kind.Level);
+    /// <summary>The best tables of a type that are open to somebody of that level at any time; null when none fit.</summary>
+    public TableKind? StakeFor(string saloon, int level, Func<TableKind, bool>? fits = null) =>
+        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level && !m_Closed.Contains(kind.SaloonId) && fits?.Invoke(kind) != false)
+            .MaxBy(static kind => kind.Level);
 
     /// <summary>Adds the tables of another game. They outlive a restart, and are offered once.</summary>
     public void Offer(IEnumerable<TableKind> kinds) => m_Kinds.AddRange(kinds.Where(kind => Find(kind.SaloonId) is null));

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
@@ -13,6 +14,11 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
 {
     private const int MOST_FRIENDS = 200;
     private const long PAUSE_AFTER_REFUSAL = 24 * 60 * 60;
+
+    private const long BETWEEN_VILLAGERS = 30 * 60;
+
+    /// <summary>When a villager has asked each of them last.</summary>
+    private readonly Dictionary<int, long> m_Asked = [];
 
     /// <summary>Called when two are friends no more.</summary>
     public event Action<int, int>? Parted;
@@ -40,6 +46,16 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
             return Refused(FriendRefusal.TOO_SOON);
         else Ask(sender, receiver);
         return new() { IsDone = true, UserName = person.Name };
+    }
+
+    /// <summary>A villager who has enjoyed a player's company asks for his friendship, once. Who has many friends is asked less often.</summary>
+    public void Consider(int player, Villager villager)
+    {
+        if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null || friends.AreFriends(player, villager.Id) || IsFull(player)) return;
+        if (m_Asked.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_VILLAGERS) > services.Clock.Seconds) return;
+        if (Random.Shared.Next(1 + friends.CountOf(player)) > 1 || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return;
+        m_Asked[player] = services.Clock.Seconds;
+        Ask(villager.Id, player);
     }
 
     public void Part(int player, int friend)

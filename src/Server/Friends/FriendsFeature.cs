@@ -8,6 +8,7 @@ using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
@@ -18,6 +19,7 @@ public sealed class FriendsFeature : Feature
     private readonly FriendStore m_Friends;
     private readonly FriendRequests m_Requests;
     private readonly Invitations m_Invitations;
+    private readonly GoodEvenings m_Evenings;
     private readonly Services m_Services;
     private readonly SocialFeature m_Social;
 
@@ -29,6 +31,7 @@ public sealed class FriendsFeature : Feature
         m_Friends = new(services.Database, services.Clock);
         m_Requests = new(m_Friends, notices, m_Social, services);
         m_Invitations = new(m_Friends, m_Social, services.Floor.Village, services.Clock);
+        m_Evenings = new(services.Floor);
     }
 
     public override string Name => "friends";
@@ -42,6 +45,13 @@ public sealed class FriendsFeature : Feature
         remove => m_Requests.Parted -= value;
     }
 
+    /// <summary>Called with a player and a villager who has enjoyed his company at a table.</summary>
+    public event Action<int, Villager> Enjoyed
+    {
+        add => m_Evenings.Enjoyed += value;
+        remove => m_Evenings.Enjoyed -= value;
+    }
+
     public IReadOnlyList<int> FriendsOf(int player) => m_Friends.FriendsOf(player);
 
     public bool AreFriends(int one, int other) => m_Friends.AreFriends(one, other);
@@ -51,6 +61,8 @@ public sealed class FriendsFeature : Feature
         m_Requests.Begin();
         m_Social.Presence.Circles.Add(m_Friends.FriendsOf);
         m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
+        m_Social.Calls.Callers.Add(new(m_Friends.FriendsOf, m_Invitations.Call));
+        m_Evenings.Enjoyed += m_Requests.Consider;
     }
 
     public override void AddTo(Commands commands)
@@ -73,6 +85,8 @@ public sealed class FriendsFeature : Feature
     }
 
     public override void Describe(int player, JsonObject profile) => profile["buddyCount"] = m_Friends.CountOf(player);
+
+    public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {

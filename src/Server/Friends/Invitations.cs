@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Friends;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
@@ -19,13 +20,23 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         if (m_Last.TryGetValue((player, call.recipient), out var last) && clock.Due(last, PAUSE) > clock.Seconds) return;
         m_Last[(player, call.recipient)] = clock.Seconds;
         if (Villager.Find(call.recipient) is { } villager) village.Call(villager, table);
-        else social.Line.Tell(call.recipient, FriendEvents.GAME_INVITE, new GameInvite
-        {
-            sender = player,
-            gameId = call.gameId,
-            gameType = table.Kind.Saloon,
-            locationId = table.Kind.SaloonId,
-            buyin = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault(),
-        });
+        else Tell(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }
+
+    /// <summary>A villager keeps a seat for a friend.</summary>
+    public void Call(int player, Outing table)
+    {
+        // Who doesn't see him there doesn't believe him.
+        social.Presence.Tell([player], table.Host.Id);
+        Tell(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
+    }
+
+    private void Tell(int player, int caller, int table, TableKind kind, long buyIn) => social.Line.Tell(player, FriendEvents.GAME_INVITE, new GameInvite
+    {
+        sender = caller,
+        gameId = $"{table}",
+        gameType = kind.Saloon,
+        locationId = kind.SaloonId,
+        buyin = kind.IsForMoney ? 0 : buyIn,
+    });
 }

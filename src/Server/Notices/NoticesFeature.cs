@@ -6,6 +6,7 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Notices;
 
@@ -61,9 +62,10 @@ public sealed class NoticesFeature : Feature
         return [];
     }
 
-    /// <returns>The number of the letter.</returns>
+    /// <returns>The number of the letter; 0 for a villager, who reads none.</returns>
     public int Send(int player, Notice notice)
     {
+        if (Villager.Find(player) is not null) return 0;
         notice.Time = m_Services.Clock.Milliseconds;
         var id = (int)m_Services.Database.Number($"INSERT INTO notice (account, body) VALUES ({player}, {JsonText.Print(notice.ToJson())}) RETURNING id");
         Tell(player);

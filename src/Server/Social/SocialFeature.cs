@@ -14,10 +14,13 @@ public sealed class SocialFeature : Feature
     {
         (m_Services, Line, People) = (services, new(services), new(services.Accounts));
         Presence = new(Line, People, services.Floor, services.Clock);
+        Calls = new(services, Line);
         services.Purse.Levelled += Presence.Change;
     }
 
     public override string Name => "social";
+
+    public override IReadOnlyList<string> Storage => [TableCalls.STORAGE];
 
     public SocialLine Line { get; }
 
@@ -25,9 +28,15 @@ public sealed class SocialFeature : Feature
 
     public Presence Presence { get; }
 
+    public TableCalls Calls { get; }
+
     public override IEnumerable<IZone> Zones => [Line];
 
-    public override void Open() => Presence.Open();
+    public override void Open()
+    {
+        Presence.Open();
+        Calls.Begin();
+    }
 
     public override void Tell(Account player, JsonObject gameData)
     {

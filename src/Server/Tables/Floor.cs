@@ -164,16 +164,25 @@ public sealed class Floor
         }
     }
 
+    /// <summary>Whether he could sit down at such a table now.</summary>
+    public bool Admits(Account player, TableKind kind) => WhyNot(player, kind, kind.MinBuyIn) is null;
+
     /// <param name="given">The table that he wants to join, if it is open already.</param>
     private void Check(Account player, TableKind kind, long buyIn, Table? given = null)
     {
-        if (kind.Event is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) throw Refusal.UnknownLocation();
+        if (WhyNot(player, kind, buyIn, given) is { } refusal) throw refusal;
+    }
+
+    private Refusal? WhyNot(Account player, TableKind kind, long buyIn, Table? given = null)
+    {
+        if (kind.Event is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) return Refusal.UnknownLocation();
         var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services);
-        if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) throw Refusal.Level();
-        if (!kind.Takes(buyIn)) throw Refusal.BuyIn();
-        if (player.Chips < buyIn && !isPaidFor) throw Refusal.NotEnoughChips();
+        if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) return Refusal.Level();
+        if (!kind.Takes(buyIn)) return Refusal.BuyIn();
+        if (player.Chips < buyIn && !isPaidFor) return Refusal.NotEnoughChips();
         Table[] own = [.. Tables.Where(table => table != given && table.Seats.Knows(player.Id))];
-        if (own.Count(table => table.Kind.Zone == kind.Zone) >= kind.MostOfGame) throw Refusal.TooManyTables();
-        if (own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables) throw Refusal.TooManyOfKind();
+        return own.Count(table => table.Kind.Zone == kind.Zone) >= kind.MostOfGame ? Refusal.TooManyTables()
+            : own.Count(table => table.Kind.SaloonId == kind.SaloonId) >= kind.MostTables ? Refusal.TooManyOfKind()
+            : null;
     }
 }

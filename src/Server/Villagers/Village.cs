@@ -50,10 +50,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public Outing? FindOuting(int table) =>
         Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && OutingOf(host) is { } outing && outing.Id == table ? outing : null;
 
-    /// <summary>He sits down at a table where he would like to meet somebody, and stays there for a while.</summary>
+    /// <summary>He would like to meet somebody at such a table: there he stays for a while, and keeps a seat.</summary>
     public Outing WaitAt(Villager villager, TableKind kind)
     {
-        var outing = new Outing(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
+        var outing = OutingOf(villager) is { HasRoom: true } now && now.Kind == kind ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
         m_Waiting[villager.Id] = (outing, clock.Seconds + Evening.PASTIME);
         return outing;
     }

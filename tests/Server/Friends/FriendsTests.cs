@@ -4,6 +4,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
 using Quillfern.Server.Tests.Support;
@@ -139,6 +140,64 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
         await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).Contains($"{seats[0].GameId}"));
         seats[0].Dispose();
+    }
+
+    [Fact]
+    public async Task Friends_call_to_their_tables_now_and_then_but_never_away_from_a_hand()
+    {
+        using var ada = await Come();
+        foreach (var friend in Villager.All.Take(2)) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        await Forward(310);
+        var first = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
+        await Forward(880);
+        Assert.Equal(1, Calls());
+        await Forward(1000);
+        var second = await ada.Wait<GameInvite>(FriendEvents.GAME_INVITE);
+        Assert.All([first, second], call => Assert.NotNull(Villager.Find(call.sender)));
+
+        // He sits there as he has said, and both play.
+        await ada.Player.Ask("poker/play-game", new() { ["id"] = second.gameId, ["buyin"] = 5_000 });
+        using (var table = new TablePlayer(server.Address, ada.Player))
+        {
+            var room = await table.Sit(int.Parse(second.gameId));
+            Assert.Contains(room.playerData, seated => seated.UserID == second.sender);
+            await table.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Seat);
+            await Forward(3_600);
+            Assert.Equal(2, Calls());
+            await table.Ask(TableRequest.LEAVE);
+            await table.Ping();
+        }
+        await Forward(10);
+        await ada.Wait(FriendEvents.GAME_INVITE);
+
+        int Calls() => ada.Received.Count(message => message.Command == FriendEvents.GAME_INVITE);
+
+        async Task Forward(int seconds)
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+            await ada.Ping();
+            await ada.Ping();
+        }
+    }
+
+    [Fact]
+    public async Task A_villager_who_has_enjoyed_the_evening_asks_for_friendship()
+    {
+        await server.Switch("""{"switch":"bots","perTable":2,"delay":0,"pauses":false}""");
+        using var ada = await Come();
+        var game = await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 });
+        using var table = new TablePlayer(server.Address, ada.Player);
+        await table.Sit(game.Int("id"), topsOff: true);
+        Notice? letter = null;
+        for (var hand = 0; hand < 60 && letter is null; hand++)
+        {
+            await table.CallToTheEnd();
+            letter = (await Letters(ada)).FirstOrDefault();
+        }
+        Assert.Equal(Notice.FRIEND_REQUEST, letter?.Type);
+        Assert.True((await Ask(ada, new AcceptRequest { Id = letter!.Id })).IsDone);
+        Assert.Equal([letter.User.ID], (await FriendsOf(ada)).Select(friend => friend.UserId));
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
     private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList

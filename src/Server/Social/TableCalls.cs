@@ -1,0 +1,83 @@
+using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Core;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Social;
+
+/// <summary>Those who would like a player's company, and how they call him to their table.</summary>
+public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, Outing> Call);
+
+/// <summary>Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his hands.</summary>
+public sealed class TableCalls(Services services, SocialLine line)
+{
+    public const string STORAGE = "CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT";
+
+    private const int SHORTEST = 15 * 60, LONGEST = 30 * 60;
+
+    /// <summary>Who has just come wants to look around.</summary>
+    private const int TO_THE_FIRST = 5 * 60, TO_THE_NEXT_TRY = 60;
+    private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(3);
+
+    /// <summary>When each may be called who is here.</summary>
+    private readonly Dictionary<int, long> m_Next = [];
+
+    /// <summary>Features add those of whom they know.</summary>
+    public List<Callers> Callers { get; } = [];
+
+    public void Begin()
+    {
+        line.Joined += Greet;
+        line.Left += player => m_Next.Remove(player);
+        GameLoop.Every(services.Clock, m_Round, () =>
+        {
+            foreach (var player in line.Players.Where(IsDue).ToArray()) services.Database.Atomically(() => Call(player));
+        });
+    }
+
+    private void Greet(int player)
+    {
+        if (m_Next.ContainsKey(player)) return;
+        var last = services.Database.Number($"SELECT called_at FROM table_call WHERE account = {player}");
+        m_Next[player] = Math.Max(services.Clock.Seconds + TO_THE_FIRST, services.Clock.Due(last, SHORTEST));
+    }
+
+    private bool IsDue(int player)
+    {
+        var (next, now) = (m_Next.GetValueOrDefault(player), services.Clock.Seconds);
+        // What lies further ahead was set by a clock that ran ahead.
+        return (next <= now || next > now + LONGEST) && IsFree(player);
+    }
+
+    /// <summary>Nobody is called away from a hand, a cup or a lesson.</summary>
+    private bool IsFree(int player) =>
+        services.Floor.Tables.Where(table => table.Expects(player) || table.Seats.Knows(player)).All(table => table.Kind.IsForMoney && table.Seats.Of(player) is { Hand: null });
+
+    private void Call(int player)
+    {
+        var now = services.Clock.Seconds;
+        m_Next[player] = now + TO_THE_NEXT_TRY;
+        var possible = from callers in Callers
+                       from id in callers.Of(player)
+                       let villager = Villager.Find(id)
+                       where villager is not null && !services.Floor.Village.TablesOf(villager).Any()
+                       orderby services.Floor.Village.IsHere(villager) descending, Random.Shared.Next()
+                       select (Villager: villager, callers.Call);
+        foreach (var (villager, call) in possible)
+        {
+            if (TableFor(villager, player) is not { } table) continue;
+            call(player, table);
+            m_Next[player] = now + Random.Shared.Next(SHORTEST, LONGEST);
+            services.Database.Execute($"INSERT OR REPLACE INTO table_call VALUES ({player}, {now})");
+            return;
+        }
+    }
+
+    /// <summary>Where he sits already, or else he goes where the player can follow.</summary>
+    private Outing? TableFor(Villager villager, int player)
+    {
+        var (village, account) = (services.Floor.Village, services.Accounts.Get(player));
+        var kind = village.OutingOf(villager) is { HasRoom: true } outing && services.Floor.Admits(account, outing.Kind) ? outing.Kind
+            : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => services.Floor.Admits(account, kind));
+        return kind is null ? null : village.WaitAt(villager, kind);
+    }
+}
