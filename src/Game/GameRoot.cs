@@ -1,7 +1,9 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading.View;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Login;
@@ -18,6 +20,28 @@ public static class GameRoot
     /// <param name="server">The one that the host runs for this game, if it does.</param>
     public static async Task Start(Stage stage, Task<BaseConfig> config, ILocalServer? server = null)
     {
+        try
+        {
+            await Begin(stage, config, server);
+        }
+        catch (Exception fault) when (!stage.IsQuitting)
+        {
+            Log.Error("The game can't begin.", fault);
+            PopupManager.Instance.Show(ConnectionTrouble.OfStart(fault, () => StartAgain(stage, config, server)));
+        }
+    }
+
+    /// <summary>From nothing, since nobody knows what the last attempt has left half made.</summary>
+    private static async void StartAgain(Stage stage, Task<BaseConfig> config, ILocalServer? server)
+    {
+        foreach (var left in stage.Kept.Children) left.Destroy();
+        await Waits.DelayFrame(2);
+        await Start(stage, config, server);
+    }
+
+    private static async Task Begin(Stage stage, Task<BaseConfig> config, ILocalServer? server)
+    {
+        LanguageManager.Instance.Recall();
         _ = LoadingScreen.Instance;
         await Waits.DelayFrame(2);
         stage.Scenes.Register(StartScene.Scene);

@@ -130,6 +130,10 @@ public sealed class StoredPreferences : IDisposable
             File.Move(m_Path, m_Path + ".unreadable", overwrite: true);
             Log.Warning($"The preferences were unreadable and have been put aside: {fault.Message}");
         }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences can't be opened: {fault.Message}");
+        }
     }
 
     private static object ValueOf(JsonElement value)

@@ -41,6 +41,8 @@ public sealed class GameManager : Singleton<GameManager>
 {
     private const float SECONDS_UNTIL_TOLD = 4;
 
+    private double m_WaitsSince;
+
     public BaseConfig Config { get; private set; } = new();
 
     /// <summary>The last configuration that the server has sent.</summary>
@@ -69,6 +71,8 @@ public sealed class GameManager : Singleton<GameManager>
     /// <summary>Begins the game. The address of a local server may still be on its way; the start screen is up meanwhile.</summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
+        m_WaitsSince = Stage.Current.Time.Real;
+        Run(TellWhenLate(config));
         SetCulture();
         GameEvents.OnGameManagerStarted.Raise();
         MakeManagers();
@@ -91,13 +95,13 @@ public sealed class GameManager : Singleton<GameManager>
         GameEvents.OnCacheMaintenanceCompleted.Raise();
         // The log-in lives there, and would miss that it is its turn.
         await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
-        GameEvents.OnRestartComplete += AskForConfiguration;
+        GameEvents.OnRestartComplete += GoOn;
         AskForConfiguration();
     }
 
     protected override void OnDestroy()
     {
-        GameEvents.OnRestartComplete -= AskForConfiguration;
+        GameEvents.OnRestartComplete -= GoOn;
         Stage.Current.Scenes.Loaded -= PlayTheme;
     }
 
@@ -158,7 +162,26 @@ public sealed class GameManager : Singleton<GameManager>
         APIManager.Instance.Init(Config.BuildPlatform);
     }
 
+    private void GoOn()
+    {
+        m_WaitsSince = Stage.Current.Time.Real;
+        AskForConfiguration();
+    }
+
     private async void AskForConfiguration()
+    {
+        try
+        {
+            await TakeConfiguration();
+        }
+        catch (Exception fault) when (!IsDestroyed)
+        {
+            Log.Error("The game can't go on with its configuration.", fault);
+            PopupManager.Instance.Show(ConnectionTrouble.OfStart(fault, ApplicationManager.Instance.RestartGame));
+        }
+    }
+
+    private async Task TakeConfiguration()
     {
         Features.Begin();
         AutoPlayPoker = false;
@@ -190,10 +213,11 @@ public sealed class GameManager : Singleton<GameManager>
         LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion, $"{Config.EnvironmentType}");
     }
 
-    private static IEnumerator TellWhenLate(Task asked)
+    /// <param name="awaited">The server's address or its configuration, whichever is the next to come.</param>
+    private IEnumerator TellWhenLate(Task awaited)
     {
-        yield return new Seconds(SECONDS_UNTIL_TOLD);
-        if (asked.IsCompleted) yield break;
+        yield return new Until(() => Stage.Current.Time.Real >= m_WaitsSince + SECONDS_UNTIL_TOLD || awaited.IsCompleted);
+        if (awaited.IsCompleted) yield break;
         Log.Warning("No configuration has come within 4 seconds.");
         GameEvents.OnGameLoadTimedOut.Raise();
     }

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
@@ -66,6 +67,20 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     /// <summary>The address with the player's language in it, where its server wants to know that.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
+    /// <summary>What the player has chosen on this device, or else what the device speaks.</summary>
+    public static string ChoiceIn(StoredPreferences stored)
+    {
+        var choice = stored.Get(LANGUAGE_SAVE_KEY, SystemLanguage());
+        return Language.All.Any(language => language.Name == choice) ? choice : m_English;
+    }
+
+    /// <summary>Speaks the player's language from the first frame on, long before the server is reached.</summary>
+    public void Recall()
+    {
+        m_Language = ChoiceIn(SaveAndLoadProxy.Instance.Plain);
+        Texts.LanguageChanged();
+    }
+
     /// <summary>Remembered on this device, whoever plays.</summary>
     public void UpdateLanguage(string language)
     {
@@ -83,8 +98,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         if (!string.IsNullOrEmpty(address)) await LoadLocalizationDataAsync($"{address}?v={environment}{version}");
         // After a restart of the game meanwhile, the later load goes on.
         if (IsDestroyed || load != m_Loads) return;
-        var stored = SaveAndLoadProxy.Instance.Plain.Get(LANGUAGE_SAVE_KEY, SystemLanguage());
-        UpdateLanguage(Languages.Contains(stored) ? stored : m_English);
+        UpdateLanguage(ChoiceIn(SaveAndLoadProxy.Instance.Plain));
         GameEvents.OnStartLogin.Raise();
     }
 

@@ -13,7 +13,10 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     private StoredPreferences? m_Stored;
 
     /// <summary>The store below, for keys without an id.</summary>
-    public StoredPreferences Plain => m_Stored ??= new StoredPreferences(Path.Combine(Stage.Current.Host.DataFolder, "preferences.json"));
+    public StoredPreferences Plain => m_Stored ??= Open(Stage.Current.Host.DataFolder);
+
+    /// <summary>For what has to be known before there is a stage.</summary>
+    public static StoredPreferences Open(string folder) => new(Path.Combine(folder, "preferences.json"));
 
     public void Save(string key, string value) => Plain.Set(KeyOf(key), value);
     public string Load(string key, string otherwise = "") => Plain.Get(KeyOf(key), otherwise);

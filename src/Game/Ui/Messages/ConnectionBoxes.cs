@@ -56,6 +56,10 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
 
     /// <summary>In somebody else's words, for messages that have a place for it.</summary>
     public string Reason { get; init; } = "";
+
+    /// <summary>The game has failed before there was anything to play.</summary>
+    public static ConnectionTrouble OfStart(Exception fault, Action restart) =>
+        new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
 }
 
 public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>

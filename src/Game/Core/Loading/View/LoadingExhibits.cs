@@ -16,7 +16,8 @@ public static class LoadingExhibits
         },
             new ExhibitState("Loading", static node => Load(node, 62)),
             new ExhibitState("Nothing yet", static node => Load(node, 0)),
-            new ExhibitState("Late", static node => Screen(node).TellTimedOut()),
+            new ExhibitState("Late", static node => Screen(node).TellTimedOut(isServerUp: true)),
+            new ExhibitState("Server not ready", static node => Screen(node).TellTimedOut(isServerUp: false)),
             new ExhibitState("Other theme", static node => Screen(node).Visual = StartScreenVisual.Of("garden")),
             new ExhibitState("Flight", static node =>
             {

@@ -3,6 +3,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Ui;
 
@@ -100,7 +101,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void TellTimedOut()
     {
-        if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut();
+        if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut(ExternalCommunicationManager.Instance.IsOpen);
     }
 
     /// <summary>A popup says more, and would cover half of the notice.</summary>

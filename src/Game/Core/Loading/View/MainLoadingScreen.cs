@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
@@ -39,7 +40,15 @@ public sealed class MainLoadingScreen : Node
             Y = -300,
             Padding = new Edges(36, 18),
             Active = false,
-            Content = { new Frame("ui/label") { Stretch = 0 }, m_TimedOut },
+            Content =
+            {
+                new Frame("ui/label") { Stretch = 0 },
+                new Column
+                {
+                    Spacing = 18,
+                    Content = { m_TimedOut, new Button("ui/btn_blue", Text.Key("EXIT"), static () => ApplicationManager.Instance.QuitGame(), 30) { Name = "QuitButton", Size = new Vector2(340, 84) } },
+                },
+            },
         };
         m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, m_Bar, m_Tip, m_LateNotice } };
         Add(new Blocker());
@@ -62,10 +71,12 @@ public sealed class MainLoadingScreen : Node
     public StartScreenVisual Visual { get => m_Backdrop.Visual; set => m_Backdrop.Visual = value; }
     public string Step { set => m_FootNote.Step = value; }
 
-    /// <summary>For those who build the game: the first answer stays away.</summary>
-    public void TellTimedOut()
+    /// <summary>The first answer stays away.</summary>
+    /// <param name="isServerUp">Else the game's own is still getting ready.</param>
+    public void TellTimedOut(bool isServerUp)
     {
-        m_TimedOut.Text = Text.By(static () => $"{Text.Key("LOADING_FAILED")} {Text.Key("LOADING_FAILED_DEV")}");
+        var reason = Text.Key(isServerUp ? "LOADING_FAILED_DEV" : "LOADING_SERVER_STARTS");
+        m_TimedOut.Text = Text.By(() => $"{Text.Key("LOADING_FAILED")} {reason}");
         m_LateNotice.Active = true;
     }
 

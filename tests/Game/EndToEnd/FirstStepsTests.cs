@@ -1,0 +1,50 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Hosting;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+/// <summary>What a player sees and can do before the server has said its first word.</summary>
+public sealed class FirstStepsTests : GameTest, ILocalServer
+{
+    public ServerTrouble? Trouble { get; private set; }
+
+    [Fact]
+    public void A_server_that_takes_half_a_minute_to_get_ready_is_told_of_and_waited_for()
+    {
+        var config = new TaskCompletionSource<BaseConfig>();
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, config.Task, this));
+        Wait(3.5f);
+        Assert.False(Shows("still getting ready"));
+        Until(() => Shows("still getting ready") && Reachable("QuitButton") is not null, "the notice and a way out", 10);
+        Wait(26);
+        config.SetResult(Config);
+        SignIn();
+    }
+
+    [Fact]
+    public void A_fault_in_the_first_steps_ends_in_a_box_from_which_the_game_begins_anew()
+    {
+        var inTheWay = Directory.CreateDirectory(Path.Combine(Host.DataFolder, "identity.json.new"));
+        StartGame();
+        Until(() => Shows("couldn't begin"), "the box", 10);
+        Expect(1);
+        inTheWay.Delete();
+        Click("RestartButton");
+        SignIn();
+    }
+
+    [Theory]
+    [InlineData(ServerEnd.DiskFull, "Die Festplatte ist voll")]
+    [InlineData(ServerEnd.DataInUse, "Schon in Benutzung")]
+    public void Who_has_chosen_German_is_told_in_German_why_the_server_can_not_start(ServerEnd end, string title)
+    {
+        using (var stored = SaveAndLoadProxy.Open(Host.DataFolder)) stored.Set(LanguageManager.LANGUAGE_SAVE_KEY, "German");
+        Trouble = new(end, "");
+        Stage.Thread.Post(() => _ = GameRoot.Start(Stage, new TaskCompletionSource<BaseConfig>().Task, this));
+        Until(() => Shows(title), title, 10);
+    }
+}
