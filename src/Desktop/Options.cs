@@ -31,7 +31,10 @@ internal sealed record Options
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
 
-    /// <summary>The language of a picture.</summary>
+    /// <summary>That of the window at the end of the last game.</summary>
+    public Resolution? LastSize { get; init; }
+
+    /// <summary>In which the first picture speaks.</summary>
     public string? Language { get; init; }
 
     /// <summary>Opens the door for scripts.</summary>
@@ -59,13 +62,15 @@ internal sealed record Options
         return options;
     }
 
-    /// <summary>As large as the design, or as a display of this size has room for beside a title bar.</summary>
+    /// <summary>As large as the last time, else as large as the design, or as a display of this size has room for beside a title bar.</summary>
     /// <param name="display">What the display has room for, in pixels.</param>
     /// <param name="density">Pixels for one unit of the design; more on fine displays.</param>
     public Options FitTo(Resolution display, float density)
     {
         var titleBar = (int)(40 * density);
         if (HasOwnSize || display.Height <= titleBar) return this;
+        if (LastSize is { Width: >= 320, Height: >= 180 } last && last.Width <= display.Width && last.Height <= display.Height)
+            return this with { Width = last.Width, Height = last.Height };
         var scale = Math.Min(density, Screen.ScaleOf(display.Width, display.Height - titleBar));
         return this with { Width = (int)(Screen.Design.X * scale), Height = (int)(Screen.Design.Y * scale) };
     }

@@ -4,6 +4,9 @@ using Quillfern.Desktop.Window;
 using Quillfern.Engine;
 using Quillfern.Game;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Display;
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 
@@ -14,6 +17,7 @@ internal static class GameStart
     {
         using var folder = DataFolder.Take(options.DataFolder);
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
+        options = Recall(options);
         var remote = options.Server is null ? ReadSettings() : null;
         using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
@@ -46,6 +50,13 @@ internal static class GameStart
             window.FrameEnded -= KeepOpening;
             if (picture is not null) window.Opening.Keep(picture);
         }
+    }
+
+    /// <summary>What has to be right in the first frame already.</summary>
+    private static Options Recall(Options options)
+    {
+        using var stored = SaveAndLoadProxy.Open(options.DataFolder);
+        return options with { Language = LanguageManager.ChoiceIn(stored), LastSize = ResolutionManager.LastSize(stored) };
     }
 
     private static async void Begin(Stage stage, Task<BaseConfig> config, LocalServer? server) => await GameRoot.Start(stage, config, server);

@@ -37,7 +37,7 @@ internal sealed class Opening : IDisposable
     {
         (m_Width, m_Height) = (options.Width, options.Height);
         m_Cache = new PixelCache(options.CacheFolder) { Packing = CompressionLevel.NoCompression };
-        m_Name = $"opening-{VERSION}-{m_Width}x{m_Height}";
+        m_Name = $"opening-{VERSION}-{options.Language}-{m_Width}x{m_Height}";
         m_Pixels = Task.Run(() => m_Cache.TryRead(m_Name, m_Width * m_Height * 4, out var pixels) ? pixels : null);
     }
 

@@ -29,6 +29,9 @@ public sealed class StartTests
         var options = Options.Parse([]).FitTo(display, density);
         Assert.Equal((width, height), (options.Width, options.Height));
         Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display, density).Width);
+        // As it was left the last time, if that display was no larger.
+        options = (Options.Parse([]) with { LastSize = new(1300, 700) }).FitTo(display, density);
+        Assert.Equal(across == 0 ? 1920 : 1300, options.Width);
     }
 
     [DrawnFact]

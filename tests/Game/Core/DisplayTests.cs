@@ -5,6 +5,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -21,7 +22,7 @@ public sealed class DisplayTests : StageTest
     }
 
     [Fact]
-    public void A_chosen_size_is_told_once_and_comes_back_at_the_next_start()
+    public void A_size_is_told_once_and_kept_for_the_next_start()
     {
         var told = new List<Resolution>();
         GameEvents.OnResolutionChanged += told.Add;
@@ -32,13 +33,15 @@ public sealed class DisplayTests : StageTest
         ResolutionManager.Instance.SetResolution(-1);
         Assert.Empty(told);
         ResolutionManager.Instance.SetResolution(1280, 720);
+        Assert.Equal([new Resolution(1280, 720)], told);
+        // Drawn by its corner.
+        Stage.Current.Resize(1300, 700);
         ResolutionManager.Instance.SetFullScreen(true);
+        Stage.Current.Resize(2560, 1440);
         Stage.Current.Quit();
 
-        told.Clear();
-        var display = Start();
-        Assert.Equal([new Resolution(1280, 720)], told);
-        Assert.True(display.IsFullScreen);
+        using (var stored = SaveAndLoadProxy.Open(Host.DataFolder)) Assert.Equal(new Resolution(1300, 700), ResolutionManager.LastSize(stored));
+        Assert.True(Start().IsFullScreen);
         GameEvents.OnResolutionChanged -= told.Add;
     }
 

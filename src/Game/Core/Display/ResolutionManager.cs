@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Storage;
 
@@ -10,6 +11,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
 {
     private const string RESOLUTION_INDEX_SAVE_KEY = "resolution_index";
     private const string FULL_SCREEN_SAVE_KEY = "full_screen";
+    private const string WINDOW_WIDTH = "window_width", WINDOW_HEIGHT = "window_height";
 
     private bool m_FullScreenPreviousFrame;
 
@@ -21,6 +23,10 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     private static IDisplay? Display => Stage.Current.Host.Display;
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
+    /// <summary>That of the window when it was last seen and didn't cover the screen. The host makes the next one of this size.</summary>
+    public static Resolution? LastSize(StoredPreferences stored) =>
+        stored.Get(WINDOW_WIDTH, 0) is > 0 and var width && stored.Get(WINDOW_HEIGHT, 0) is > 0 and var height ? new(width, height) : null;
+
     /// <summary>Brings back what the player chose last time.</summary>
     public void Init()
     {
@@ -30,7 +36,8 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
             .. Display.Resolutions.DistinctBy(static size => (size.Width, size.Height))
                 .OrderByDescending(static size => size.Width).ThenByDescending(static size => size.Height),
         ];
-        SetResolution(Store.Plain.Get(RESOLUTION_INDEX_SAVE_KEY, -1));
+        // Sizes were kept by this number alone once.
+        if (LastSize(Store.Plain) is null) SetResolution(Store.Plain.Get(RESOLUTION_INDEX_SAVE_KEY, -1));
         if (Store.Plain.Get(FULL_SCREEN_SAVE_KEY, 0) == 1) SetFullScreen(true);
     }
 
@@ -63,5 +70,14 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     protected override void OnCreate() => Stage.Current.Screen.Resized += Tell;
     protected override void OnDestroy() => Stage.Current.Screen.Resized -= Tell;
 
-    private void Tell() => GameEvents.OnResolutionChanged.Raise(CurrentResolution);
+    private void Tell()
+    {
+        var size = CurrentResolution;
+        if (Display is { IsFullScreen: false })
+        {
+            Store.Plain.Set(WINDOW_WIDTH, size.Width);
+            Store.Plain.Set(WINDOW_HEIGHT, size.Height);
+        }
+        GameEvents.OnResolutionChanged.Raise(size);
+    }
 }
