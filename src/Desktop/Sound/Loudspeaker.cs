@@ -18,7 +18,7 @@ internal sealed class Loudspeaker : ISoundOutput
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
         for (var i = m_Voices.Count - 1; i >= 0; i--)
-            if (!m_Voices[i].IsPlaying) LetGo(i);
+            if (m_Voices[i].HasEnded) LetGo(i);
         if (!m_Device.IsOpen) return m_Silence.Play(buffer, volume, pitch, loop);
         try
         {
@@ -49,12 +49,22 @@ internal sealed class Loudspeaker : ISoundOutput
         m_Voices.RemoveAt(index);
     }
 
-    private static SoundEffect Load(SoundBuffer buffer) =>
-        new(MemoryMarshal.AsBytes(buffer.Samples.AsSpan()).ToArray(), buffer.Rate, (AudioChannels)buffer.Channels);
+    /// <summary>Always two channels: the device plays a single one 4.5 decibels softer.</summary>
+    private static SoundEffect Load(SoundBuffer buffer)
+    {
+        var samples = buffer.Samples;
+        if (buffer.Channels == 1)
+        {
+            samples = new short[2 * buffer.Samples.Length];
+            for (var i = 0; i < samples.Length; i++) samples[i] = buffer.Samples[i / 2];
+        }
+        return new SoundEffect(MemoryMarshal.AsBytes(samples.AsSpan()).ToArray(), buffer.Rate, AudioChannels.Stereo);
+    }
 
     private sealed class Voice(SoundEffectInstance instance) : IVoice, IDisposable
     {
         public bool IsPlaying => !instance.IsDisposed && instance.State == SoundState.Playing;
+        public bool HasEnded => instance.IsDisposed || instance.State == SoundState.Stopped;
 
         public float Volume
         {
@@ -63,6 +73,18 @@ internal sealed class Loudspeaker : ISoundOutput
             {
                 if (!instance.IsDisposed) instance.Volume = Math.Clamp(value, 0, 1);
             }
+        }
+
+        public void Pause()
+        {
+            if (IsPlaying) instance.Pause();
+        }
+
+        public bool Resume()
+        {
+            if (instance.IsDisposed || instance.State != SoundState.Paused) return false;
+            instance.Resume();
+            return true;
         }
 
         public void Stop()

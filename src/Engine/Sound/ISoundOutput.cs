@@ -15,5 +15,11 @@ public interface IVoice
 {
     bool IsPlaying { get; }
     float Volume { get; set; }
+
+    void Pause();
+
+    /// <summary>Goes on from where it was paused. False when it wasn't.</summary>
+    bool Resume();
+
     void Stop();
 }

@@ -10,14 +10,14 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
     {
         get
         {
-            m_Voices.RemoveAll(static voice => !voice.IsPlaying);
-            return m_Voices;
+            m_Voices.RemoveAll(static voice => voice.HasEnded);
+            return m_Voices.FindAll(static voice => voice.IsPlaying);
         }
     }
 
     public IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false)
     {
-        m_Voices.RemoveAll(static voice => !voice.IsPlaying);
+        m_Voices.RemoveAll(static voice => voice.HasEnded);
         var voice = new SilentVoice(buffer, clock, pitch, loop) { Volume = volume };
         m_Voices.Add(voice);
         return voice;
@@ -27,7 +27,8 @@ public sealed class SilentOutput(Func<double> clock) : ISoundOutput
 public sealed class SilentVoice : IVoice
 {
     private readonly Func<double> m_Clock;
-    private readonly double m_End;
+    private double m_End;
+    private double? m_Left;
     private bool m_Stopped;
 
     internal SilentVoice(SoundBuffer buffer, Func<double> clock, float pitch, bool loop)
@@ -39,6 +40,20 @@ public sealed class SilentVoice : IVoice
     public SoundBuffer Buffer { get; }
     public bool Loop { get; }
     public float Volume { get; set; }
-    public bool IsPlaying => !m_Stopped && (Loop || m_Clock() < m_End);
+    public bool IsPlaying => !HasEnded && m_Left is null;
+    internal bool HasEnded => m_Stopped || !Loop && m_Left is null && m_Clock() >= m_End;
+
+    public void Pause()
+    {
+        if (IsPlaying) m_Left = m_End - m_Clock();
+    }
+
+    public bool Resume()
+    {
+        if (HasEnded || m_Left is not { } left) return false;
+        (m_End, m_Left) = (m_Clock() + left, null);
+        return true;
+    }
+
     public void Stop() => m_Stopped = true;
 }

@@ -68,6 +68,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
         var end = 360 * ROUNDS + wheel.TurnTo(Arguments.Data.prize);
         var before = end - wheel.Slice / 2;
         wheel.TweenY(HEIGHT, RISE, Ease.OutBack);
+        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPIN_WHEEL);
         if (!await Tween.Between(0, before, RUN, turn => wheel.Turn = turn, Ease.OutQuad).Of(wheel).Ended(token)) return;
         if (!await Tween.Between(before, end, LAST_STEP, turn => wheel.Turn = turn, Ease.OutBack).Of(wheel).Ended(token)) return;
         Land(wheel);
@@ -78,6 +79,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     private void Land(MerryWheel wheel)
     {
         wheel.Land(Arguments.Data.prize);
+        SoundManager.Instance.FadeOutSound(SoundNames.SPIN_WHEEL, 0.5f);
         if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
         m_Sign?.Active = false;
         m_Rays?.Active = true;

@@ -84,6 +84,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (IsPaid) Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Written(chips)).Delay(COUNT_AT).OnComplete(Pay);
         m_Way?.DelayedAction(() =>
         {
+            if (m_Way is not null && GamesController.Instance.Active == Arguments.Game) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
             m_Way?.Fill();
             FetchRing();
         }, 1.3f);
@@ -112,7 +113,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var table = Arguments.Game.Tournament;
         var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
-        SoundManager.Instance.PlaySound(SoundNames.UNLOCK_JINGLE);
+        SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
         if (IsOpen) RingManager.Instance.Offer(ring);
         else PopupManager.Instance.EnqueuePopup(new RingToWear(ring));
     }

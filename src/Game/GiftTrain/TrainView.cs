@@ -124,7 +124,7 @@ internal sealed class TrainView : Node
             var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
             foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
             if (IsDestroyed || goods is null) return;
-            SoundManager.Instance.PlaySound(SoundNames.SELECT);
+            SoundManager.Instance.PlaySound(SoundNames.CLAIMING_CHALLENGE);
             // The merchant hands over what he has sold.
             await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup or null, DestroyToken);
         });

@@ -43,7 +43,7 @@ internal sealed class DiceTray : Node
     /// <summary>Shakes, throws, and lights a lamp for each of the dice.</summary>
     public IEnumerator Throw(IReadOnlyList<int> signs)
     {
-        SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE);
+        SoundManager.Instance.PlaySound(SoundNames.LUCKY_DICE_THROW);
         m_Cup.TweenRotation(SHAKE, SHAKE_SECONDS / 8).Repeat(8, Rounds.Yoyo);
         yield return new Seconds(SHAKE_SECONDS);
         m_Cup.TweenRotation(-TIP, TIP_SECONDS, Ease.InQuad).Replacing();

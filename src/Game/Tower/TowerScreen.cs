@@ -20,8 +20,8 @@ internal sealed class TowerScreen : Node
 {
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
-    /// <summary>The higher a floor, the higher its chime.</summary>
-    private const float LOWEST_PITCH = 0.95f, HIGHEST_PITCH = 1.08f;
+    /// <summary>Half tones of the theme's scale: each floor sounds one step higher, and the last an octave above the key.</summary>
+    private static readonly int[] m_Steps = [-5, -3, -1, 0, 2, 4, 5, 7, 9, 12];
 
     private readonly TowerView m_Tower = new();
     private readonly TowerMap m_Map = new();
@@ -191,7 +191,7 @@ internal sealed class TowerScreen : Node
         yield return new Seconds(TURN_SECONDS);
         if (turned.CorrectTileGuessed)
         {
-            SoundManager.Instance.PlaySound(SoundNames.TOWER_CORRECT_GUESS, pitch: float.Lerp(LOWEST_PITCH, HIGHEST_PITCH, (float)round.Row / round.Difficulty.TotalRows));
+            SoundManager.Instance.PlaySound(SoundNames.TOWER_CORRECT_GUESS, pitch: PitchOf(round));
             floor.Light(tile);
         }
         else
@@ -219,6 +219,8 @@ internal sealed class TowerScreen : Node
         m_IsBusy = false;
     }
 
+    private static float PitchOf(TowerRound round) => MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
+
     private void End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;
@@ -238,7 +240,7 @@ internal sealed class TowerScreen : Node
     /// <summary>Booked already; the counter shows it when it has flown there.</summary>
     private void Win(long payout)
     {
-        m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60) };
+        m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60), Sound = SoundNames.TOWER_CHIPS_FLY };
         if (m_HasLeft) Pay();
     }
 

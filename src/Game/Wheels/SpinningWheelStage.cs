@@ -98,7 +98,7 @@ internal sealed class SpinningWheelStage : Node
     public void Leave()
     {
         m_HasLeft = true;
-        foreach (var reward in m_Won) reward.Fly();
+        foreach (var reward in m_Won) (reward.Type.IsThing ? reward : reward with { Sound = SoundNames.SPINNING_WHEEL_CHIPS_APPEAR }).Fly();
         m_Won.Clear();
     }
 
@@ -165,7 +165,7 @@ internal sealed class SpinningWheelStage : Node
             var longest = new Seconds(LONGEST_TURN);
             yield return new Until(() => m_View.HasLanded || longest.IsOver());
         }
-        SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_LANDS);
+        SoundManager.Instance.PlaySound(slice?.WinType == SpinningWheelSliceData.ULTRA ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
         m_Button.Active = false;
         m_Beams.Active = true;
         foreach (var host in m_Hosts) host.Play("cheer");

@@ -27,6 +27,7 @@ public sealed class SoundManagerTests : StageTest
             play a
             """);
         File.WriteAllText(Path.Combine(m_Folder, "Tick.txt"), "sound volume 0.5\ntone fall 500ms");
+        File.WriteAllText(Path.Combine(m_Folder, "Card.txt"), "sound takes 3\ntone pitch 300..900 fall 500ms");
         m_Manager = new SoundManager { Folder = m_Folder };
         Stage.Kept.Add(new Node { With = { m_Manager } });
     }
@@ -53,8 +54,14 @@ public sealed class SoundManagerTests : StageTest
         Make();
         m_Manager.PlaySound("tick");
         Wait(0.2f);
+        var first = Assert.Single(Playing);
         m_Manager.PlaySound("TICK");
-        Assert.Single(Playing);
+        // The first one fades; it would tick if it were cut off.
+        Assert.Equal(2, Playing.Count);
+        Wait(0.04f);
+        Assert.InRange(first.Volume, 0.05f, 0.95f);
+        Wait(0.06f);
+        Assert.NotSame(first, Assert.Single(Playing));
         m_Manager.PlaySound("Tick", oneShot: true);
         m_Manager.PlaySound("Tick", oneShot: true);
         Assert.Equal(3, Playing.Count);
@@ -88,6 +95,20 @@ public sealed class SoundManagerTests : StageTest
         m_Manager.FadeOutSound("Theme", 0.5f);
         Wait(0.6f);
         Assert.Empty(Playing);
+
+        // Who comes back hears how it goes on.
+        m_Manager.FadeInSound("Theme", 0.5f);
+        Assert.Same(theme, Assert.Single(Playing));
+    }
+
+    [Fact]
+    public void No_take_is_played_twice_in_a_row()
+    {
+        Make();
+        for (var i = 0; i < 40; i++) m_Manager.PlaySound("Card", oneShot: true);
+        var takes = Playing.Select(static voice => voice.Buffer).ToArray();
+        Assert.Equal(3, takes.Distinct().Count());
+        Assert.All(takes.Zip(takes.Skip(1)), static pair => Assert.NotSame(pair.First, pair.Second));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
@@ -33,6 +34,18 @@ public sealed class TableViewTests : StageTest
         var shown = View.Seats.OrderBy(static seat => seat.Player.ServerSeatIndex)
             .Select(static seat => seat.Find<Label>().ElementAt(1).Shown);
         Assert.Equal(stacks, string.Join(' ', shown));
+    }
+
+    [Fact]
+    public void The_dealer_laughs_with_winners_now_and_then_but_never_at_who_has_lost()
+    {
+        const int SHOWDOWNS = 100;
+        var heard = new List<string>();
+        var dealer = new GamesDealerView([], heard.Add);
+        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true, isSadForPlayer: true);
+        Assert.Empty(heard);
+        for (var i = 0; i < SHOWDOWNS; i++) dealer.React(isShowdown: true);
+        Assert.InRange(heard.Count(static sound => sound is SoundNames.DEALER_LAUGH or SoundNames.DEALER_GIGGLE), 1, SHOWDOWNS / 2);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
@@ -47,7 +48,7 @@ internal sealed class PackShow : OpeningShow
         yield return Burst();
         if (m_Opened.Count == 1) yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
         Middle.Clear();
-        SoundManager.Instance.PlaySound(SoundNames.RECEIVED_CHEST_OVERVIEW);
+        SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_OVERVIEW);
         Middle.Add(new PackOverview(m_Opened));
         AddButtons();
         IsOver = true;
@@ -55,6 +56,8 @@ internal sealed class PackShow : OpeningShow
 
     private IEnumerator Burst()
     {
+        SoundManager.Instance.PlaySound(m_Opened.Pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? SoundNames.CARD_PACK_INTRO_DIAMOND
+            : m_Opened.Pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? SoundNames.CARD_PACK_INTRO_GOLDEN : SoundNames.CARD_PACK_INTRO_CLASSIC);
         FoldOthers();
         var pack = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Y = 60 };
         Middle.Add(pack);
@@ -62,7 +65,7 @@ internal sealed class PackShow : OpeningShow
         yield return Pause(0.5f);
         pack.TweenShake(8, 0, BURST_SECONDS - 0.1f, 7);
         yield return Pause(BURST_SECONDS);
-        SoundManager.Instance.PlaySound(SoundNames.CHEST_OPEN);
+        SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_EXPLOSION);
         Middle.Add(Celebration.Burst(new Vector2(300, 200)));
         pack.TweenScale(1.5f, 0.16f, Ease.OutQuad);
         pack.TweenAlpha(0, 0.16f, Ease.Linear).OnComplete(pack.Destroy);
@@ -92,7 +95,7 @@ internal sealed class PackShow : OpeningShow
             Middle.Add(back);
             stack.Add(back);
             back.TweenY(m_Stack.Y + 3 * i, 0.25f, Ease.OutQuad);
-            SoundManager.Instance.PlaySound(SoundNames.CARD_DEAL, oneShot: true);
+            SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_CARDS_DROP, oneShot: true);
             yield return new Seconds(BETWEEN_CARDS);
         }
         Middle.Add(new Frame("ui/label") { Active = false, Size = new Vector2(196, 54), Position = m_Stack - new Vector2(0, 232), Content = { m_Left } });
@@ -113,7 +116,7 @@ internal sealed class PackShow : OpeningShow
         back.TweenScale(new Vector2(0, CARD / STACKED), TURN_SECONDS, Ease.InQuad);
         yield return new Seconds(TURN_SECONDS);
         back.Destroy();
-        SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.REWARD_REVEAL_ITEM : SoundNames.SHOW_HIDE_CARDS, oneShot: true);
+        SoundManager.Instance.PlaySound(drawn.Card.CanBuild ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
         var owned = drawn.Card.Owned - drawn.Card.Amount + drawn.Copy;
         var card = new StreetCard(drawn.Card, CARD, owned) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
         var house = drawn.Card.Needed > 0 ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;

@@ -7,6 +7,9 @@ namespace Quillfern.Game.Core.Sounds;
 /// <summary>Where one named sound comes from. All that plays of it shares one volume.</summary>
 internal sealed class AudioSource(Sound sound)
 {
+    /// <summary>Whoever begins anew lets go of what it was playing; a voice that ends at once ticks.</summary>
+    private const float LETTING_GO = 0.06f;
+
     private readonly List<IVoice> m_OneShots = [];
     private IVoice? m_Voice;
     private float m_Volume = 1;
@@ -42,7 +45,8 @@ internal sealed class AudioSource(Sound sound)
     /// <summary>Plays from the start. Music that isn't made yet begins as soon as it is; any other sound would come too late.</summary>
     public void Play()
     {
-        m_Voice?.Stop();
+        if (m_Voice is { IsPlaying: true } last) Tween.To(last, static voice => voice.Volume, static (voice, volume) => voice.Volume = volume, 0, LETTING_GO, Ease.Linear).OnComplete(last.Stop);
+        else m_Voice?.Stop();
         m_Voice = Start(sound.Loop);
         m_AwaitsClip = m_Voice is null && sound.Loop;
     }
@@ -52,6 +56,18 @@ internal sealed class AudioSource(Sound sound)
     {
         m_OneShots.RemoveAll(static voice => !voice.IsPlaying);
         if (Start(loop: false) is { } voice) m_OneShots.Add(voice);
+    }
+
+    /// <summary>Goes on from where it was paused, else from the start.</summary>
+    public void Resume()
+    {
+        if (m_Voice?.Resume() != true) Play();
+    }
+
+    public void Pause()
+    {
+        m_AwaitsClip = false;
+        m_Voice?.Pause();
     }
 
     public void Stop()

@@ -12,6 +12,8 @@ public enum SoundType
 /// <summary>A sound that can be played by its name. Clip, volume and pitch may differ each time they are asked for.</summary>
 internal sealed class Sound(Recipe recipe)
 {
+    private int m_Last;
+
     public Recipe Recipe => recipe;
     public string Name => recipe.Name;
     public SoundType Type => recipe.IsMusic ? SoundType.Music : SoundType.SFX;
@@ -22,5 +24,14 @@ internal sealed class Sound(Recipe recipe)
     /// <summary>Empty until they have been made in the background.</summary>
     public IReadOnlyList<SoundBuffer> Clips { get; set; } = [];
 
-    public SoundBuffer? Clip => Clips.Count == 0 ? null : Clips[Random.Shared.Next(Clips.Count)];
+    /// <summary>Never the same take twice in a row where there are several.</summary>
+    public SoundBuffer? Clip
+    {
+        get
+        {
+            if (Clips.Count == 0) return null;
+            m_Last = Clips.Count == 1 ? 0 : (m_Last + 1 + Random.Shared.Next(Clips.Count - 1)) % Clips.Count;
+            return Clips[m_Last];
+        }
+    }
 }

@@ -56,21 +56,21 @@ public sealed class SoundManager : Singleton<SoundManager>
         else source.Play();
     }
 
-    /// <summary>One that is still fading out comes back from where it is. Without a volume it gets its own.</summary>
+    /// <summary>One that is fading out comes back from where it is, and music goes on where it last was. Without a volume it gets its own.</summary>
     public void FadeInSound(string name, float time, float? volume = null)
     {
         if (Find(name) is not { } source) return;
         if (!source.IsPlaying)
         {
             source.Volume = 0;
-            source.Play();
+            source.Resume();
         }
         source.Fade(volume ?? source.Sound.Volume, time);
     }
 
     public void FadeOutSound(string name, float time)
     {
-        if (Find(name) is { IsPlaying: true } source) source.Fade(0, time, source.Stop);
+        if (Find(name) is { IsPlaying: true } source) source.Fade(0, time, source.Sound.Loop ? source.Pause : source.Stop);
     }
 
     public bool IsPlaying(string name) => m_Sources.GetValueOrDefault(name)?.IsPlaying == true;

@@ -55,6 +55,15 @@ public static class SoundNames
     public const string RECEIVED_CHEST_OVERVIEW = "ReceivedChestOverview";
     public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
     public const string FIREWORK = "Firework";
+
+    /// <summary>The better what is opened, the more there is to hear before it opens.</summary>
+    public const string NORMAL_CHEST_OPENING = "NormalChestStart", GOLDEN_CHEST_OPENING = "GoldenChestStart", DIAMOND_CHEST_OPENING = "DiamondChestStart";
+    public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic", CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold", CARD_PACK_INTRO_DIAMOND = "CardPackIntro_cardpack_diamond";
+    public const string CARD_PACK_EXPLOSION = "CardPackExplosion";
+    public const string CARD_PACK_CARDS_DROP = "CardPackCardsDrop";
+    public const string CARD_PACK_CARD_TURN_AROUND = "CardPackCardTurnAround";
+    public const string CARD_PACK_CARD_UPGRADE_AVAILABLE = "CardPackCardUpgradeAvailable";
+    public const string CARD_PACK_OVERVIEW = "CardPackOverview";
     public const string ROLL_DICE_INTRO = "RollDiceIntro";
     public const string ROLL_DICE = "RollDice";
     public const string ROLL_DICE_RESULT = "RollDiceResult";
@@ -101,11 +110,21 @@ public static class SoundNames
     public const string TOWER_INCORRECT_GUESS = "TowerIncorrectGuess";
     public const string TOWER_CASH_OUT = "TowerCashOut";
     public const string TOWER_YOU_WON = "TowerYouWon";
+    public const string LUCKY_DICE_THROW = "LuckyDiceThrow";
     public const string LUCKY_DICE_WIN = "LuckyDiceWin";
     public const string LUCKY_DICE_LOSE = "LuckyDiceLose";
     public const string SCRATCH = "Scratch";
     public const string VAULT_LANDING = "VaultLanding";
     public const string VAULT_DOOR_OPENING = "VaultDoorOpening";
     public const string VAULT_DOOR_EXPLOSION = "VaultDoorExplosion";
+    public const string TOWER_CHIPS_FLY = "TowerChipsFly";
     public const string WIN_METER = "SpinningWheelWinMeterAppears";
+    public const string SPINNING_WHEEL_ITEM_DISPLAY_APPEARS = "SpinningWheelItemDisplayAppears";
+    public const string SPINNING_WHEEL_CHIPS_APPEAR = "SpinningWheelChipsAppear";
+    public const string SPINNING_WHEEL_SHOW_JACKPOT = "SpinningWheelShowJackpot";
+    public const string SPIN_WHEEL = "SpinWheel";
+    public const string RING_POINTS_INCREASE = "RingPointsIncrease";
+    public const string WIN_RING = "WinRing";
+    public const string CLAIMING_CHALLENGE = "ClaimingChallenge";
+    public const string MANSION_HUNT_POINTS_FLY = "MansionHuntPointsFly";
 }

@@ -23,8 +23,11 @@ internal sealed class ChestStage : Node
     private readonly Node m_Ground;
     private readonly Node m_Burst = new();
 
+    private readonly string m_Opening;
+
     public ChestStage(ItemData chest)
     {
+        m_Opening = chest.HasTag(ItemTags.DIAMOND_CHEST) ? SoundNames.DIAMOND_CHEST_OPENING : chest.HasTag(ItemTags.GOLDEN_CHEST) ? SoundNames.GOLDEN_CHEST_OPENING : SoundNames.NORMAL_CHEST_OPENING;
         var light = chest.TitleTopGradient.Length > 0 ? (Colour)$"#{chest.TitleTopGradient}AA" : m_Warm;
         m_Ground = new Node
         {
@@ -47,7 +50,11 @@ internal sealed class ChestStage : Node
     /// <summary>Where things rise from.</summary>
     public Vector2 Opening => ToLocal(m_Chest.PointInWorld("inside"));
 
-    public void Fall() => m_Chest.Puppet.Play("intro");
+    public void Fall()
+    {
+        m_Chest.Puppet.Play("intro");
+        SoundManager.Instance.PlaySound(m_Opening);
+    }
 
     public void Open()
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -102,9 +103,12 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         Follow();
     }
 
+    protected virtual string? SoundOfFlight(string reward) => null;
+
     private void Fly(Node icon)
     {
         if (TargetOf(icon.Name) is not { } target) return;
+        if (SoundOfFlight(icon.Name) is { } sound) SoundManager.Instance.PlaySound(sound);
         var picture = MissionRewards.IsPoints(icon.Name) ? controller.PointsIcon : "icons/star";
         FlyingReward.Throw(this, picture, PIECE, ToLocal(icon.WorldPosition), ToLocal(target.WorldPosition), PIECES, _ => Catch(icon.Name));
     }

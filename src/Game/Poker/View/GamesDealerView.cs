@@ -72,17 +72,18 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
     /// <summary>She is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
-    public void React(bool isShowdown)
+    /// <param name="isSadForPlayer">Nobody is laughed at who has just lost: she smiles, and is silent.</param>
+    public void React(bool isShowdown, bool isSadForPlayer = false)
     {
         if (!isShowdown)
         {
             View.Puppet.Play("reaction_smile_total_short");
             return;
         }
-        var (laughs, claps) = (Random.Shared.Next(2) == 0, Random.Shared.Next(2) == 0);
+        var (laughs, claps) = (!isSadForPlayer && Random.Shared.Next(4) == 0, !isSadForPlayer && Random.Shared.Next(3) == 0);
         View.Puppet.Play(laughs ? "reaction_laugh_total_long" : "reaction_smile_total_long");
-        playSound(laughs ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
-        if (claps) Clap();
+        if (laughs) playSound(Random.Shared.Next(2) == 0 ? SoundNames.DEALER_LAUGH : SoundNames.DEALER_GIGGLE);
+        else if (claps) Clap();
     }
 
     public void Clap()

@@ -138,7 +138,7 @@ public abstract class TableView : Node, IUpdate
     /// <param name="waits">What the own player reads when he comes while the others play.</param>
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
-        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound)) : new PokerPlayerView(player);
+        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
         seat.Ring.RunsOut += PlayTimer;
         return seat;
     }

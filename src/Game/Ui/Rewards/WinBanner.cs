@@ -40,6 +40,6 @@ public sealed class WinBanner : Node
         this.TweenScale(1, POP_SECONDS, Ease.OutBack);
         if (m_Reward.Type.IsThing) m_Amount.Text = m_Reward.Words;
         else m_Amount.CurrencyCountTo(0, m_Reward.Amount, COUNT_SECONDS, Ease.OutQuad, "+");
-        SoundManager.Instance.PlaySound(SoundNames.WIN_METER);
+        SoundManager.Instance.PlaySound(m_Reward.Type.IsThing ? SoundNames.SPINNING_WHEEL_ITEM_DISPLAY_APPEARS : SoundNames.WIN_METER);
     }
 }

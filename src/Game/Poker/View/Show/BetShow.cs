@@ -61,7 +61,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     private async Task Bet(SeatParts parts, PokerPlayerData player, PokerMoveData move)
     {
         var isAllIn = move.chipsLeft == 0;
-        pace.Play(isAllIn ? SoundNames.ALL_IN : SoundNames.BET_RAISE);
+        pace.Play(isAllIn ? SoundNames.ALL_IN : SoundNames.BET_RAISE, oneShot: true);
         var state = isAllIn ? BetState.AllIn : move.type == PokerPlayer.Action.SMALLBLIND ? BetState.ActionNeeded : BetState.Bet;
         parts.Bet.Raise(player.CurrentBetAmount, parts.Seat.WorldPosition, state, pace.Instant);
         if (isAllIn && !pace.Instant) parts.Seat.Bounce(1.11f);

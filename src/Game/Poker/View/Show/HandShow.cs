@@ -70,7 +70,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
-        pace.Play(SoundNames.SHOW_HIDE_CARDS);
+        view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
         // When they have been turned.
         view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
@@ -133,6 +133,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         var decides = !table.Seats.AreBotsAlone && view.Places.All.Any(static parts => parts.Cards.IsShown);
         await pace.Wait(decides ? 1.3f : 0.15f);
         view.Cards.Turn(index, decides ? 0.6f : 0.2f);
+        pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true);
         await pace.Wait(decides ? 0.7f : 0.2f);
     }
 

@@ -71,8 +71,11 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         var user = table.Seats.User;
         if (user is null) return;
         if (division.Winners.Any(winner => winner.Player == user)) pace.Play(SoundNames.PLAYER_WIN);
-        else if (!user.IsAway && view.Places.At(user.SeatIndex) is { Cards.AreThere: true }) pace.Play(SoundNames.PLAYER_LOSE);
+        else if (HasLost(division)) pace.Play(SoundNames.PLAYER_LOSE);
     }
+
+    private bool HasLost(Division division) =>
+        table.Seats.User is { IsAway: false } user && view.Places.At(user.SeatIndex) is { Cards.AreThere: true } && division.Winners.All(winner => winner.Player != user);
 
     /// <summary>Those who share a pot are shown together; one pot follows the other.</summary>
     private async Task Pay(Division division)
@@ -80,7 +83,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         WinningPlayer[][] turns = [.. division.Winners.GroupBy(FirstPot).Select(static turn => turn.ToArray())];
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
-        if (!pace.Instant) view.Dealer.React(isShowdown);
+        if (!pace.Instant) view.Dealer.React(isShowdown, HasLost(division));
         var (shown, quick) = table.Seats.AreBotsAlone ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
         foreach (var turn in turns) await Pay(turn, (isShowdown ? shown : quick) / turns.Length);
     }
