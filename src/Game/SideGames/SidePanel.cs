@@ -9,7 +9,7 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>
 /// A small game at the left edge, as high as the window, so that the table beside it can be played on. Only the right post of the wooden
-/// frame is in sight; the others lie outside. In tall windows it lies over the player's answers, and goes when his turn begins.
+/// frame is in sight; the others lie outside. It lies over half of the cloth, and goes when the player's turn begins.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
@@ -56,7 +56,7 @@ public sealed class SidePanel : Node, IUpdate
     {
         var wasAsked = m_WasAsked;
         m_WasAsked = IsAsked;
-        if (WindowShape.IsTall && m_WasAsked && !wasAsked) m_Close();
+        if (m_WasAsked && !wasAsked) m_Close();
     }
 
     protected override void OnStart()

@@ -23,6 +23,9 @@ public static class UiLayers
 
     /// <summary>Letters that come by themselves. What is open stays readable under them.</summary>
     public static readonly Layer Notices = new(35, "Notices");
+
+    /// <summary>The tile of a table at which the player's time runs, whatever lies on its answers.</summary>
+    public static readonly Layer Calls = new(38, "Calls");
     public static readonly Layer Effects = new(40, "Effects");
     public static readonly Layer LoadingCover = new(50, "LoadingCover");
 }

@@ -115,10 +115,9 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void In_a_tall_window_a_small_game_makes_way_for_the_answers()
+    public void A_small_game_makes_way_for_the_own_turn()
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
-        Stage.Resize(1024, 768);
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
         Click("CallButton");
@@ -126,6 +125,24 @@ public sealed class SitDownTests : GameTest
         PopupManager.Instance.Show<LuckyDicePopup>();
         Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
+    }
+
+    /// <summary>Also that of a beginner, who sees no other tables yet.</summary>
+    [Fact]
+    public void A_turn_under_open_windows_calls_over_them_and_one_press_leads_back_to_it()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","times":1,"set":{"/dataPairList/MIN_LEVEL_FOR_MULTITABLE":"5"}}""");
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Assert.Null(Reachable("Table " + Table!.GameId));
+        PopupManager.Instance.TablePopups.Show(new DecisionPopupParams());
+        foreach (var message in (string[])["one", "two"]) PopupManager.Instance.Show(new MessagePopupParams { Message = message });
+        Click("Table " + Table.GameId);
+        Until(() => Reachable("FoldButton") is not null, "the answers", 10);
+        Assert.Null(PopupManager.Instance.TopInSight);
+        Until(() => Reachable("Table " + Table.GameId) is null, "the end of the call", 10);
     }
 
     private bool IsSeen(string name) => Stage.Root.Find(name) is { IsActiveInTree: true };

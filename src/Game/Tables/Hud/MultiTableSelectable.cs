@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// The small picture of an open table, with a call when it is the player's turn at a table that he doesn't see. A press brings the table
-/// onto the screen.
+/// The small picture of an open table, with a call when it is the player's turn at a table that he doesn't see, or whose answers lie under
+/// something else. A press brings the table onto the screen, and its answers with it.
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {
@@ -23,6 +23,7 @@ public abstract class MultiTableSelectable : Pressable
     private readonly TurnRing m_Ring = new();
     private readonly Label m_Seconds = new("", TextLook.Light, 30);
     private readonly Node m_Clock;
+    private bool m_HasCalled;
 
     protected MultiTableSelectable(BaseGame game)
     {
@@ -33,8 +34,8 @@ public abstract class MultiTableSelectable : Pressable
         game.Table.Events.OnHideTimer += EndTurn;
     }
 
-    /// <summary>The tile has become larger or smaller.</summary>
-    public event Action? Resized;
+    /// <summary>The tile has become larger or smaller, or begins or ends to call.</summary>
+    public event Action? Changed;
 
     public bool IsSelected
     {
@@ -42,7 +43,6 @@ public abstract class MultiTableSelectable : Pressable
         set
         {
             field = value;
-            Layer = value ? null : UiLayers.OtherTables;
             Refresh();
         }
     }
@@ -62,8 +62,20 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>The player has to act at this table, and sees another one.</summary>
-    public bool IsCalling => !IsSelected && (m_Ring.Active || IsAskingForChips);
+    /// <summary>The player has to act at this table, and can't reach what he does it with.</summary>
+    public bool IsCalling => (!IsSelected || IsCovered) && (m_Ring.Active || IsAskingForChips);
+
+    /// <summary>Something lies over the table on the screen. In lessons nobody is in a hurry.</summary>
+    private bool IsCovered
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Refresh();
+        }
+    }
 
     /// <summary>What the player has there.</summary>
     protected Node Picture { get; } = new();
@@ -81,10 +93,16 @@ public abstract class MultiTableSelectable : Pressable
         base.Update();
         if (m_Ring.Active) m_Seconds.Text = MathF.Ceiling(m_Ring.Left).ToString(CultureInfo.InvariantCulture);
         if (m_Ring is { Active: true, Left: <= 0 }) EndTurn();
+        IsCovered = IsSelected && m_Ring.Active && !m_Game.Tournament.IsTutorial && PopupManager.Instance.IsTableCovered;
         Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
     }
 
-    protected override void OnPress() => GamesController.Instance.ActivateView(m_Game);
+    protected override void OnPress()
+    {
+        var (isCalling, wasSelected) = (IsCalling, IsSelected);
+        GamesController.Instance.ActivateView(m_Game);
+        if (isCalling) PopupManager.Instance.UncoverTable(own: wasSelected);
+    }
 
     protected override void Draw(Painter painter)
     {
@@ -115,15 +133,16 @@ public abstract class MultiTableSelectable : Pressable
     protected void Refresh()
     {
         if (IsDestroyed) return;
+        Layer = IsCalling ? UiLayers.Calls : IsSelected ? null : UiLayers.OtherTables;
         m_Loader.Active = m_Game.Table.Seats.User is null;
         ShowClock(IsCalling && m_Ring.Active);
         (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
         ShowPicture();
         ShowTag();
         var size = IsLarge ? m_Calling : m_Normal;
-        if (size == Size) return;
-        Size = size;
-        Resized?.Invoke();
+        if (size == Size && IsCalling == m_HasCalled) return;
+        (Size, m_HasCalled) = (size, IsCalling);
+        Changed?.Invoke();
     }
 
     /// <summary>Called when anything has changed.</summary>

@@ -66,7 +66,7 @@ public sealed class MultiTableSelector : Node
     {
         if (GamesController.Instance.GameOf(game.Tournament)?.Tile(game) is not { } tile) return;
         tile.Alpha = 0;
-        tile.Resized += UpdatePositioning;
+        tile.Changed += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
         m_Selectables.Add((game, tile));
         Add(tile);
@@ -86,10 +86,11 @@ public sealed class MultiTableSelector : Node
 
     protected override void Arrange()
     {
-        Alpha = IsAllowed ? 1 : 0;
-        Interactable = IsAllowed;
-        m_AddTable.Active = m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);
-        foreach (var (entrance, isOpen) in GamesController.Instance.Entrances) m_Entrances[entrance].Active = m_Selectables.Count > 0 && isOpen;
+        // His turn calls a beginner, too.
+        Interactable = IsAllowed || m_Selectables.Exists(static one => one.Tile.IsCalling);
+        Alpha = Interactable ? 1 : 0;
+        m_AddTable.Active = IsAllowed && m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);
+        foreach (var (entrance, isOpen) in GamesController.Instance.Entrances) m_Entrances[entrance].Active = IsAllowed && m_Selectables.Count > 0 && isOpen;
         if (WindowShape.IsTall) PlaceInRow();
         else PlaceInColumn();
     }

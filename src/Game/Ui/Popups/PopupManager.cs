@@ -11,6 +11,9 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
+    /// <summary>Some lead back step by step, and behind some the next one waits.</summary>
+    private const int MOST_STEPS_BACK = 12;
+
     private readonly PopupLayer m_Popups = new() { Name = "Popups", Layer = UiLayers.Popups };
     private readonly PopupLayer m_Notices = new() { Name = "Notices", Layer = UiLayers.Popups };
     private readonly HUDLoader m_Loader = new() { GivesUp = false, Layer = UiLayers.Hud };
@@ -58,6 +61,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>The same, with the popups of the table on the screen.</summary>
     public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
 
+    /// <summary>The player can't reach his answers at the table on the screen.</summary>
+    public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
+
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
     public void Show<TPopup>() where TPopup : BasePopup, new() => m_Popups.Show<TPopup>();
@@ -104,6 +110,17 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
         if (m_Queue.HasNext && MayCome) m_Queue.ShowNext();
+    }
+
+    /// <summary>Makes way to the table on the screen, as far as what is open lets itself be put away.</summary>
+    /// <param name="own">What the table asks, too.</param>
+    public void UncoverTable(bool own)
+    {
+        for (var left = MOST_STEPS_BACK; left > 0; left--)
+        {
+            var covering = m_Popups.Covering ?? (own ? m_Tables.Find(static table => table.IsOnScreen)?.Covering : null);
+            if (covering?.Dismiss() != true) return;
+        }
     }
 
     /// <summary>Turns a wheel under all popups while a table is being opened.</summary>
