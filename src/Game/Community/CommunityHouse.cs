@@ -96,7 +96,7 @@ internal sealed class CommunityHouse : Frame
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key(isAlone ? "DELETE_COMMUNITY" : "LEAVE_COMMUNITY"),
-            Message = Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name)),
+            Message = Text.Marked(string.Join(' ', CommunityChallengeManager.Instance.LostByLeaving.Append(Text.Key(isAlone ? "DELETE_COMMUNITY_SURE" : "LEAVE_COMMUNITY_SURE", ("NAME", m_Club.Name))))),
             NoText = Text.Key("STAY"),
             YesText = Text.Key("LEAVE_CLUB"),
             YesPicture = "ui/btn_red",

@@ -9,7 +9,8 @@ namespace Quillfern.Server.Community;
 public sealed record Club(int Id, string Name, string Description, CommunityType Type, int MinLevel, long MinChips, int Location, CommunityBadge Badge);
 
 /// <summary>Somebody who belongs to a club, player or villager.</summary>
-public sealed record Mate(int Player, int Club, RankType Rank);
+/// <param name="Since">Server seconds.</param>
+public sealed record Mate(int Player, int Club, RankType Rank, long Since);
 
 /// <summary>All clubs, who belongs to which, who has asked to, and who has lately left one.</summary>
 public sealed class ClubStore(Database database, ServerClock clock)
@@ -64,18 +65,16 @@ public sealed class ClubStore(Database database, ServerClock clock)
     public int NumberFor(int player) => MateOf(player)?.Club ?? -1;
 
     /// <summary>Null for who has no club.</summary>
-    public Mate? MateOf(int player) => database.Query($"SELECT player, club, rank FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
+    public Mate? MateOf(int player) => database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
 
     /// <summary>The most senior first.</summary>
-    public IReadOnlyList<Mate> MatesIn(int club) => database.Query($"SELECT player, club, rank FROM club_member WHERE club = {club} ORDER BY rank, joined_at, player", ReadMate);
+    public IReadOnlyList<Mate> MatesIn(int club) => database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE club = {club} ORDER BY rank, joined_at, player", ReadMate);
 
     public int CountIn(int club) => (int)database.Number($"SELECT count(*) FROM club_member WHERE club = {club}");
 
-    public void Enter(int player, int club, RankType rank) =>
-        database.Execute($"INSERT INTO club_member (player, club, rank, joined_at) VALUES ({player}, {club}, {(int)rank}, {clock.Seconds})");
-
-    /// <summary>When a member came into his club.</summary>
-    public long EntryOf(int player) => database.Number($"SELECT joined_at FROM club_member WHERE player = {player}");
+    /// <param name="since">Now, when it is left out.</param>
+    public void Enter(int player, int club, RankType rank, long? since = null) =>
+        database.Execute($"INSERT INTO club_member (player, club, rank, joined_at) VALUES ({player}, {club}, {(int)rank}, {since ?? clock.Seconds})");
 
     public void SetRank(int player, RankType rank) => database.Execute($"UPDATE club_member SET rank = {(int)rank} WHERE player = {player}");
 
@@ -84,6 +83,9 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM club_member WHERE player = {mate.Player}");
         database.Execute($"INSERT INTO club_exit VALUES ({mate.Player}, {mate.Club}, {clock.Seconds}, {wasKicked})");
     }
+
+    /// <summary>He has asked in vain, and counts as sent away.</summary>
+    public void Refuse(int player, int club) => database.Execute($"INSERT INTO club_exit VALUES ({player}, {club}, {clock.Seconds}, TRUE)");
 
     /// <summary>How often a player has left clubs by himself since then.</summary>
     public int ExitsOf(int player, long since) =>
@@ -106,5 +108,5 @@ public sealed class ClubStore(Database database, ServerClock clock)
     private static Club Read(SqliteDataReader row) => new(row.GetInt32(0), row.GetString(1), row.GetString(3), (CommunityType)row.GetInt32(4), row.GetInt32(5),
         row.GetInt64(6), row.GetInt32(7), new(row.GetInt32(8), row.GetInt32(9), row.GetInt32(10), row.GetInt32(11)));
 
-    private static Mate ReadMate(SqliteDataReader row) => new(row.GetInt32(0), row.GetInt32(1), (RankType)row.GetInt32(2));
+    private static Mate ReadMate(SqliteDataReader row) => new(row.GetInt32(0), row.GetInt32(1), (RankType)row.GetInt32(2), row.GetInt64(3));
 }

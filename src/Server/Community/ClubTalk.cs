@@ -5,6 +5,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tables;
@@ -51,14 +52,18 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
         if (m_LastCalls.TryGetValue(player, out var last) && !services.Clock.HasCome(services.Clock.Due(last, BETWEEN_CALLS))) return;
         m_LastCalls[player] = services.Clock.Seconds;
-        Remove(own.Club, MessageType.JoinTable, player);
-        var buyIn = table.Kind.IsForMoney ? 0 : table.Seats.BuyIns.FirstOrDefault();
-        Tell(own.Club, MessageType.JoinTable, player, (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{table.Kind.SaloonId}"), (TalkArguments.BUY_IN, $"{buyIn}"));
+        Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);
         // Those who are at home anyway come first.
         foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id)).Take(COME_TO_A_CALL))
             services.Floor.Village.Call(villager, table);
+    }
+
+    /// <summary>A villager would like the company of a mate.</summary>
+    public void Call(int player, Outing table)
+    {
+        if (clubs.MateOf(table.Host.Id) is { } host) Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
     /// <summary>Whoever wins much with a full house or better is talked about.</summary>
@@ -101,6 +106,13 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     public void Forget(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
+
+    private void Call(Mate caller, int game, TableKind kind, long buyIn)
+    {
+        Remove(caller.Club, MessageType.JoinTable, caller.Player);
+        Tell(caller.Club, MessageType.JoinTable, caller.Player,
+            (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{kind.SaloonId}"), (TalkArguments.BUY_IN, $"{(kind.IsForMoney ? 0 : buyIn)}"));
+    }
 
     private static Message Read(SqliteDataReader row)
     {

@@ -32,6 +32,7 @@ public sealed class CommunityFeature : Feature
     private readonly ClubSearch m_Search;
     private readonly VillageClubs m_Village;
     private readonly VillageTalk m_Gossip;
+    private readonly ClubLife m_Life;
 
     public CommunityFeature(Services services)
     {
@@ -47,16 +48,18 @@ public sealed class CommunityFeature : Feature
         m_Search = new(m_Clubs, m_Membership);
         m_Village = new(m_Clubs, m_Membership, services);
         m_Gossip = new(services, m_Clubs, m_Talk);
+        m_Life = new(m_Clubs, m_Membership, services);
     }
 
     public override string Name => "clubs";
 
-    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage];
+    public override IReadOnlyList<string> Storage => [.. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE];
 
     public override void Begin()
     {
         m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
         m_Social.Presence.Describing += Describe;
+        m_Social.Calls.Callers.Add(new(m_Clubs.CircleOf, m_Talk.Call));
         m_Village.Begin();
         if (m_Services.Get<ItemsFeature>() is { } items)
         {
@@ -82,7 +85,11 @@ public sealed class CommunityFeature : Feature
         line.On<MemberRequest>(CommunityCommands.CHANGE_RANK, (player, request) => m_Membership.ChangeRank(player, request.UserId, request.NewRank));
     }
 
-    public override void Open() => m_Gossip.Begin();
+    public override void Open()
+    {
+        m_Gossip.Begin();
+        m_Life.Begin();
+    }
 
     public override void AddTo(Commands commands)
     {
@@ -172,7 +179,7 @@ public sealed class CommunityFeature : Feature
         {
             Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!),
             Messages = m_Talk.Of(own.Club),
-            JoinedAt = m_Clubs.Store.EntryOf(player),
+            JoinedAt = own.Since,
         });
     }
 }

@@ -2,6 +2,7 @@ using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Notices;
 using Quillfern.Server.Notices;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
@@ -16,6 +17,9 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     /// <summary>Called with the club and who has asked it to take him in.</summary>
     public event Action<Club, int>? Asked;
+
+    /// <summary>Called with the club that would like to have a villager.</summary>
+    public event Action<int, Villager>? Invited;
 
     public void Join(int player, int id)
     {
@@ -65,6 +69,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     {
         if (isAccepted) Enter(applicant, club, RankType.Rookie);
         else Withdraw(applicant);
+        // He doesn't ask again the next day.
+        if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
         clubs.Tell(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData { IsDone = true, CommunityId = club, IsAccepted = isAccepted, UserId = applicant });
         clubs.Answer(applicant, CommunityCommands.APPLICATION_ANSWERED, new CommunityApplicationResponseData { IsDone = true, CommunityId = club, IsAccepted = isAccepted });
         Write(applicant, isAccepted ? Notice.CLUB_APPROVED : Notice.CLUB_DECLINED, m_Store.Find(club)!);
@@ -73,10 +79,19 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     public void Invite(int player, int receiver)
     {
-        var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && services.Accounts.Find(receiver) is not null
+        var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && clubs.Social.People.Find(receiver) is not null
             && Invitations(receiver).All(letter => letter.User.CommunityId != own.Club);
         if (isDone) Write(receiver, Notice.CLUB_INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
         clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
+        if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
+    }
+
+    /// <summary>A villager follows an invitation, if he still can.</summary>
+    public void Come(int villager, int club)
+    {
+        if (m_Store.MateOf(villager) is not null || m_Store.Find(club) is null || IsFull(club)) return;
+        Enter(villager, club, RankType.Rookie);
+        talk.Tell(club, MessageType.PlayerJoined, villager);
     }
 
     /// <summary>Who has been invited needs to fulfil no condition.</summary>
@@ -158,18 +173,18 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Withdraw(player);
         m_Store.Enter(player, club, rank);
         clubs.Social.Line.Tell(clubs.MembersOf(club).Where(mate => mate != player), CommunityCommands.MEMBER_UPDATED,
-            new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank), 0) });
+            new CommunityMemberUpdateData { Member = clubs.Describe(new Mate(player, club, rank, services.Clock.Seconds), 0) });
         clubs.Social.Presence.Greet(player);
     }
 
     /// <summary>Empty when he may come by that way.</summary>
     public string WhyNot(int player, int id, CommunityType way)
     {
-        var (account, now) = (services.Accounts.Get(player), services.Clock.Seconds);
+        var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);
         return m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
             : m_Store.Find(id) is not { } club || club.Type != way ? CommunityRefusal.OTHER
             : IsFull(id) ? CommunityRefusal.FULL
-            : account.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || account.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
+            : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
             : m_Store.WasKicked(player, id, now - KICKED_FOR) ? CommunityRefusal.WAS_KICKED
             : m_Store.ExitsOf(player, now - DAY) >= MOST_EXITS_A_DAY ? CommunityRefusal.LEFT_TOO_MANY
             : "";

@@ -4,9 +4,14 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>The clubs that have always been there. All villagers belong to one of them, and are glad of company.</summary>
+/// <summary>The clubs that have always been there. Most villagers belong to one of them, and are glad of company.</summary>
 internal sealed class VillageClubs(Clubs clubs, Membership membership, Services services)
 {
+    /// <summary>There was a time when everybody had a club.</summary>
+    public const string NEWCOMERS = """
+        DELETE FROM club_member WHERE rank > 0 AND player > 2000000000 AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
+        """;
+
     private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
     [
         ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
@@ -40,9 +45,14 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
             var (name, about, type, level, place, badge) = m_All[i];
             var id = clubs.Store.Found(new(0, name, about, type, level, 0, place, badge));
             var villagers = Villager.All.Where((_, number) => number % m_All.Length == i).OrderByDescending(static villager => villager.Level).ToArray();
-            for (var place2 = 0; place2 < villagers.Length; place2++) clubs.Store.Enter(villagers[place2].Id, id, RankAt(place2));
+            // They have always been there.
+            foreach (var (seniority, villager) in villagers.Index().Where(static member => member.Index == 0 || !IsNewcomer(member.Item)))
+                clubs.Store.Enter(villager.Id, id, RankAt(seniority), VillagerLife.BEGINNING);
         }
     }
+
+    /// <summary>He has no club yet: some of all, and most of those who have hardly begun.</summary>
+    private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Number < 20 && villager.Number % 5 > 2;
 
     private static RankType RankAt(int seniority) => seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
 

@@ -133,6 +133,20 @@ public sealed class CommunityTests : ClubTest
         Assert.False(PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>());
     }
 
+    [Theory]
+    [InlineData(10, 100, "Your 10 points of this week stay with the club.")]
+    [InlineData(300, 3_000, "You will lose this week's chest: gold, size M.")]
+    [InlineData(3_000, 50_000, "Your full chest comes with you: it will be among your things.")]
+    public void Who_is_about_to_leave_is_told_what_becomes_of_his_chest(int own, int all, string told)
+    {
+        Begin();
+        Join();
+        Until(() => CommunityChallengeManager.Instance.CurrentChallenge is not null, "the fair", 20);
+        var way = CommunityChallengeManager.Instance.CurrentChallenge!;
+        (way.PersonalProgress, way.Progress) = (own, all);
+        Assert.Equal([told], CommunityChallengeManager.Instance.LostByLeaving.Select(static text => text.Value));
+    }
+
     [Fact]
     public void Who_is_muted_is_not_heard_in_the_club_either_when_its_talk_comes_anew()
     {

@@ -1,11 +1,13 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Community;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Community;
 
@@ -128,7 +130,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task Villagers_share_twelve_clubs_and_take_in_who_asks()
     {
         using var ada = await Come();
-        var clubs = (await Search(ada, "")).Where(club => club.MemberCount >= 8).ToArray();
+        var clubs = (await Search(ada, "")).Where(static club => club is { CommunityId: <= 12, MemberCount: >= 5 }).ToArray();
         Assert.Equal(12, clubs.Length);
         var club = clubs.First(club => club.CommunityType == CommunityType.InviteOnly && club.MinimumLevel == 5).CommunityId;
         await Ask<CommunityBaseData>(ada, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
@@ -233,6 +235,78 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
                 return here.Length > 0;
             });
         table.Dispose();
+    }
+
+    [Fact]
+    public async Task Villagers_ask_to_be_let_in_follow_an_invitation_and_bring_points()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        await Forward(60);
+        await Forward(300);
+        var request = await Heard(ada, MessageType.RequestJoin);
+        Assert.True((await Answer(ada, (int)request.Sender)).IsDone);
+
+        // Who has a club stays there.
+        var (free, taken) = await server.Ask(static server => (Free(server, hasClub: false), Free(server, hasClub: true)));
+        Assert.False((await Invite(taken)).IsDone);
+        Assert.True((await Invite(free)).IsDone);
+        await Forward(21);
+        Assert.Equal(free, (await Heard(ada, MessageType.PlayerJoined)).Sender);
+        var members = (await Open(ada, club)).Members;
+        Assert.Equal([ada.Player.Id, (int)request.Sender, free], members.Select(static member => member.UserId));
+        Assert.All(members, static member => Assert.Equal(0, member.Contribution));
+
+        await Forward(2 * 24 * 60 * 60);
+        Assert.Contains((await Open(ada, club)).Members, static member => member.Contribution > 0);
+
+        Task<CommunityBaseData> Invite(int villager) => Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
+
+        static int Free(GameServer server, bool hasClub) => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
+    }
+
+    [Fact]
+    public async Task Into_an_open_club_villagers_come_by_themselves_and_one_of_many_leaves()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        var leaving = Heard(ada, MessageType.PlayerLeft);
+        for (var steps = 0; steps < 60 && !leaving.IsCompleted; steps++)
+        {
+            await Forward(4 * 60 * 60);
+            await Task.WhenAny(leaving, Task.Delay(50));
+        }
+        await leaving;
+        Assert.InRange((await Open(ada, club)).Members.Count, 5, 40);
+    }
+
+    [Fact]
+    public async Task Where_villagers_lead_a_player_rises_who_does_much_for_the_club()
+    {
+        using var ada = await Come();
+        Assert.True((await Join(ada, 1)).IsDone);
+        await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":60}""");
+        await Forward(60);
+        var risen = (await ada.Wait<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED)).UpdatedRanks.Single();
+        Assert.Equal((ada.Player.Id, RankType.Member), (risen.UserId, risen.UserRank));
+    }
+
+    [Fact]
+    public async Task Who_leaves_takes_a_chest_along_that_cannot_become_better()
+    {
+        using var ada = await Come();
+        await Found(ada, Plan());
+        await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":50000}""");
+        await Leave(ada);
+        Assert.Equal(1, (long)(await server.Switch($$"""{"switch":"ledger","userId":{{ada.Player.Id}}}"""))["items"]![$"{ItemIds.CLUB_CHESTS + 35}"]!);
+    }
+
+    private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+
+    private static async Task<Message> Heard(SocialPlayer player, MessageType type)
+    {
+        while (true)
+            if ((await player.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { } message && message.Type == type) return message;
     }
 
     private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()

@@ -41,6 +41,19 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
 
+    /// <summary>What becomes of the player's chests and points when he leaves his club now.</summary>
+    public IEnumerable<Text> LostByLeaving
+    {
+        get
+        {
+            if (LastChallengeResult is { IsChestClaimable: true } || CurrentChallenge is { CanClaimFinalReward: true }) yield return Text.Key("FULL_CHEST_COMES_ALONG");
+            if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } way) yield break;
+            yield return way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level }
+                ? Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title))
+                : Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(way.PersonalProgress)));
+        }
+    }
+
     /// <param name="bypassCooldown">Something has happened. Otherwise it is asked for once a minute.</param>
     public async void GetCommunityChallengeInfo(bool bypassCooldown)
     {

@@ -96,11 +96,12 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return new() { ItemId = chest, Rewards = items.Unpack(player, chest) };
     }
 
-    /// <summary>What he has earned last week is his; this week's points stay with the club.</summary>
+    /// <summary>What he has earned last week is his, and a chest that can't become better; this week's points stay with the club.</summary>
     public void Leave(Mate mate)
     {
         Settle();
         GiveUnclaimed(m_Points.Of(m_Points.LastWeek.First), mate.Player);
+        if (services.Accounts.Find(mate.Player) is not null && InfoOf(mate.Player).Challenge is { CanClaimFinalReward: true }) services.Purse.Give(mate.Player, Prize.Item(FairPlan.Chests[^1].ItemId));
         m_Points.Leave(mate);
     }
 

@@ -52,7 +52,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         var points = database.Query($"SELECT player, points FROM club_points WHERE week = {week.First} AND club = {club}",
             static row => KeyValuePair.Create(row.GetInt32(0), row.GetInt32(1))).ToDictionary();
         foreach (var mate in clubs.MatesIn(club))
-            if (Villager.Find(mate.Player) is { } villager) points[villager.Id] = VillagerPoints.Of(villager, week, clock.Seconds);
+            if (Villager.Find(mate.Player) is { } villager) points[villager.Id] = VillagerPoints.Of(villager, mate, week, clock.Seconds);
         return points;
     }
 
@@ -73,9 +73,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     /// <summary>Writes down what villagers have done until a week's end, and who belongs to the club then.</summary>
     public void Close(Period week, int club)
     {
-        foreach (var mate in clubs.MatesIn(club))
+        foreach (var mate in clubs.MatesIn(club).Where(mate => mate.Since < week.Ends))
         {
-            var points = Villager.Find(mate.Player) is { } villager ? VillagerPoints.Of(villager, week, week.Ends) : 0;
+            var points = Villager.Find(mate.Player) is { } villager ? VillagerPoints.Of(villager, mate, week, week.Ends) : 0;
             database.Execute($"INSERT OR IGNORE INTO club_points (week, club, player, points) VALUES ({week.First}, {club}, {mate.Player}, {points})");
         }
     }
@@ -90,7 +90,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public void Leave(Mate mate)
     {
         var week = Week;
-        if (Villager.Find(mate.Player) is { } villager) Add(week.First, mate.Club, NOBODY, VillagerPoints.Of(villager, week, clock.Seconds));
+        if (Villager.Find(mate.Player) is { } villager) Add(week.First, mate.Club, NOBODY, VillagerPoints.Of(villager, mate, week, clock.Seconds));
         foreach (var (first, points) in database.Query($"SELECT week, points FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}", static row => (row.GetInt32(0), row.GetInt32(1))))
             Add(first, mate.Club, NOBODY, points);
         database.Execute($"DELETE FROM club_points WHERE club = {mate.Club} AND player = {mate.Player}");

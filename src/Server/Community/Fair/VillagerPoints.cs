@@ -11,7 +11,10 @@ internal static class VillagerPoints
 {
     private const double FEWEST = 60, TIMES_AS_MANY = 40;
 
-    public static int Of(Villager villager, Period week, long now)
+    /// <summary>What he has done in a week since he belongs to the club.</summary>
+    public static int Of(Villager villager, Mate mate, Period week, long now) => Math.Max(0, Of(villager, week, now) - Of(villager, week, mate.Since));
+
+    private static int Of(Villager villager, Period week, long now)
     {
         var whole = FEWEST * Math.Pow(TIMES_AS_MANY, VillagerLife.Share(villager, 5 + week.First / 7 % 50));
         var gone = Math.Clamp((now - week.Begins) / (double)(week.Ends - week.Begins), 0, 1);

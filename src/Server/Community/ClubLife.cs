@@ -1,0 +1,105 @@
+using Quillfern.Protocol.Community;
+using Quillfern.Server.Core;
+using Quillfern.Server.Friends;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Community;
+
+/// <summary>
+/// What villagers do in the clubs of players: they ask to be let in, come, are promoted, and now and then one leaves. One thing happens after
+/// the other, the rarer the more of them there are, and only while a member is here who can see it.
+/// </summary>
+internal sealed class ClubLife(Clubs clubs, Membership membership, Services services)
+{
+    public const string STORAGE = "CREATE TABLE club_life (club INTEGER PRIMARY KEY, next_at INTEGER NOT NULL, step INTEGER NOT NULL) STRICT";
+
+    private const int PAUSE = 5 * 60, LONGEST = 4 * 60 * 60;
+    private const int MOST_REQUESTS = 3, STEPS = 5, ENOUGH = 6;
+
+    /// <summary>Points of one week that make a rookie a member, and a member a manager.</summary>
+    private const int FOR_MEMBERS = 60, FOR_MANAGERS = 600;
+    private const int MOST_MANAGERS = 3;
+
+    private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
+
+    private const long BETWEEN_INVITATIONS = 12 * 60 * 60;
+
+    private readonly ClubStore m_Store = clubs.Store;
+
+    /// <summary>When a villager has invited each player last.</summary>
+    private readonly Dictionary<int, long> m_Invited = [];
+
+    public void Begin()
+    {
+        membership.Invited += Consider;
+        services.Get<FriendsFeature>()?.Enjoyed += Invite;
+        GameLoop.Every(services.Clock, m_Round, () =>
+        {
+            foreach (var club in clubs.Social.Line.Players.Select(m_Store.NumberFor).Where(static club => club > 0).Distinct().ToArray())
+                services.Database.Atomically(() => LookAfter(club));
+        });
+    }
+
+    /// <summary>After a moment's thought he comes gladly, if nobody was faster.</summary>
+    private void Consider(int club, Villager invited) => GameLoop.Start(async () =>
+    {
+        await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
+        services.Database.Atomically(() => membership.Come(invited.Id, club));
+    });
+
+    /// <summary>Who has made friends with a player would like to have him in his club, too.</summary>
+    private void Invite(int player, Villager friend)
+    {
+        if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL || services.Get<FriendsFeature>()?.AreFriends(player, friend.Id) != true) return;
+        if (m_Invited.TryGetValue(player, out var last) && services.Clock.Due(last, BETWEEN_INVITATIONS) > services.Clock.Seconds) return;
+        m_Invited[player] = services.Clock.Seconds;
+        membership.Invite(own.Player, player);
+    }
+
+    private void LookAfter(int club)
+    {
+        if (m_Store.Find(club) is not { } found || m_Store.MatesIn(club) is not [var leader, ..] mates) return;
+        var isLedByVillager = IsVillager(leader);
+        if (isLedByVillager) Promote(mates, static mate => !IsVillager(mate));
+        if (NextStep(club, mates.Count(IsVillager)) is not { } step) return;
+        if (step % STEPS == STEPS - 1 && mates.Count(IsVillager) > ENOUGH) membership.Leave(mates.Last(IsVillager).Player);
+        else if (step % STEPS == STEPS - 2 && isLedByVillager) Promote(mates, IsVillager);
+        else Join(found, mates, step);
+    }
+
+    /// <summary>Null while nothing is due.</summary>
+    private int? NextStep(int club, int villagers)
+    {
+        var now = services.Clock.Seconds;
+        var known = services.Database.Query($"SELECT next_at, step FROM club_life WHERE club = {club}", static row => (At: row.GetInt64(0), Step: row.GetInt32(1)));
+        // What lies further ahead was written by a clock that ran ahead.
+        if (known is [var next] && next.At > now && next.At <= now + LONGEST) return null;
+        var step = known is [var due] ? due.Step : -1;
+        services.Database.Execute($"INSERT OR REPLACE INTO club_life VALUES ({club}, {now + Math.Min(LONGEST, PAUSE * (1 + villagers))}, {step + 1})");
+        return step < 0 ? null : step;
+    }
+
+    /// <summary>Friends of the members come first, then others, each in his turn.</summary>
+    private void Join(Club club, IReadOnlyList<Mate> mates, int step)
+    {
+        if (club.Type == CommunityType.Closed || m_Store.Applications.Count(application => application.Club == club.Id) >= MOST_REQUESTS) return;
+        var friends = services.Get<FriendsFeature>();
+        var comer = Villager.All.Where(villager => m_Store.ApplicationOf(villager.Id) == 0 && membership.WhyNot(villager.Id, club.Id, club.Type).Length == 0)
+            .MinBy(villager => (!mates.Any(mate => friends?.AreFriends(mate.Player, villager.Id) == true), (villager.Number * 37 + club.Id * 11 + step * 61) % Villager.All.Count));
+        if (comer is null) return;
+        if (club.Type == CommunityType.Open) membership.Join(comer.Id, club.Id);
+        else membership.Apply(comer.Id, club.Id);
+    }
+
+    /// <summary>Where a villager leads, whoever does much for the club rises.</summary>
+    private void Promote(IReadOnlyList<Mate> mates, Func<Mate, bool> isMeant)
+    {
+        var (leader, points) = (mates[0], clubs.Points.In(mates[0].Club));
+        var hasRoom = mates.Count(static mate => mate.Rank == RankType.Manager) < MOST_MANAGERS;
+        var risen = mates.FirstOrDefault(mate => isMeant(mate) && points.GetValueOrDefault(mate.Player) is var done
+            && (mate.Rank == RankType.Rookie && done >= FOR_MEMBERS || mate.Rank == RankType.Member && done >= FOR_MANAGERS && hasRoom));
+        if (risen is not null) membership.ChangeRank(leader.Player, risen.Player, risen.Rank - 1);
+    }
+
+    private static bool IsVillager(Mate mate) => Villager.Find(mate.Player) is not null;
+}
