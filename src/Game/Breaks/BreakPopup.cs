@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Breaks;
@@ -64,7 +65,7 @@ public sealed class BreakPopup : BasePopup<Break>
         var cat = new Image("account/cat", 230) { Anchor = Anchors.TopRight, Pivot = Anchors.Bottom, Position = new Vector2(-180, -14) };
         // He breathes in his sleep.
         cat.TweenScale(new Vector2(1, 1.03f), 2, Ease.InOutSine).Forever(Rounds.Yoyo);
-        m_Panel = new Frame("ui/frame_panel") { Y = -180, Size = new Vector2(1060, 500), Content = { cat, m_Night, m_Morning } };
+        m_Panel = new Frame("ui/frame_panel") { Y = -156, Size = new Vector2(1060, 500), Content = { cat, m_Night, m_Morning, new OtherPlayerButton() } };
         CountDown();
         return new Node { Stretch = 0, Content = { new Sky(), m_Panel } };
     }

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
@@ -97,12 +98,14 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
                 new Label(Text.Key("UNTIL_ROOM_IS_CLEARED"), TextLook.Light, 26) { Y = -46, MaxWidth = 420 },
             },
         };
-        return Make(
+        var panel = Make(
             Text.Key("ATTENTION"),
             Text.Key("SUITCASE_IS_HERE"),
             Text.Key("CANCEL_DELETION_INFO"),
             new Button("ui/btn_green", Text.Key("CANCEL_DELETION"), Cancel, 42) { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
             left);
+        panel.Add(new OtherPlayerButton());
+        return panel;
     }
 
     protected override void OnHidden() => m_Stays = false;

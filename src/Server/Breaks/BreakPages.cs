@@ -11,6 +11,7 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
 {
     public const string PATH = "/break.html";
 
+    private const string SURE = "yes";
     private const long DAY = 24 * 60 * 60;
 
     private static readonly (string Name, string Key, long Seconds)[] m_Lengths =
@@ -22,15 +23,26 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
     {
         var words = call.Words;
         if (breaks.PlayerOf(call["key"]) is not (> 0 and var player)) return words.Page("PAGE_BREAK", $"<p>{words["PAGE_BREAK_FROM_GAME"]}</p>");
-        if (call.IsPost && m_Lengths.FirstOrDefault(length => length.Name == call["length"]) is { Seconds: > 0 } chosen) breaks.Begin(player, chosen.Seconds);
-        if (breaks.EndOf(player) is > 0 and var end)
-            return words.Page("PAGE_ASLEEP", words["PAGE_ASLEEP_TEXT"].Replace("{[TIME]}", $"{DateTimeOffset.FromUnixTimeSeconds(end):yyyy-MM-dd, HH:mm} UTC", StringComparison.Ordinal));
+        var chosen = m_Lengths.FirstOrDefault(length => call.IsPost && length.Name == call["length"]);
+        if (chosen.Seconds > 0 && call["sure"] == SURE) breaks.Begin(player, chosen.Seconds);
+        if (breaks.EndOf(player) is > 0 and var end) return words.Page("PAGE_ASLEEP", Until(words["PAGE_ASLEEP_TEXT"], end));
+        var known = $"<input type=\"hidden\" name=\"key\" value=\"{call["key"]}\"><input type=\"hidden\" name=\"lang\" value=\"{words.Code}\">";
+        // Nobody is to be away for months by a slip of his mouse.
+        if (chosen.Seconds > 0)
+            return words.Page("PAGE_BREAK", $"""
+                {Until(words["PAGE_BREAK_SURE"], breaks.Now + chosen.Seconds)}
+                <form method="post">{known}<input type="hidden" name="length" value="{chosen.Name}"><button name="sure" value="{SURE}">{words["PAGE_BREAK_BEGIN"]}</button></form>
+                <form method="post">{known}<button>{words["PAGE_BREAK_OTHER"]}</button></form>
+                """);
         var lengths = string.Concat(m_Lengths.Select(length => $"<label><input type=\"radio\" name=\"length\" value=\"{length.Name}\" required> {words[length.Key]}</label>"));
         return words.Page("PAGE_BREAK", $"""
             <p>{words["PAGE_BREAK_TEXT"]}</p>
-            <form method="post"><input type="hidden" name="key" value="{call["key"]}"><input type="hidden" name="lang" value="{words.Code}">{lengths}<button>{words["PAGE_BREAK_BEGIN"]}</button></form>
+            <form method="post">{known}{lengths}<button>{words["PAGE_BREAK_BEGIN"]}</button></form>
             """);
     });
+
+    private static string Until(string text, long end) =>
+        text.Replace("{[TIME]}", $"{DateTimeOffset.FromUnixTimeSeconds(end):yyyy-MM-dd, HH:mm} UTC", StringComparison.Ordinal);
 }
 
 /// <summary>Tells games whether their player takes a break.</summary>

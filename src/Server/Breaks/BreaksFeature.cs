@@ -44,6 +44,8 @@ public sealed class BreaksFeature(Services services) : Feature
         return [];
     }
 
+    internal long Now => services.Clock.Seconds;
+
     /// <summary>Server seconds; 0 for who may play.</summary>
     internal long EndOf(int player) => services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {services.Clock.Seconds}");
 

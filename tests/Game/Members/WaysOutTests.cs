@@ -5,8 +5,10 @@ using Quillfern.Game.Coupons;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Members;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Tests.Members;
@@ -85,6 +87,36 @@ public sealed class WaysOutTests : GameTest
         StartGame(elsewhere: true);
         SignIn();
         Assert.NotEqual(id, User.UserID);
+    }
+
+    [Theory]
+    [InlineData("a break")]
+    [InlineData("a deletion")]
+    public void Who_shares_a_computer_with_a_player_who_may_not_play_plays_all_the_same(string bar)
+    {
+        StartGame();
+        SignIn();
+        var id = User.UserID;
+        if (bar == "a break") Server.Switch($$"""{"switch":"rest","userId":{{id}},"seconds":3600}""");
+        else
+        {
+            var asked = ExternalCommunicationManager.Instance.Ask(new RequestAccountDeletion());
+            Until(() => asked.IsCompleted, "the deletion", 30);
+        }
+        StartGame();
+
+        Click("OtherPlayerButton");
+        Click("EmailRegisterButton");
+        Fill("Email", "second@example.org");
+        Fill("Password", "a good one");
+        Click("SendButton");
+        UntilLobby();
+        Assert.NotEqual(id, User.UserID);
+
+        // Whoever is barred stays so.
+        ApplicationManager.Instance.ChangePlayer();
+        Click("PlayAsGuestButton");
+        Until(() => Reachable("OtherPlayerButton") is not null, "the same bar", 30);
     }
 
     [Fact]

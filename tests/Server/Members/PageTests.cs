@@ -70,8 +70,10 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal("", (await Status()).Status);
         // Nobody sends another player away.
         Assert.Contains("settings of the game", await Post(page.Replace(credentials.Token, $"{player.Id}.9999999999.00", StringComparison.Ordinal), ("length", "1 week")), StringComparison.Ordinal);
-        Assert.Contains("Your break lasts until", await Post(page, ("length", "1 week")), StringComparison.Ordinal);
-        await Post(page, ("length", "1 day"));
+        Assert.Contains("Shall it begin now?", await Post(page, ("length", "1 week")), StringComparison.Ordinal);
+        Assert.Equal("", (await Status()).Status);
+        Assert.Contains("Your break lasts until", await Post(page, ("length", "1 week"), ("sure", "yes")), StringComparison.Ordinal);
+        await Post(page, ("length", "1 day"), ("sure", "yes"));
         var status = await Status();
         Assert.Equal(BreakStatus.BANNED, status.Status);
         await server.Switch("""{"switch":"clock","forwardSeconds":518400}""");

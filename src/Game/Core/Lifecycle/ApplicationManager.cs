@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Login;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -49,6 +50,13 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     {
         APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
         SaveAndLoadProxy.Instance.DeleteAll();
+        ChangePlayer();
+    }
+
+    /// <summary>Leads to the log-in screen, for others who play on this computer. Settings stay, and so does what is known of each player.</summary>
+    public void ChangePlayer()
+    {
+        LoginProvider.Forget();
         ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
         FacebookManager.Instance.Logout();
         RestartGame();

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Lifecycle;
+
+namespace Quillfern.Game.Login;
+
+/// <summary>Below a panel that bars the way for one player: nobody else on this computer has to stay out with him.</summary>
+public sealed class OtherPlayerButton : Button
+{
+    public OtherPlayerButton() : base("ui/btn_naked_small", Text.Key("OTHER_PLAYER"), static () => ApplicationManager.Instance.ChangePlayer(), 26)
+    {
+        (Name, Size) = ("OtherPlayerButton", new Vector2(520, 72));
+        (Anchor, Pivot, Y) = (Anchors.Bottom, Anchors.Top, -14);
+    }
+}
