@@ -15,8 +15,11 @@ public sealed class ServerSettings
     /// <summary>The numbers of those who see the tools of who builds the game. They have no other right.</summary>
     public IReadOnlyList<int> Developers { get; init; } = [];
 
+    /// <summary>The code that newcomers read in the paper.</summary>
+    public const string FIRST_COUPON = "FERN-2026";
+
     /// <summary>What each code gives, by the numbers of the things.</summary>
-    public IReadOnlyDictionary<string, int[]> Coupons { get; init; } = new Dictionary<string, int[]> { ["FERN-2026"] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
+    public IReadOnlyDictionary<string, int[]> Coupons { get; init; } = new Dictionary<string, int[]> { [FIRST_COUPON] = [ItemIds.SPIN_TOKEN, ItemIds.VAULT_KEY] };
 
     public static ServerSettings Read(string folder)
     {

@@ -1,13 +1,18 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Coupons;
 
 public sealed class CouponsFeature : Feature
 {
-    public override void Begin() => _ = CouponManager.Instance;
+    public override void Begin()
+    {
+        _ = CouponManager.Instance;
+        Ways.Add("show_coupon", static () => PopupManager.Instance.Show<RedeemCouponPopup>());
+    }
 
     public override IEnumerable<SettingsEntry> InSettings => [new("icons/coupon", "COUPON", static () => PopupManager.Instance.Show<RedeemCouponPopup>())];
 

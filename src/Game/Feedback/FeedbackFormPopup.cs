@@ -1,17 +1,25 @@
+using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges.Analytics;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Feedback;
 
-/// <summary>A line to those who build the game. It reaches them with the events of the game.</summary>
+/// <summary>
+/// A line to those who build the game. It reaches them with the events of the game. Where the server runs on the player's own machine nobody
+/// reads those, so it is written to a file that he can hand on.
+/// </summary>
 public sealed class FeedbackFormPopup : BasePopup
 {
     private const int MOST_LETTERS = 500;
+    private const string FILE = "feedback.txt";
 
     private Button? m_Send;
     private TextField? m_Words;
@@ -20,7 +28,7 @@ public sealed class FeedbackFormPopup : BasePopup
     {
         m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge()) { Name = "Words", Limit = MOST_LETTERS, Size = new Vector2(776, 84) };
         m_Words.Submitted += _ => Send();
-        m_Send = new Button("ui/btn_orange", Text.Key("GIVE_FEEDBACK"), Send, 42) { Name = "SendButton", Size = new Vector2(440, 116), Interactable = false };
+        m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42) { Name = "SendButton", Size = new Vector2(440, 116), Interactable = false };
         return new PopupPanel(Text.Key("PROVIDE_FEEDBACK"), Hide)
         {
             Size = new Vector2(920, 0),
@@ -41,6 +49,8 @@ public sealed class FeedbackFormPopup : BasePopup
         };
     }
 
+    private static bool IsKeptHere => GameManager.Instance.Config.EnvironmentType == EnvironmentType.Local;
+
     private bool HasWords => !string.IsNullOrWhiteSpace(m_Words?.Value);
 
     private void Judge() => m_Send?.Interactable = HasWords;
@@ -48,6 +58,11 @@ public sealed class FeedbackFormPopup : BasePopup
     private void Send()
     {
         if (m_Words is null || !HasWords) return;
+        if (IsKeptHere)
+        {
+            Keep(m_Words.Value.Trim());
+            return;
+        }
         var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked").AddParam("text", m_Words.Value.Trim());
         AnalyticsManager.Instance.SendAnalytics(told, immediately: true);
         Hide();
@@ -58,5 +73,22 @@ public sealed class FeedbackFormPopup : BasePopup
             Message = Text.Key("FEEDBACK_SENT"),
             IsFleeting = true,
         });
+    }
+
+    private void Keep(string words)
+    {
+        var file = Path.Combine(Stage.Current.Host.DataFolder, FILE);
+        try
+        {
+            File.AppendAllText(file, string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm}  {words}\n"));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The player's words can't be written: {fault.Message}");
+            ErrorManager.Instance.ShowSomethingWentWrong();
+            return;
+        }
+        Hide();
+        ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_KEPT", ("FILE", file)) });
     }
 }

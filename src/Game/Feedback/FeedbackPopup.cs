@@ -47,7 +47,9 @@ public sealed class FeedbackPopup : BasePopup
         FeedbackManager.Instance.FeedbackClicked();
         Hide();
         // Without a store there is no place to rate the game.
-        if (GameManager.Instance.Config.AppUrl.Length > 0) ParentPopupManager.Show(new MessagePopupParams
+        if (GameManager.Instance.Config.AppUrl.Length == 0)
+            ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_LIKED") });
+        else ParentPopupManager.Show(new MessagePopupParams
         {
             Title = Text.Key("RATE_US"),
             Message = Text.Key("RATE_US_MESSAGE"),

@@ -29,6 +29,7 @@ public sealed class NewsFeature(Services services) : Feature
         static player => FirstDays(player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village"),
         static player => FirstDays(player, 2, 1, "NEIGHBOURS", "show_friends", "art/scenes/garden"),
         static player => FirstDays(player, 3, 3, "HOUSE_RULES", "", ""),
+        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(player, 4, 2, "COUPON", "show_coupon", "") : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });

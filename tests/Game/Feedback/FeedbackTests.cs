@@ -36,8 +36,9 @@ public sealed class FeedbackTests : GameTest
         Until(() => Stage.Root.Find<TextField>().Any(), "the form", 5);
         Stage.Root.Find<TextField>().Single().Value = "More hedgehogs";
         Click("SendButton");
-        Until(() => Shows("Pembrik is off with your words."), "the thanks", 10);
-        Until(() => !HasUnsent, "the server to take his words", 5);
+        Until(() => Shows("kept in this file"), "the thanks", 10);
+        Assert.EndsWith("More hedgehogs\n", File.ReadAllText(Path.Combine(Host.DataFolder, "feedback.txt")), StringComparison.Ordinal);
+        Click("OkButton");
 
         ComeBackAfter(days: 2);
         PlayAndWin();
