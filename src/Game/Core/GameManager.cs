@@ -42,6 +42,7 @@ public sealed class GameManager : Singleton<GameManager>
     private const float SECONDS_UNTIL_TOLD = 4;
 
     private double m_WaitsSince;
+    private bool m_HasLostGuest;
 
     public BaseConfig Config { get; private set; } = new();
 
@@ -84,7 +85,9 @@ public sealed class GameManager : Singleton<GameManager>
         ApplicationLogger.Instance.SetKeyValue("Build platform", Config.BuildPlatformText);
         ApplicationLogger.Instance.SetKeyValue("Environment", $"{Config.EnvironmentType}");
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
-        UserManager.Instance.DeviceID = DeviceIdentity.Load(Stage.Current.Host.DataFolder).DeviceId;
+        var identity = DeviceIdentity.Load(Stage.Current.Host.DataFolder);
+        UserManager.Instance.DeviceID = identity.DeviceId;
+        m_HasLostGuest = identity.ReplacesLost || identity.IsNew && LoginProvider.Last is not null;
         AddBridges();
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = PushNotificationManager.Instance;
@@ -97,6 +100,14 @@ public sealed class GameManager : Singleton<GameManager>
         await Waits.WaitUntil(static () => Stage.Current.Scenes.Current == SceneNames.START_SCENE, DestroyToken);
         GameEvents.OnRestartComplete += GoOn;
         AskForConfiguration();
+    }
+
+    /// <summary>Somebody has played here as a guest, and nothing is left by which the server would know him. True once.</summary>
+    public bool TakeLostGuest()
+    {
+        var hasLost = m_HasLostGuest;
+        m_HasLostGuest = false;
+        return hasLost;
     }
 
     protected override void OnDestroy()
@@ -196,7 +207,7 @@ public sealed class GameManager : Singleton<GameManager>
         var reply = await asked;
         if (IsDestroyed) return;
         // Some answers end here: the box that tells of them leads on.
-        if (!reply.IsAnswered || reply.Error is { } error && ErrorManager.EndsThisRun(error)) return;
+        if (!reply.IsAnswered || reply.Error is { EndsThisRun: true }) return;
         Apply(reply.Value ?? new GameConfiguration());
     }
 

@@ -83,6 +83,11 @@ public sealed class LoginManager : Component
     private void StartLogin()
     {
         if (IsDestroyed) return;
+        if (GameManager.Instance.TakeLostGuest())
+        {
+            TellOfLostGuest();
+            return;
+        }
         switch (LoginProvider.Last?.Type)
         {
             case LoginType.Guest: HandleLoginAsGuest(); break;
@@ -91,6 +96,17 @@ public sealed class LoginManager : Component
             case LoginType.Apple: _ = LogIn(AppleAuthentication.Instance.Login()); break;
             default: GameEvents.OnShowLoginScreen.Raise(); break;
         }
+    }
+
+    /// <summary>He would come in as a stranger. First he hears why, and can still put things right.</summary>
+    private static void TellOfLostGuest()
+    {
+        GameEvents.OnShowLoginScreen.Raise();
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key("GUEST_LOST"),
+            Message = Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)),
+        });
     }
 
     private void HandleLoginAsGuest()
@@ -141,15 +157,15 @@ public sealed class LoginManager : Component
     private void ShowWhatFailed(ReplyKind kind)
     {
         GameEvents.OnShowLoginScreen.Raise();
-        if (GameManager.Instance.LoginType == LoginType.Email) TellWriter();
+        if (GameManager.Instance.LoginType == LoginType.Email) TellWriter(kind);
         // Refusals and a lost line have their own words already.
         else if (kind == ReplyKind.Empty && GameManager.Instance.LoginType == LoginType.Guest) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), HandleLoginAsGuest);
     }
 
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
-    private void TellWriter()
+    private void TellWriter(ReplyKind kind)
     {
-        if (m_Refusal.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
+        if (m_Refusal.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind));
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
             PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(ConnectAccountManager.StoredToken).Email));

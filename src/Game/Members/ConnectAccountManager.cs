@@ -143,7 +143,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     private static bool IsComplete(string email, string password)
     {
-        var missing = email.Length == 0 ? EmailRefusals.NOT_VALID : password.Length == 0 ? EmailRefusals.INCORRECT : "";
+        var missing = email.Length == 0 ? EmailRefusals.NOT_VALID : password.Length == 0 ? EmailReasons.NO_PASSWORD : "";
         if (missing.Length > 0) AuthenticationEvents.OnCredentialValidationFailed.Raise(missing);
         return missing.Length == 0;
     }
@@ -153,7 +153,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         var reply = await Line.Ask(new CreateEmailAccount { Email = email, Password = password });
         if (IsDestroyed) return;
         if (reply.IsResult(out var created) && created.Success) Login(email, password);
-        else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.NO_SERVER);
+        else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));
     }
 
     private async Task ConnectAccountProvider(ProviderProof proof)
@@ -163,7 +163,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (IsDestroyed || m_WasRefused) return;
         if (!reply.IsResult(out var connected))
         {
-            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.NO_SERVER);
+            AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(reply.Kind));
             return;
         }
         if (connected.Result == AccountConnected.CHOOSE_PROFILE)

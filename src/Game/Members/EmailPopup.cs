@@ -100,6 +100,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     private void Refuse(string reason)
     {
         Wait(false);
+        if (reason == EmailReasons.TOLD_ELSEWHERE) return;
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;
         field?.Refuse(EmailReasons.GetLoginErrorText(reason));
         field?.Write();

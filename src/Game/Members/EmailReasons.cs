@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
@@ -9,6 +10,15 @@ public static class EmailReasons
     /// <summary>No answer at all.</summary>
     public const string NO_SERVER = "emaillogin_calling_auth_server_failed";
 
+    /// <summary>Nothing has been written as password.</summary>
+    public const string NO_PASSWORD = "emaillogin_password_missing";
+
+    /// <summary>The refusal stands in a box of its own, and the book can only be written in again.</summary>
+    public const string TOLD_ELSEWHERE = "";
+
+    /// <summary>Why there is no result, when the server gives no reason for the book.</summary>
+    public static string Of(ReplyKind kind) => kind == ReplyKind.Refused ? TOLD_ELSEWHERE : NO_SERVER;
+
     public static Text GetLoginErrorText(string reason) => reason switch
     {
         EmailRefusals.ALREADY_USED => Text.Key("EMAIL_ALREADY_USED"),
@@ -16,6 +26,7 @@ public static class EmailReasons
         EmailRefusals.PASSWORD_TOO_SHORT => Text.Key("EMAIL_PASSWORD_TO_SHORT"),
         EmailRefusals.INCORRECT => Text.Key("EMAIL_INCORRECT_CREDENTIALS"),
         EmailRefusals.TOO_MANY_TRIES => Text.Key("EMAIL_TOO_MANY_TRIES"),
+        NO_PASSWORD => Text.Key("EMAIL_PASSWORD_MISSING"),
         NO_SERVER => Text.Key("EMAIL_CALLING_AUTH_SERVER_FAILED"),
         _ => reason,
     };

@@ -17,17 +17,21 @@ public sealed class AnalyticsTests : GameTest
         Server.Stop();
         APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
         Wait(1);
-        var (player, identity) = (User.UserID, Path.Combine(Host.DataFolder, "identity.json"));
+        var player = User.UserID;
+        string[] identity = [Path.Combine(Host.DataFolder, "identity.json"), Path.Combine(Host.DataFolder, "spare.identity.json")];
         StartAnew();
         Server.Start();
-        File.Move(identity, identity + ".kept");
+        foreach (var file in identity) File.Move(file, file + ".kept");
         StartGame();
+        Until(() => Shows("The key is lost"), "the reason why he is a stranger", 30);
+        Click("OkButton");
+        Click("PlayAsGuestButton");
         UntilLobby();
         Wait(12);
         Assert.NotEqual(player, User.UserID);
         Assert.Empty(Events());
 
-        File.Move(identity + ".kept", identity, overwrite: true);
+        foreach (var file in identity) File.Move(file + ".kept", file, overwrite: true);
         for (var i = 0; i < 2; i++)
         {
             StartGame();

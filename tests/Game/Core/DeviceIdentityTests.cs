@@ -12,7 +12,7 @@ public sealed class DeviceIdentityTests : IDisposable
     public void The_secret_stays_the_same_and_only_its_owner_can_read_it()
     {
         var made = DeviceIdentity.Load(m_Folder);
-        Assert.Equal(made, DeviceIdentity.Load(m_Folder));
+        Assert.Equal(made.GuestSecret, DeviceIdentity.Load(m_Folder).GuestSecret);
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Identity));
     }
 
@@ -26,7 +26,14 @@ public sealed class DeviceIdentityTests : IDisposable
         File.WriteAllText(Identity, text);
         var made = DeviceIdentity.Load(m_Folder);
         Assert.Equal((64, text), (made.GuestSecret.Length, File.ReadAllText(Identity + ".unreadable")));
-        Assert.Equal(made, DeviceIdentity.Load(m_Folder));
+        Assert.True(made.ReplacesLost);
+
+        // From now on there are two of them, and one is enough.
+        foreach (var damaged in (string[])["identity.json", "spare.identity.json"])
+        {
+            File.WriteAllText(Path.Combine(m_Folder, damaged), text);
+            Assert.Equal((made.GuestSecret, false), (DeviceIdentity.Load(m_Folder).GuestSecret, DeviceIdentity.Load(m_Folder).IsNew));
+        }
     }
 
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);

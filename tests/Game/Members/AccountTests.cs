@@ -95,9 +95,11 @@ public sealed class AccountTests : GameTest
         Click("GDPR_ACCEPT_ALL");
         Click("EmailRegisterButton");
         Fill("Email", EMAIL);
+        Click("SendButton");
+        Until(() => Shows("Please write a password."), "what is missing", 30);
         Fill("Password", "short");
         Click("SendButton");
-        Until(() => Shows("at least eight letters."), "the reason", 30);
+        Until(() => Shows("at least eight characters."), "the reason", 30);
         Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
@@ -109,11 +111,27 @@ public sealed class AccountTests : GameTest
         Fill("Email", EMAIL);
         Fill("Password", "another one");
         Click("SendButton");
-        Until(() => Shows("doesn't fit the address"), "the reason", 30);
+        Until(() => Shows("doesn't match the address"), "the reason", 30);
         Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
         Assert.Equal(id, User.UserID);
+    }
+
+    [Fact]
+    public void Whose_account_is_closed_hears_that_and_nothing_of_a_silent_server()
+    {
+        Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":403,"message":"This account is locked."}""");
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailRegisterButton");
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        Until(() => Shows("This account is closed"), "the reason", 30);
+        Click("OkButton");
+        Until(() => Reachable("SendButton") is not null, "the book, which can be written in again", 30);
+        Assert.False(Shows("The server doesn't answer"));
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
@@ -36,6 +37,21 @@ public sealed class ResultTests : GameTest
             var reply = await line.Ask(new ClaimBailoutChips());
             told.Add($"claim {reply.Value?.NextClaimTime}");
         }
+    }
+
+    /// <summary>What the game reports in the background is none of the player's doing.</summary>
+    [Theory]
+    [InlineData(500, false)]
+    [InlineData(403, true)]
+    public void A_refused_report_is_told_only_to_whom_it_keeps_from_playing(int code, bool isTold)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"error","path":"user/do-kafka-event","messageCode":{{code}}}""");
+        var report = ExternalCommunicationManager.Instance.Call("v1.0/user/do-kafka-event.json");
+        Until(() => report.IsCompleted, "the refusal", 20);
+        Wait(0.5f);
+        Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
     }
 
     /// <summary>What a table tells may overtake what a command has brought before.</summary>

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -54,6 +55,16 @@ public sealed class ErrorManagerTests : StageTest
         ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 812 }, "Copse Corner");
         Wait(0.5f);
         Assert.Equal("Restart", ((Button)Stage.Root.Find("OkButton")!).Label.Shown);
+    }
+
+    [Fact]
+    public void A_refusal_by_a_table_is_told_in_the_players_language()
+    {
+        LanguageManager.Instance.UpdateLanguage("German");
+        ErrorManager.Instance.OnSmartfoxErrorReceived(new ErrorMessageObject { MessageCode = 813, MessageKey = "REFUSED_REBUY", Message = "This rebuy is not possible." }, "Copse Corner");
+        Wait(0.5f);
+        Assert.Equal(LanguageManager.GetTranslation("REFUSED_REBUY"), ((Label)Stage.Root.Find("Message")!).Shown.Replace("\n", " "));
+        Assert.NotEqual("This rebuy is not possible.", LanguageManager.GetTranslation("REFUSED_REBUY"));
     }
 
     [Fact]

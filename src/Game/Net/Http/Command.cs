@@ -5,6 +5,8 @@ namespace Quillfern.Game.Net.Http;
 /// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that a repeat is the same to the letter.</summary>
 internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer)
 {
+    private static readonly string[] m_Reports = ["/do-kafka-event.json", "/set-push-device-id.json", "/mark-seen.json", "/log-payment.json"];
+
     /// <summary>The name of its own result. Null where several may come.</summary>
     public string? Answer { get; } = answer;
 
@@ -18,6 +20,9 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
 
     /// <summary>Nobody needs to hear that it has failed: its sender keeps it for another time.</summary>
     public bool FailsInSilence { get; } = path.EndsWith("/do-kafka-event.json", StringComparison.Ordinal);
+
+    /// <summary>The game sends it in the background: the player has asked for nothing that could be refused.</summary>
+    public bool IsReport { get; } = Array.Exists(m_Reports, report => path.EndsWith(report, StringComparison.Ordinal));
 
     public bool IsSent { get; set; }
 

@@ -120,7 +120,7 @@ internal sealed class CommandQueue(
             if (result.Bank is { } bank) Wallet.Instance.Take(bank);
             if (result.Error is null) continue;
             Log.Info($"{command.Path} is refused.");
-            ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
+            if (!command.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         // What stands before the own result is known before the caller goes on.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();

@@ -15,9 +15,6 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
 
-    /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
-    public static bool EndsThisRun(ErrorMessageObject error) => error.MessageCode is 108 or 109 or 410 or 817;
-
     /// <summary>Shows whatever refusal has no words of its own.</summary>
     public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams
@@ -38,7 +35,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         // He may sit at others, and one of them is on the screen.
         805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
         410 or 507 or 508 or 801 or 805 => BoxOf(error),
-        _ => new(null, "", "RESTART", ApplicationManager.Instance.RestartGame),
+        _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
     }, error, PopupManager.Instance.Notices, table);
 
     protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
