@@ -34,7 +34,7 @@ public sealed class AdsController : PlayerManager<AdsController>
 
     private AdsSettings m_Settings = AdsSettings.Everything;
     private OrvaneAdsManager? m_Adverts;
-    private bool m_ShowingAds;
+    private readonly Busy m_Showing = new();
 
     /// <summary>The service; null where there is none, as on a desktop.</summary>
     public static IAdsSdk? Service { get; set; }
@@ -53,7 +53,7 @@ public sealed class AdsController : PlayerManager<AdsController>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
         && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0, userIdKeySuffix: false) == 1;
 
-    public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_ShowingAds && m_Settings.Allows(placement);
+    public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_Showing.IsOn && m_Settings.Allows(placement);
 
     /// <summary>The player's answer, which holds until the policy changes.</summary>
     public void SetHasUserConsent(bool hasConsent)
@@ -67,15 +67,26 @@ public sealed class AdsController : PlayerManager<AdsController>
     public async Task<bool> ShowAdAsync(AdPlacement placement)
     {
         if (!HasAds(placement) || m_Adverts is not { } adverts) return false;
-        (m_ShowingAds, ApplicationManager.Instance.PurchaseMode) = (true, true);
-        var watched = await adverts.ShowAdAsync($"{placement}");
-        (m_ShowingAds, ApplicationManager.Instance.PurchaseMode) = (false, false);
+        var watched = await m_Showing.During(() => Watch(adverts, placement));
         if (watched is not null) AdRevenue.Report(watched, placement);
         return watched is not null;
     }
 
     protected override void OnCreate() => GameEvents.OnLoginSuccessful += Begin;
     protected override void OnDestroy() => GameEvents.OnLoginSuccessful -= Begin;
+
+    private static async Task<WatchedAd?> Watch(OrvaneAdsManager adverts, AdPlacement placement)
+    {
+        ApplicationManager.Instance.PurchaseMode = true;
+        try
+        {
+            return await adverts.ShowAdAsync($"{placement}");
+        }
+        finally
+        {
+            ApplicationManager.Instance.PurchaseMode = false;
+        }
+    }
 
     private void Begin()
     {

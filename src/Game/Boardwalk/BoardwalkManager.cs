@@ -20,6 +20,8 @@ namespace Quillfern.Game.Boardwalk;
 /// <summary>The player's board, and what he asks of it. The server decides and pays; what is seen of that only follows.</summary>
 public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 {
+    private readonly Busy m_Building = new();
+
     /// <summary>Null until it is known, and when there is none.</summary>
     public BoardwalkData? BoardwalkData { get; private set; }
 
@@ -30,7 +32,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public bool DoingDiceRoll { get; private set; }
 
     /// <summary>A house has been asked for.</summary>
-    public bool IsUpgradingBoardwalkTile { get; private set; }
+    public bool IsUpgradingBoardwalkTile => m_Building.IsOn;
 
     public bool CanRollDice => BoardwalkData is not null && !DoingDiceRoll && TimeUntilClaim <= 0;
 
@@ -46,18 +48,32 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     {
         if (!CanRollDice) return;
         Lock(true);
+        var isPlayed = false;
+        try
+        {
+            isPlayed = await Throw();
+        }
+        finally
+        {
+            if (!isPlayed && !IsDestroyed) EndRoll();
+        }
+    }
+
+    /// <summary>True when somebody plays it, who ends it then.</summary>
+    private async Task<bool> Throw()
+    {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
-        if (IsDestroyed) return;
+        if (IsDestroyed) return false;
         if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
         if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll is not null)
         {
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
-            return;
+            return true;
         }
-        EndRoll();
         // A refusal and a lost line have their own words; without a view nobody misses the dice.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
             Regret("DICE_ROLL_FAILED", "DICE_ROLL_FAILED_TEXT");
+        return false;
     }
 
     /// <summary>Builds the next house of a street. What is missing is told before anybody is asked.</summary>
@@ -98,9 +114,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
             return;
         }
-        IsUpgradingBoardwalkTile = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new UpgradeBoard());
-        IsUpgradingBoardwalkTile = false;
+        var reply = await m_Building.During(() => ExternalCommunicationManager.Instance.Ask(new UpgradeBoard()));
         if (IsDestroyed) return;
         if (reply.IsResult(out var rise) && rise.Success)
         {
@@ -112,9 +126,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     private async Task Ask(BoardwalkTileData street)
     {
-        IsUpgradingBoardwalkTile = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new UpgradeTile { TileId = street.ID });
-        IsUpgradingBoardwalkTile = false;
+        var reply = await m_Building.During(() => ExternalCommunicationManager.Instance.Ask(new UpgradeTile { TileId = street.ID }));
         if (IsDestroyed) return;
         if (reply.IsResult(out var built) && built.Success)
         {

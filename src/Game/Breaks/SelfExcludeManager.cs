@@ -31,7 +31,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     private readonly SelfExclusionOneRequestHandler m_OneRequestHandler = new();
     private CredentialsTold? m_Credentials;
-    private bool m_IsLooking;
+    private readonly Busy m_Looking = new();
 
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
@@ -80,14 +80,13 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     {
         if (!IsOffered || RedirectUrl is not { } page) return;
         ApplicationManager.Instance.OpenUrl(m_Credentials is { } credentials ? $"{page}&key={Uri.EscapeDataString(credentials.Token)}" : $"{page}");
-        if (!m_IsLooking && !PopupManager.Instance.IsPopupOpen<BreakPopup>()) _ = LookForBreak();
+        if (!m_Looking.IsOn && !PopupManager.Instance.IsPopupOpen<BreakPopup>()) _ = m_Looking.During(LookForBreak);
     }
 
     protected override void OnDestroy() => m_OneRequestHandler.Dispose();
 
     private async Task LookForBreak()
     {
-        m_IsLooking = true;
         for (var looks = 0; looks < MOST_LOOKS && StatusUrl is { } address && await Waits.WaitForSeconds(PAUSE_BETWEEN_LOOKS, DestroyToken); looks++)
         {
             try
@@ -102,7 +101,6 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
             ApplicationManager.Instance.RestartGame();
             return;
         }
-        m_IsLooking = false;
     }
 
     private async Task<BreakStatus> Ask(Uri address)

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
@@ -22,14 +23,14 @@ public sealed partial class RedeemCouponPopup : BasePopup
     private Label? m_TimeLeft;
     private Node? m_Lock;
     private Button? m_Button;
-    private bool m_IsWaiting;
+    private Busy m_Waiting = new();
 
     private static CouponManager Coupons => CouponManager.Instance;
     private static bool IsLocked => Coupons.FailTimer > 0;
 
     protected override Node Build()
     {
-        m_IsWaiting = false;
+        m_Waiting = new();
         Coupons.Begin();
         m_InputField = new TextField(Text.Key("COUPON_HINT"), _ => Judge(), 38) { Name = "Code", Limit = 40, Size = m_LineSize, Position = new Vector2(124, 14) };
         m_InputField.Submitted += _ =>
@@ -85,7 +86,7 @@ public sealed partial class RedeemCouponPopup : BasePopup
     {
         if (m_InputField is null || m_Wrong is null) return;
         if (IsLocked) m_Wrong.Active = false;
-        m_InputField.Interactable = !m_IsWaiting && !IsLocked;
+        m_InputField.Interactable = !m_Waiting.IsOn && !IsLocked;
         m_Button?.Interactable = !IsLocked && m_InputField.Value.Trim().Length > 0;
         m_Advice?.Active = !m_Wrong.Active && !IsLocked;
         m_Lock?.Active = IsLocked;
@@ -95,12 +96,11 @@ public sealed partial class RedeemCouponPopup : BasePopup
     private async Task Redeem()
     {
         if (m_InputField is not { } field || m_Ticket is not { } ticket) return;
-        m_IsWaiting = true;
+        var asked = m_Waiting.During(() => Coupons.Redeem(field.Value.Trim()));
         ShowLock();
-        var (isAccepted, reason) = await Coupons.Redeem(field.Value.Trim());
+        var (isAccepted, reason) = await asked;
         // Closed meanwhile, and perhaps opened again.
         if (IsDestroyed || field != m_InputField || !IsOpen) return;
-        m_IsWaiting = false;
         if (isAccepted)
         {
             ticket.TweenRotation(-12, 0.3f, Ease.InQuad);

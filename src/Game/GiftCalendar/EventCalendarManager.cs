@@ -41,7 +41,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private const float TOAST_SECONDS = 4;
 
     private int m_Today = -1;
-    private bool m_IsAsking, m_IsClaiming;
+    private readonly Busy m_Asking = new(), m_Claiming = new();
 
     /// <summary>Null for who has none yet.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
@@ -76,11 +76,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>What was behind the door; null when it stayed shut. The player has been told why by then.</summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
     {
-        if (m_IsClaiming) return null;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(
-            new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 });
-        m_IsClaiming = false;
+        if (m_Claiming.IsOn) return null;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(
+            new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         day.IsClaimed |= claimed.Success;
         if (day.IsClaimed) NotificationManager.Instance.RemoveNotification(NameOf(day));
@@ -96,10 +94,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <inheritdoc cref="ClaimCalendarDay"/>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()
     {
-        if (m_IsClaiming) return null;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimGiftCalendarBonus());
-        m_IsClaiming = false;
+        if (m_Claiming.IsOn) return null;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimGiftCalendarBonus()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
         if (EventCalendarData is { } data)
         {
@@ -170,10 +166,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     private async Task Ask()
     {
-        if (m_IsAsking) return;
-        m_IsAsking = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetGiftCalendar());
-        m_IsAsking = false;
+        if (m_Asking.IsOn) return;
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetGiftCalendar()));
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Calendar);
     }
 

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -25,6 +26,7 @@ internal sealed class TicketMeter : Node
     private readonly Label m_Count = new("", TextLook.DarkBold, 42) { Name = "TicketCount", Pivot = Anchors.Left, X = -662, MaxWidth = 130 };
     private readonly ProgressBar m_Bar = new(BAR, 44) { FillPicture = "ui/progress_fill_fern", X = END - BAR / 2, ShowsText = false };
     private readonly Node m_Gifts = new();
+    private readonly Busy m_Counting = new();
     private float m_Shown;
 
     public TicketMeter(RollingOfferController train)
@@ -39,7 +41,7 @@ internal sealed class TicketMeter : Node
     public Image Tickets { get; } = new("chain/token", 92) { X = -716 };
 
     /// <summary>From the first ticket that it counts until the last gift has been handed over.</summary>
-    public bool IsBusy { get; private set; }
+    public bool IsBusy => m_Counting.IsOn;
 
     private BonusMeterData Meter => m_Train.Offer.BonusMeter;
     private int Target => Meter.Current?.Target ?? 0;
@@ -49,15 +51,10 @@ internal sealed class TicketMeter : Node
     public async void Follow()
     {
         if (IsBusy) return;
-        IsBusy = true;
-        try
+        await m_Counting.During(async () =>
         {
             while (!IsDestroyed && Meter.Current is { } next && await Reach(next)) ShowNext(0);
-        }
-        finally
-        {
-            IsBusy = false;
-        }
+        });
     }
 
     /// <summary>A ticket has arrived.</summary>

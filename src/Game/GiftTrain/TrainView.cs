@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
@@ -42,7 +43,10 @@ internal sealed class TrainView : Node
 
     /// <summary>The wagon in front; their number when all are empty.</summary>
     private int m_Front;
-    private bool m_IsBusy, m_HasTicketsInTheAir;
+    /// <summary>One thing happens at a time, and whatever fails in it holds up nothing else.</summary>
+    private readonly Busy m_Rolling = new();
+
+    private bool m_HasTicketsInTheAir;
 
     public TrainView(RollingOfferController train, Action close)
     {
@@ -118,8 +122,8 @@ internal sealed class TrainView : Node
 
     private async Task Take(Wagon wagon)
     {
-        if (m_IsBusy) return;
-        await Alone(async () =>
+        if (m_Rolling.IsOn) return;
+        await m_Rolling.During(async () =>
         {
             var goods = await m_Train.ClaimOffer(wagon.Offer, wagon.ShowsAdvert);
             foreach (var reward in goods ?? []) GoodsFlight.Throw(this, reward, IsDestroyed ? default : ToLocal(wagon.LoadPosition));
@@ -135,8 +139,8 @@ internal sealed class TrainView : Node
 
     private async void Follow()
     {
-        if (m_IsBusy) return;
-        await Alone(async () =>
+        if (m_Rolling.IsOn) return;
+        await m_Rolling.During(async () =>
         {
             while (!IsDestroyed && IsEmpty(m_Front)) await RollOn();
         });
@@ -144,20 +148,6 @@ internal sealed class TrainView : Node
         if (!m_HasTicketsInTheAir) m_Meter.Follow();
         if (m_Front == m_Offers.Count || m_Train.SecondsLeft < 0) await End();
         else if (m_Train.IsAdRollingOffer) await AwaitAdvert();
-    }
-
-    /// <summary>One thing happens at a time, and whatever fails in it holds up nothing else.</summary>
-    private async Task Alone(Func<Task> work)
-    {
-        m_IsBusy = true;
-        try
-        {
-            await work();
-        }
-        finally
-        {
-            m_IsBusy = false;
-        }
     }
 
     /// <summary>The wagon in front has been unloaded: its tickets fly to the meter, and the next one takes its place.</summary>

@@ -18,6 +18,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
     private readonly HashSet<int> m_New = [];
     private Dictionary<int, long> m_Amounts = [];
+    private readonly Busy m_Opening = new();
     private long m_Number = -1;
     private bool m_MayBeOld;
 
@@ -44,15 +45,13 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public void ForgetNewItems() => m_New.Clear();
 
     /// <summary>An opening is on its way. Until it has ended, however it does, nothing else can be opened.</summary>
-    public bool IsOpeningItem { get; private set; }
+    public bool IsOpeningItem => m_Opening.IsOn;
 
     /// <summary>Opens one chest of a kind that he owns, and shows what was in it.</summary>
     public async Task OpenChest(ItemData chest)
     {
         if (IsOpeningItem) return;
-        IsOpeningItem = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId });
-        IsOpeningItem = false;
+        var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenChest { ItemId = chest.ItemId }));
         if (IsDestroyed) return;
         if (reply.IsResult(out var opened) && opened.Rewards is { } rewards) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else Regret(reply.Kind);
@@ -62,9 +61,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public async Task<bool> UseItem(ItemData item)
     {
         if (IsOpeningItem) return false;
-        IsOpeningItem = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new UseItem { ItemIds = [item.ItemId] });
-        IsOpeningItem = false;
+        var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new UseItem { ItemIds = [item.ItemId] }));
         if (IsDestroyed) return false;
         if (reply.IsResult(out var used) && used.Result) return true;
         Regret(reply.Kind);

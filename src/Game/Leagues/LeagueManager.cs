@@ -21,7 +21,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     private const string LEAGUE_LAST_ACTIVITY_TIMESTAMP = "LEAGUE_INACTIVITY_TIMESTAMP";
 
     private readonly RequestLimiter m_Limiter = new();
-    private bool m_IsAsking;
+    private readonly Busy m_Asking = new();
 
     public LeaguesData Data { get; internal set; } = new();
 
@@ -63,10 +63,8 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Asks the server how the player stands. Nothing happens when that was asked too often.</summary>
     public async void GetUserLeagueData()
     {
-        if (m_IsAsking || !m_Limiter.TryPass(Now)) return;
-        m_IsAsking = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeague());
-        m_IsAsking = false;
+        if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeague()));
         if (IsDestroyed || !reply.IsResult(out var told) || told is not { League: { } league, Unranked: { } hands }) return;
         var before = Data.Place;
         (Data.UserLeague, Data.UnrankedData) = (league, hands);

@@ -29,7 +29,7 @@ public sealed class LoginManager : Component
 {
     private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
 
-    private bool m_IsLoggingIn;
+    private readonly Busy m_LoggingIn = new();
     private string m_Refusal = "";
 
     protected override void OnCreate()
@@ -144,11 +144,10 @@ public sealed class LoginManager : Component
 
     private async Task LogIn(ProviderProof proof)
     {
-        if (m_IsLoggingIn) return;
-        (m_IsLoggingIn, m_Refusal) = (true, "");
+        if (m_LoggingIn.IsOn) return;
+        m_Refusal = "";
         GameManager.Instance.LoginType = proof.Provider.Type;
-        var reply = await UserService.DoLogin(proof, ConsentManager.Instance.ToConsent());
-        m_IsLoggingIn = false;
+        var reply = await m_LoggingIn.During(() => UserService.DoLogin(proof, ConsentManager.Instance.ToConsent()));
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (reply.IsResult(out var login)) Continue(login, proof.Provider);
         else ShowWhatFailed(reply.Kind);

@@ -26,7 +26,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private const long ONE_WEEK = 7 * 24 * 60 * 60;
 
     private ProviderProof? m_LastConnectProvider;
-    private bool m_IsProving;
+    private readonly Busy m_Proving = new();
     private bool m_WasRefused;
 
     /// <summary>The two players of the last choice.</summary>
@@ -98,10 +98,8 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
     private async Task Connect(Func<Task<ProviderProof?>> prove)
     {
-        if (m_IsProving) return;
-        m_IsProving = true;
-        var proof = await prove();
-        m_IsProving = false;
+        if (m_Proving.IsOn) return;
+        var proof = await m_Proving.During(prove);
         if (IsDestroyed || proof is null) return;
         m_LastConnectProvider = proof;
         await ConnectAccountProvider(proof);

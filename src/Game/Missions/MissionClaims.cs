@@ -20,16 +20,16 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         [MissionClaimed.NOT_FOUND] = (Text.Key("MISSION_NOT_FOUND_TITLE"), Text.Key("MISSION_NOT_FOUND_MESSAGE")),
     };
 
-    public bool IsClaimingReward { get; private set; }
+    private readonly Busy m_Claiming = new();
+
+    public bool IsClaimingReward => m_Claiming.IsOn;
 
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
 
     public async Task Claim(Mission mission)
     {
         if (IsClaimingReward || !mission.IsClaimable || Lists.ControllerOf(mission) is not { } list) return;
-        IsClaimingReward = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 });
-        IsClaimingReward = false;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         if (claimed.Success) Take(list, mission, claimed.Rewards);
         else Explain(list, claimed.Message);
@@ -46,9 +46,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     private async Task ClaimAchievement(PeriodicMissionController list)
     {
         if (IsClaimingReward || !list.CanClaimReward || list.Achievement is not { } points) return;
-        IsClaimingReward = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = points.AchievementId });
-        IsClaimingReward = false;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = points.AchievementId }));
         if (IsDestroyed) return;
         if (!reply.IsResult(out var claimed))
         {
@@ -63,9 +61,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
     private async Task ClaimHunt(MansionHuntController hunt)
     {
         if (IsClaimingReward || !hunt.CanClaimReward || hunt.Achievement is not { } points) return;
-        IsClaimingReward = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimHunt { AchievementId = points.AchievementId, GameEventId = hunt.GameEvent.Data.GameEventID });
-        IsClaimingReward = false;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimHunt { AchievementId = points.AchievementId, GameEventId = hunt.GameEvent.Data.GameEventID }));
         if (IsDestroyed) return;
         if (reply.IsResult(out var claimed)) Show(hunt, hunt.Take(claimed), claimed.Rewards);
         else _ = Lists.Refresh(hunt);

@@ -1,3 +1,4 @@
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Missions;
@@ -11,9 +12,10 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     /// <summary>Seconds between two requests for a list that has ended.</summary>
     private const int CALL_COOLDOWN_SECONDS = 2;
 
+    private readonly Busy m_Refreshing = new();
     private long m_LastRequested;
 
-    public bool Refreshing { get; private set; }
+    public bool Refreshing => m_Refreshing.IsOn;
 
     /// <summary>A new list is due.</summary>
     public override bool HasEnded => Achievement is null || Achievement.EndTime < Now;
@@ -26,10 +28,8 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     internal async Task<Reply<MissionsTold>?> Refresh()
     {
         if (Refreshing || Now <= m_LastRequested + CALL_COOLDOWN_SECONDS) return null;
-        (Refreshing, m_LastRequested) = (true, Now);
-        var reply = await ask();
-        Refreshing = false;
-        return reply;
+        m_LastRequested = Now;
+        return await m_Refreshing.During(ask);
     }
 
     internal void Take(MissionsTold told)

@@ -23,6 +23,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 {
     private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
     private IReadOnlyList<PackageData> m_Packages = [];
+    private readonly Busy m_Purchase = new();
     private Task<bool>? m_Opening;
 
     /// <summary>Other things that the merchant sells, beside the tabs of his cart. Features add theirs.</summary>
@@ -54,7 +55,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
     /// <summary>From the bill until it is paid or put away.</summary>
-    public bool PurchaseInProgress { get; private set; }
+    public bool PurchaseInProgress => m_Purchase.IsOn;
 
     public bool IsShopReady => Purse is not null && ShopProductList.Count > 0;
 
@@ -78,16 +79,12 @@ public sealed class ShopManager : PlayerManager<ShopManager>
             if (!IsDestroyed) PurchaseFailures.Tell(PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
             return false;
         }
-        if (PurchaseInProgress) return false;
-        PurchaseInProgress = true;
-        var isBought = await AskHowToPay(product) switch
+        return !PurchaseInProgress && await m_Purchase.During(async () => await AskHowToPay(product) switch
         {
             PaymentMethod.Store => await PayHere(new(product, paymentPoint, isUsedAtOnce)),
             PaymentMethod.Browser => await PayOutside(new(product, paymentPoint, isUsedAtOnce)),
             _ => false,
-        };
-        PurchaseInProgress = false;
-        return isBought;
+        });
     }
 
     /// <summary>Lets the merchant help out a player who has too little for something. False when he can't, or needn't.</summary>

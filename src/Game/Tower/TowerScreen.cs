@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
@@ -28,8 +29,9 @@ internal sealed class TowerScreen : Node
     private readonly TowerBoard m_Board;
     private readonly PanelMessage m_Message = new(TowerView.BOARD_TOP - 60) { Anchor = Anchors.Bottom };
     private readonly SidePanel m_Panel;
+    private readonly Busy m_Asking = new();
     private Reward? m_Won;
-    private bool m_IsBusy, m_IsOver, m_HasLeft;
+    private bool m_IsTurning, m_IsOver, m_HasLeft;
 
     public TowerScreen(Action close)
     {
@@ -44,6 +46,8 @@ internal sealed class TowerScreen : Node
     }
 
     private static TowerManager Tower => TowerManager.Instance;
+
+    private bool IsBusy => m_Asking.IsOn || m_IsTurning;
 
     /// <summary>The player goes; what he has won flies now at the latest.</summary>
     public void Leave()
@@ -69,18 +73,18 @@ internal sealed class TowerScreen : Node
     /// <summary>Nothing happens at the tower before a climb has begun.</summary>
     private void SayHow()
     {
-        if (Tower.CurrentRound is null && !m_IsBusy && !m_IsOver && !Tower.IsFeatureLocked) m_Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
+        if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsFeatureLocked) m_Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
     }
 
     private void Unlock(int level, int before)
     {
-        if (!m_IsBusy) Rebuild();
+        if (!IsBusy) Rebuild();
     }
 
     /// <summary>The server has told how things stand. A step that is being taken shows its end itself.</summary>
     private void Refresh()
     {
-        if (!m_IsBusy) Rebuild();
+        if (!IsBusy) Rebuild();
     }
 
     /// <summary>Everything as the manager knows it, at once.</summary>
@@ -122,11 +126,8 @@ internal sealed class TowerScreen : Node
     /// <summary>The one large button: begins a climb, or leaves it with the win.</summary>
     private async Task GoOn()
     {
-        if (m_IsBusy) return;
-        m_IsBusy = true;
-        if (Tower.CurrentRound is null) await Start();
-        else await CashOut();
-        m_IsBusy = false;
+        if (IsBusy) return;
+        await m_Asking.During(() => Tower.CurrentRound is null ? Start() : CashOut());
     }
 
     private async Task Start()
@@ -161,18 +162,17 @@ internal sealed class TowerScreen : Node
 
     private async void Pick(int tile)
     {
-        if (m_IsBusy || Tower.CurrentRound is not { } round) return;
-        m_IsBusy = true;
+        if (IsBusy || Tower.CurrentRound is not { } round) return;
         m_Tower.Floors[round.Row].Interactable = false;
         m_Board.Rest();
-        var turned = await Tower.SelectTile(tile);
+        var turned = await m_Asking.During(() => Tower.SelectTile(tile));
         if (turned is { ReachedEnd: true }) Win(turned.Payout);
         if (m_HasLeft) return;
-        if (turned is not null) Run(Show(round, tile, turned));
+        if (turned is null) SayFailed();
         else
         {
-            m_IsBusy = false;
-            SayFailed();
+            m_IsTurning = true;
+            Run(Show(round, tile, turned));
         }
     }
 
@@ -216,7 +216,7 @@ internal sealed class TowerScreen : Node
             }
             End(turned.CorrectPath, [.. round.Picks, tile], isLost: !turned.ReachedEnd);
         }
-        m_IsBusy = false;
+        m_IsTurning = false;
     }
 
     private static float PitchOf(TowerRound round) => MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);

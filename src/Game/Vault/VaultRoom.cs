@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
@@ -27,7 +28,8 @@ internal sealed class VaultRoom : Node
     private readonly Node m_Group, m_Corners;
     private Node m_Beside;
     private Reward? m_Won;
-    private bool m_IsOpening, m_HasLeft;
+    private readonly Busy m_Opening = new();
+    private bool m_HasLeft;
 
     public VaultRoom(Action close)
     {
@@ -81,7 +83,7 @@ internal sealed class VaultRoom : Node
     /// <summary>Another day has begun, or a key has come. What the player is busy with stays as it is.</summary>
     private void Refresh()
     {
-        if (m_IsOpening || m_Beside is not VaultSheet) return;
+        if (m_Opening.IsOn || m_Beside is not VaultSheet) return;
         Dress();
         m_Beside.Destroy();
         m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
@@ -90,9 +92,7 @@ internal sealed class VaultRoom : Node
     /// <summary>Ends when the vault is open, or the player has given up.</summary>
     private async Task Open()
     {
-        m_IsOpening = true;
-        var reward = await GetKey() ? await VaultManager.Instance.OpenVault() : null;
-        m_IsOpening = false;
+        var reward = await m_Opening.During(async () => await GetKey() ? await VaultManager.Instance.OpenVault() : null);
         if (reward is null) Refresh();
         else if (m_HasLeft) PopupManager.Instance.Show(reward);
         else Turn(reward);

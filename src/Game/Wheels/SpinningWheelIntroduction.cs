@@ -17,7 +17,7 @@ namespace Quillfern.Game.Wheels;
 public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
 {
     private Mission? m_Mission;
-    private bool m_IsClaiming;
+    private readonly Busy m_Claiming = new();
 
     /// <summary>The gift waits for the player.</summary>
     public bool IsAvailable =>
@@ -49,10 +49,8 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     private async void Claim(TipId heard)
     {
-        if (heard != TipId.SpinningWheelIntroductionWithReward || m_IsClaiming || !IsAvailable || m_Mission is not { } mission) return;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
-        m_IsClaiming = false;
+        if (heard != TipId.SpinningWheelIntroductionWithReward || m_Claiming.IsOn || !IsAvailable || m_Mission is not { } mission) return;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         // Refused only when he has it already.
         mission.IsClaimed = true;

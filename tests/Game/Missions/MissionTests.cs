@@ -82,8 +82,13 @@ public sealed class MissionTests : GameTest
         Begin();
         foreach (var mission in Daily.Missions.Take(4).ToArray()) Finish(mission);
         Until(() => Daily.ClaimableCount == 4, "four missions", 5);
-        Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
         Click("MissionsButton");
+        Server.Switch("""{"switch":"error","path":"mission/claim","messageCode":4711,"times":1}""");
+        Click("ClaimButton");
+        Until(static () => PopupManager.Instance.Top is not MissionCollectionPopup, "the refusal", 5);
+        PopupManager.Instance.Top!.Dismiss();
+        Assert.Equal(4, Daily.ClaimableCount);
+        Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
         Wait(1);
         foreach (var button in Stage.Root.Find<Button>().Where(static button => button is { Name: "ClaimButton", Active: true }).ToArray()) button.Press();
         Wait(1);

@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Shop;
 using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Game.Tests.Shop;
@@ -54,6 +55,20 @@ public sealed class PurchaseTests : GameTest
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 20);
         Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
+    public void A_bill_that_cannot_be_written_closes_no_shop()
+    {
+        StartGame();
+        SignIn();
+        OpenCart();
+        var bought = ShopManager.Instance.PurchaseProduct(new ShopProduct(new PackageData { Name = "EMPTY" }, null, 1));
+        Until(() => bought.IsCompleted, "the end of the purchase", 5);
+        Expect(errors: 1);
+        Assert.False(bought.Result);
+        Click(PACK);
+        Until(() => Reachable("PayButton") is not null, "the next bill", 5);
     }
 
     [Theory]

@@ -263,6 +263,15 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void Who_waits_for_a_popup_that_fails_waits_no_more()
+    {
+        foreach (var name in (string[])["one", "two"]) m_Popups.Show(new Promise(() => m_Done.Add(name)));
+        Expect(errors: 2);
+        Assert.Equal(["one", "two"], m_Done);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
+    [Fact]
     public void Resizing_while_a_popup_slides_in_leaves_it_where_it_belongs()
     {
         m_Popups.Show<QuitGamePopup>();
@@ -411,6 +420,15 @@ public sealed class PopupTests : StageTest
         public bool HasLeft { get; private set; }
         public bool WaitsForPlayer { get; set; }
         public void Leave() => HasLeft = true;
+    }
+
+    private sealed record Promise(Action Kept) : IPopupArguments<Unkept>;
+
+    private sealed class Unkept : BasePopup<Promise>
+    {
+        protected override bool ShowsOneByOne => true;
+        protected override Node Build() => throw new InvalidOperationException("a fault");
+        protected override void OnHidden() => Arguments.Kept();
     }
 
     private sealed class Broken : BasePopup

@@ -153,14 +153,20 @@ internal sealed class DeluxeMode : Node
         if (m_IsRolling) return;
         m_IsRolling = true;
         Show();
-        var thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config);
-        if (IsDestroyed) return;
-        if (thrown is not null) Run(Play(thrown));
-        else
+        BoardwalkPaidRollResponseData? thrown = null;
+        try
         {
-            m_IsRolling = m_IsAuto = false;
-            Show();
+            thrown = await BoardwalkPaidRollController.Instance.Throw(m_Config);
         }
+        finally
+        {
+            if (thrown is null && !IsDestroyed)
+            {
+                m_IsRolling = m_IsAuto = false;
+                Show();
+            }
+        }
+        if (thrown is not null && !IsDestroyed) Run(Play(thrown));
     }
 
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)

@@ -16,7 +16,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
     private const string TOLD = "PaidRollIntroduced";
 
-    private bool m_IsClaiming;
+    private readonly Busy m_Claiming = new();
 
     /// <summary>The level from which on they are for everybody.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
@@ -32,10 +32,8 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     public async Task ClaimGift()
     {
-        if (m_IsClaiming || !HasGift || Mission is not { } mission) return;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
-        m_IsClaiming = false;
+        if (m_Claiming.IsOn || !HasGift || Mission is not { } mission) return;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         // Refused only when he has it already.
         mission.IsClaimed = true;

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -11,7 +12,7 @@ namespace Quillfern.Game.Boardwalk.Packs;
 /// <summary>The way from a pack to its cards, for the cupboard and for the board.</summary>
 internal static class CardPacks
 {
-    private static bool m_IsOpening;
+    private static readonly Busy m_Opening = new();
 
     public static ItemAction Use { get; } = new(Text.Key("OPEN"), static pack => Open(pack, 1)) { DoSeveral = Open, Most = OpenCardPack.MOST };
 
@@ -20,10 +21,8 @@ internal static class CardPacks
 
     public static async Task Open(ItemData pack, int count)
     {
-        if (m_IsOpening) return;
-        m_IsOpening = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count });
-        m_IsOpening = false;
+        if (m_Opening.IsOn) return;
+        var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
         if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(new OpenedPacks(pack, opened.AmountOpened, CardsOf(opened.Rewards)));
         // A refusal has its own words, and so has a lost line.
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)

@@ -24,7 +24,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     private readonly List<string> m_CachedEvents = [];
     private double m_NextAt;
-    private bool m_IsUploading;
+    private readonly Busy m_Uploading = new();
 
     /// <summary>Keeps an event until there are enough for an upload, or sends all that is kept right away.</summary>
     public void SendAnalytics(GameAnalyticsEvent happened, bool immediately = false)
@@ -71,12 +71,10 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 
     private async void Upload()
     {
-        if (m_IsUploading || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
-        m_IsUploading = true;
+        if (m_Uploading.IsOn || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
         var sent = m_CachedEvents.ToArray();
-        var reply = await ExternalCommunicationManager.Instance.Call(
-            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) });
-        m_IsUploading = false;
+        var reply = await m_Uploading.During(() => ExternalCommunicationManager.Instance.Call(
+            "v1.0/user/do-kafka-event.json", new JsonObject { ["events"] = new JsonArray([.. sent.Select(static text => JsonValue.Create(text))]) }));
         if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
         m_CachedEvents.RemoveAll(sent.Contains);
         Store();

@@ -27,7 +27,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60;
 
     private Seconds? m_Cooldown;
-    private bool m_IsAsking, m_IsClaiming;
+    private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced;
 
     /// <summary>Null without a club, and until it has been told of.</summary>
@@ -57,21 +57,17 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <param name="bypassCooldown">Something has happened. Otherwise it is asked for once a minute.</param>
     public async void GetCommunityChallengeInfo(bool bypassCooldown)
     {
-        if (m_IsAsking || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0 || !bypassCooldown && m_Cooldown?.IsOver() == false) return;
+        if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0 || !bypassCooldown && m_Cooldown?.IsOver() == false) return;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
-        m_IsAsking = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData());
-        m_IsAsking = false;
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
     }
 
     /// <summary>Opens the oldest chest that waits, and shows what was in it.</summary>
     public async Task ClaimChallengeReward()
     {
-        if (m_IsClaiming) return;
-        m_IsClaiming = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward());
-        m_IsClaiming = false;
+        if (m_Claiming.IsOn) return;
+        var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         LastChallengeResult?.IsChestClaimable = false;
         if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));

@@ -26,7 +26,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     private const int LEAGUE_CHALLENGE_TIMER_OFFSET_SEC = 2;
 
     private readonly RequestLimiter m_Limiter = new();
-    private bool m_IsAsking;
+    private readonly Busy m_Asking = new();
 
     public LeagueChallengeData Data { get; private set; } = new();
     public ItemData? Chest => ItemManager.Instance.GetItemData(Data.itemId);
@@ -44,11 +44,9 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     /// <summary>Opens the chest and shows what was in it.</summary>
     public async Task ClaimLeagueChallengeChest()
     {
-        if (!IsClaimable || m_IsAsking) return;
+        if (!IsClaimable || m_Asking.IsOn) return;
         NotificationManager.Instance.RemoveNotification(NoticeName);
-        m_IsAsking = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimLeagueChallengeChest());
-        m_IsAsking = false;
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimLeagueChallengeChest()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         if (claimed.Rewards is { } rewards && ItemManager.Instance.GetItemData(claimed.ClaimedItemId) is { } chest) PopupManager.Instance.Show(OpenedChest.With(chest, rewards));
         else PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
@@ -95,10 +93,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     private async void GetLeagueChallengeProgressData()
     {
-        if (m_IsAsking || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
-        m_IsAsking = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress());
-        m_IsAsking = false;
+        if (m_Asking.IsOn || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress()));
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Challenge);
     }
 

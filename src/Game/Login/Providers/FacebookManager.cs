@@ -20,7 +20,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     private static readonly (string Permission, bool IsRequired)[] m_Permissions = [("user_friends", false), ("public_profile", true), ("email", false)];
 
-    private bool m_IsInitializing;
+    private readonly Busy m_Starting = new();
     private IReadOnlyList<ProviderFriend>? m_Friends;
 
     /// <summary>Null where there is none.</summary>
@@ -31,8 +31,13 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     /// <summary>Starts the network's program, once at a time.</summary>
     public async void Init()
     {
-        if (m_IsInitializing || Network is not { } network) return;
-        m_IsInitializing = true;
+        if (m_Starting.IsOn || Network is not { } network) return;
+        await m_Starting.During(() => Start(network));
+        if (IsReady && !IsDestroyed) FacebookEvents.OnInitSuccessful.Raise();
+    }
+
+    private async Task Start(ISocialNetwork network)
+    {
         try
         {
             if (!network.IsInitialized) network.Initialize();
@@ -45,8 +50,6 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         {
             Log.Error("The social network can't start.", fault);
         }
-        m_IsInitializing = false;
-        if (IsReady && !IsDestroyed) FacebookEvents.OnInitSuccessful.Raise();
     }
 
     /// <summary>Asks until the player has allowed what the game needs, or doesn't want to.</summary>

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Missions;
 public sealed class MansionHunts : PlayerManager<MansionHunts>
 {
     private readonly HashSet<(int Hunt, bool HasEnded)> m_Told = [];
-    private bool m_IsReplaying;
+    private readonly Busy m_Replaying = new();
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
@@ -25,10 +25,8 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     /// <summary>Begins a finished hunt anew.</summary>
     public async Task Replay(MansionHuntController hunt)
     {
-        if (m_IsReplaying || !hunt.CanReplayEvent) return;
-        m_IsReplaying = true;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID });
-        m_IsReplaying = false;
+        if (m_Replaying.IsOn || !hunt.CanReplayEvent) return;
+        var reply = await m_Replaying.During(() => ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID }));
         if (IsDestroyed || !reply.IsResult(out _)) return;
         // It stays as it is when the new one doesn't come.
         hunt.ResetAllProgress();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Ui;
@@ -125,15 +126,35 @@ public abstract class BasePopup : Node
 
     internal void Show()
     {
-        // Built first: when this fails, all stays as it was.
-        var panel = Build();
-        m_Panel?.Destroy();
-        m_Panel = panel;
-        Add(panel);
-        Active = false;
-        IsOpen = true;
-        OnShown();
+        try
+        {
+            var panel = Build();
+            m_Panel?.Destroy();
+            m_Panel = panel;
+            Add(panel);
+            Active = false;
+            IsOpen = true;
+            OnShown();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"Can't show popup: {Name}", fault);
+            GiveUp();
+            return;
+        }
         Manager.NoteOpened(this);
+    }
+
+    /// <summary>What can't be shown ends as if it had been seen: somebody may wait for that.</summary>
+    private void GiveUp()
+    {
+        if (IsOpen)
+        {
+            Hide();
+            return;
+        }
+        OnHidden();
+        ShowNext();
     }
 
     /// <summary>Comes onto the screen. False when it is there already.</summary>

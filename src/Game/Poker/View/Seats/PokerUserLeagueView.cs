@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
@@ -29,7 +30,7 @@ public sealed class PokerUserLeagueView : Node
     private readonly CheckpointFlag m_Flag = new(188, 0.7f) { Y = 8 };
     private readonly Node m_Place;
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
-    private bool m_IsBusy;
+    private readonly Busy m_Showing = new();
 
     /// <param name="moved">Called when the bar has shown that he stands elsewhere.</param>
     public PokerUserLeagueView(Action<string> playSound, Action<LeagueUpdateData> moved)
@@ -43,12 +44,11 @@ public sealed class PokerUserLeagueView : Node
         // Who gives up before he has bet anything gains nothing.
         if (update is { HasMoved: false, AddedPoints: 0, AddedHandsPlayed: 0 }) return;
         m_Waiting.Enqueue(update);
-        if (!m_IsBusy) ShowAll();
+        if (!m_Showing.IsOn) ShowAll();
     }
 
-    private async void ShowAll()
+    private async void ShowAll() => await m_Showing.During(async () =>
     {
-        m_IsBusy = true;
         while (m_Waiting.TryDequeue(out var update))
         {
             if (!await Wait(AFTER_EXPERIENCE) || !await ShowGain(update)) return;
@@ -56,8 +56,7 @@ public sealed class PokerUserLeagueView : Node
             if (!await Wait(STAYS)) return;
             m_Place.TweenAlpha(0, FADE, Ease.Linear);
         }
-        m_IsBusy = false;
-    }
+    });
 
     /// <summary>False when the table was closed meanwhile.</summary>
     private async Task<bool> ShowGain(LeagueUpdateData update)
