@@ -16,7 +16,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
 {
     private const int SECONDS_BETWEEN_HOPS = 5;
 
-    private static readonly Vector2 m_TokenPlace = new(-132, 24), m_ShopPlace = new(236, 104);
+    private static readonly Vector2 m_TokenPlace = new(-132, 24), m_ShopPlace = new(236, 104), m_ShopPlaceInside = new(182, 36);
 
     private readonly CallingLight m_Light = new(new Vector2(700, 322)) { Active = false };
     private readonly Image m_Place = new("board/button_harbour", 420);
@@ -25,6 +25,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     private readonly Image m_Die = new("dice/jade", 72) { Position = new Vector2(-42, -28), Rotation = 8 };
     private readonly Label m_Words = new("", TextLook.Light, 30) { MaxWidth = 200 };
     private BoardwalkShopButton? m_Shop;
+    private bool m_HasRoomAbove = true;
     private int m_Seconds;
 
     public BoardwalkHUDButton()
@@ -45,6 +46,15 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     }
 
     internal override bool IsLit { set => m_Light.Active = value; }
+
+    internal override bool HasRoomAbove
+    {
+        set
+        {
+            m_HasRoomAbove = value;
+            PlaceShop();
+        }
+    }
 
     public override bool Covers(Vector2 local) => MathF.Abs(local.X) < 200 && MathF.Abs(local.Y) < 90;
 
@@ -95,8 +105,13 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         m_Shop?.Destroy();
         m_Shop = BoardwalkShopButton.Make();
         if (m_Shop is null) return;
-        m_Shop.Position = m_ShopPlace;
+        PlaceShop();
         Add(m_Shop);
+    }
+
+    private void PlaceShop()
+    {
+        if (m_Shop is not null) (m_Shop.Position, m_Shop.Scale) = m_HasRoomAbove ? (m_ShopPlace, Vector2.One) : (m_ShopPlaceInside, new Vector2(0.76f));
     }
 
     private static Text InHand(long dice) => dice == 1 ? Text.Key("ONE_DIE_IN_HAND") : Text.Key("DICE_IN_HAND", ("AMOUNT", $"{dice}"));

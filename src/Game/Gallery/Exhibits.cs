@@ -33,6 +33,7 @@ public static class Exhibits
         .. ProfileExhibits.All,
         .. Features.Bring(static feature => feature.Exhibits),
         .. LobbyExhibits.All,
+        .. VillageExhibits.All,
         .. TablesExhibits.All,
         .. TableExhibits.All,
         .. TableHudExhibits.All,

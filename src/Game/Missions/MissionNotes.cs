@@ -35,7 +35,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         else if (Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {
             m_Next = null;
-            table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isLow: !WindowShape.IsTall && GamesController.Instance.Active is { Tournament.IsKnockout: true }));
+            table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isAtCup: GamesController.Instance.Active is { Tournament.IsKnockout: true }));
         }
     }
 
@@ -80,9 +80,10 @@ internal sealed class MissionNote : Node
     private readonly (long Before, long Now, long Target) m_Steps;
     private readonly long m_Paws;
 
-    /// <param name="isLow">A cup's blinds hang where the purse is elsewhere: it comes in over the talk.</param>
-    public MissionNote(Mission mission, long before, bool isLow = false)
+    /// <param name="isAtCup">A cup's blinds hang where the purse is elsewhere, as the village does in tall windows: it comes in over the talk.</param>
+    public MissionNote(Mission mission, long before, bool isAtCup = false)
     {
+        var isLow = isAtCup || WindowShape.IsTall;
         (m_Place, m_Away) = isLow ? (m_OverTalk, m_OverTalk with { X = -m_OverTalk.X }) : (m_OverPurse, m_OverPurse with { Y = HEIGHT });
         (m_Paper.Position, m_Paper.Scale) = (m_Away, new Vector2(isLow ? SMALLER : 1));
         m_Steps = (before, mission.Progress, mission.Target);
@@ -99,7 +100,7 @@ internal sealed class MissionNote : Node
     public void Leave() => m_Paper.TweenPosition(m_Away, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
 
     protected override bool Arranges => true;
-    protected override void Arrange() => Scale = new Vector2(WindowShape.Grown);
+    protected override void Arrange() => Y = AnchorMin.Y == 0 ? TablePlaces.TalkIsHigherBy : 0;
 
     protected override void OnStart()
     {

@@ -10,13 +10,11 @@ public sealed class MissionsHUDButton : VillageButton
 {
     private const int LEVEL_FOR_REMINDER = 2;
 
-    private readonly TipBalloon m_TipBalloon;
-
     /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
     public MissionsHUDButton(bool isAtTable = false) : base(Thing("notices", isAtTable ? 122 : 172), Open)
     {
         Name = "MissionsButton";
-        Add(m_TipBalloon = new(leansLeft: !isAtTable) { Y = isAtTable ? 120 : 170, Layer = UiLayers.Hud });
+        Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 120 : 170 };
     }
 
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
@@ -31,7 +29,7 @@ public sealed class MissionsHUDButton : VillageButton
     {
         if (Lists.Claimables == 0 || UserManager.Instance.Information.Level < LEVEL_FOR_REMINDER || !MissionReminder.Instance.TryTake()) return;
         var hasMissions = Lists.Controllers.Any(static list => list.ClaimableCount > 0);
-        m_TipBalloon.Show(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), delay: 1.5f, displayTime: 3);
+        Tip.Show(hasMissions ? Text.Key("UNCLAIMED_MISSIONS") : Text.Key("UNCLAIMED_CHESTS"), delay: 1.5f, displayTime: 3);
     }
 
     protected override void OnDisable()

@@ -12,21 +12,30 @@ namespace Quillfern.Game.Notices;
 internal sealed class BroughtLetter : NotificationToast.Letter
 {
     private const float WIDTH = 448, HEIGHT = 248, HEIGHT_OF_WORDS = 164;
-    private const float AWAY = -520;
+    private const float LEFT = 12, AWAY = -720;
     private const float WICK = 180;
 
-    /// <summary>Beside the window's edge, above the round buttons.</summary>
-    private static readonly Vector2 m_Place = new(248, 106);
+    /// <summary>At a table above the round buttons, or where the answers take the whole lower edge, above these.</summary>
+    private const float BOTTOM = 16, OVER_TALK = 106, OVER_ANSWERS = 132;
 
+    /// <summary>From the middle of a tall window down to the seat over the letter.</summary>
+    private const float SEAT_BELOW_MIDDLE = 350;
+
+    /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
+    private const float BEHIND = 46;
+
+    private readonly bool m_IsAtTable;
     private readonly Frame m_Wick = new("ui/progress_fill_ember") { Pivot = Anchors.Left, Size = new Vector2(WICK, 10) };
-    private readonly Mascot m_Pembrik = new("robin", new Vector2(240, 375)) { X = -168, Scale = new Vector2(0.4f) };
+    private readonly Mascot m_Pembrik = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
 
-    public BroughtLetter(NotificationToast toast) : base(toast)
+    public BroughtLetter(NotificationToast toast, bool isAtTable) : base(toast)
     {
+        m_IsAtTable = isAtTable;
         // Without anything to press it is a short one.
         var height = News.Answers > 0 || News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
         var (lower, edge) = ((HEIGHT - height) / 2, height / 2 - 8);
-        (Anchor, Pivot, Position) = (Anchors.BottomLeft, Anchors.Centre, new Vector2(AWAY, m_Place.Y + height / 2));
+        (Anchor, X) = (Anchors.BottomLeft, AWAY);
+        var middle = new Node { Position = new Vector2(WIDTH, height) / 2 };
         var answers = Buttons(News.Answers > 1 ? 188 : 196);
         (answers.Anchor, answers.Position) = (Anchors.BottomRight, new Vector2(-24, 28));
         var left = News.Icon is null ? -196 : -84;
@@ -62,18 +71,25 @@ internal sealed class BroughtLetter : NotificationToast.Letter
             Position = new Vector2(-202, -66),
             Content = { new Shade("#F2762B30") { Pivot = Anchors.Left, Size = m_Wick.Size }, m_Wick },
         });
-        Add(paper);
-        Add(new RoundButton("ui/btn_round_naked", "icons/close", toast.Leave, 76) { Name = "CloseLetterButton", Position = new Vector2(216, edge) });
-        m_Pembrik.Y = edge;
-        Add(m_Pembrik);
+        m_Pembrik.Position = new Vector2(-150, edge - BEHIND);
+        middle.Add(m_Pembrik);
+        middle.Add(paper);
+        middle.Add(new RoundButton("ui/btn_round_naked", "icons/close", toast.Leave, 76) { Name = "CloseLetterButton", Position = new Vector2(192, edge) });
+        Add(middle);
     }
 
     public override string Sound => SoundNames.PLAYER_JOIN;
 
+    public override void Fit(Vector2 canvas)
+    {
+        Y = !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK;
+        Scale = new Vector2(WindowShape.IsTall ? Math.Clamp((canvas.Y / 2 - SEAT_BELOW_MIDDLE - OVER_ANSWERS) / HEIGHT, 1, WindowShape.Grown) : 1);
+    }
+
     public override void Come()
     {
         m_Pembrik.Play("deliver");
-        this.TweenX(m_Place.X, 0.5f, Ease.OutBack);
+        this.TweenX(LEFT, 0.5f, Ease.OutBack);
         if (News.IsFleeting) Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, News.DisplayTime, Ease.Linear);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
@@ -14,14 +15,24 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private const float ANSWER = 170;
     private const float SECONDS = 0.33f;
 
+    /// <summary>Beside the window's edge, and beside the buttons in its corner.</summary>
+    private const float MARGIN = 24, BESIDE_BUTTONS = 214;
+
+    /// <summary>From the upper edge down to under these buttons, and from the letter's own edge to its paper.</summary>
+    private const float UNDER_BUTTONS = 116, PAPER = 46;
+
+    private const float CORD = 66;
+
+    private readonly Node m_Hung = new() { Stretch = 0 };
+
     public HangingLetter(NotificationToast toast) : base(toast)
     {
-        (Anchor, Pivot, Position, Size) = (Anchors.TopRight, Anchors.Top, new Vector2(WindowShape.IsTall ? -696 : -604, HEIGHT), new Vector2(WIDTH, HEIGHT));
+        (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
         var (left, right) = (News.Icon is null ? 32 : 156, 32 + News.Answers * (ANSWER + 12));
         var paper = Paper(new Vector2(WIDTH, 138));
-        (paper.Anchor, paper.Y) = (Anchors.Top, -46);
+        (paper.Anchor, paper.Y) = (Anchors.Top, -PAPER);
         paper.Add(AirMail.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
         {
@@ -40,11 +51,21 @@ internal sealed class HangingLetter : NotificationToast.Letter
             LineHeight = 1.1f,
         });
         paper.Add(answers);
-        Add(paper);
-        foreach (var side in (float[])[-330, 330]) Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Position = new Vector2(side, 6) });
+        m_Hung.Add(paper);
+        // Longer than it mostly needs to be.
+        for (var i = 2; i >= 0; i--)
+            foreach (var side in (float[])[-330, 330]) m_Hung.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Position = new Vector2(side, 6 + i * CORD) });
+        Add(m_Hung);
     }
 
     public override string Sound => SoundNames.SELECT;
+
+    /// <summary>In tall windows the purse takes the room beside the buttons, and there is some under them.</summary>
+    public override void Fit(Vector2 canvas)
+    {
+        X = -WIDTH / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
+        m_Hung.Y = WindowShape.IsTall ? PAPER - UNDER_BUTTONS * WindowShape.Grown : 0;
+    }
 
     public override void Come()
     {
@@ -52,5 +73,5 @@ internal sealed class HangingLetter : NotificationToast.Letter
         new Sequence().Append(this.TweenRotation(2, 0.12f, Ease.OutSine)).Append(this.TweenRotation(-1, 0.2f, Ease.InOutSine)).Append(this.TweenRotation(0, 0.18f, Ease.InOutSine)).Of(this);
     }
 
-    public override void Go(Action gone) => this.TweenY(HEIGHT + 20, SECONDS, Ease.InExpo).OnComplete(gone);
+    public override void Go(Action gone) => this.TweenY(HEIGHT + UNDER_BUTTONS, SECONDS, Ease.InExpo).OnComplete(gone);
 }

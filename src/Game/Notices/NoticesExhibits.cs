@@ -12,8 +12,8 @@ public static class NoticesExhibits
     [
         new("NotificationToast", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             Showing("Friend", m_Friend),
-            Showing("Call", m_Friend with { Title = "Marigold keeps you a seat", Message = "Lantern Square, 2K / 4K", Buttons = [Answer("Join", "green")], IsFleeting = true, DisplayTime = 30 }),
-            Showing("Plain", new Notification { ID = "", Title = "The gift calendar begins", Message = "Fourteen doors wait for you" })),
+            new ExhibitState("Call", static node => node.Add(Call())),
+            Showing("Plain", new Notification { ID = "", Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_READY") })),
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
             {
@@ -23,13 +23,29 @@ public static class NoticesExhibits
             new ExhibitState("Empty", static node => node.Find<PopupLayer>().Single().Show<MessagesPopup>())),
     ];
 
+    /// <summary>Hangs in the lobby.</summary>
+    internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("GIFT", Chips)), "calendar/gift"));
+
+    /// <summary>Comes to wherever the player is.</summary>
+    internal static NotificationToast Call(bool isAtTable = false) => new(m_Friend with
+    {
+        Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", "Marigold")),
+        Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K / 4K")),
+        Buttons = [Answer("JOIN", "green")],
+        IsFleeting = true,
+        DisplayTime = 30,
+    }, isAtTable);
+
+    /// <summary>Lies beside a table.</summary>
+    internal static NotificationToast Request() => new(m_Friend, isAtTable: true);
+
     private static IEnumerable<Notification> m_Letters =>
     [
-        Gift("gift", 12, "A gift for you", "5,000 chips from the village", "calendar/gift"),
-        Gift("token", 75, "Good to see you again", "A surprise, for the first evening back", "icons/gift"),
-        m_Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = "would like you as a member", Icon = null },
-        new() { ID = "order", IsInBox = true, FireTime = Ago(1_500), Title = "Order 20418 is paid", Message = "Thank you! The chips are in your purse", Icon = static size => new Image("icons/chips", size) },
-        .. Enumerable.Range(1, 3).Select(static i => new Notification { ID = $"{i}", IsInBox = true, FireTime = Ago(1_440 * i + 1_500), Title = "Marigold", Message = "This invitation is over" }),
+        Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_FROM_VILLAGE", ("GIFT", Chips)), "calendar/gift"),
+        Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("GIFT", Chips)), "icons/gift"),
+        m_Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },
+        new() { ID = "order", IsInBox = true, FireTime = Ago(1_500), Title = Text.Key("ORDER_IS_PAID", ("ORDER", "20418")), Message = Text.Key("ORDER_IS_PAID_MESSAGE"), Icon = static size => new Image("icons/chips", size) },
+        .. Enumerable.Range(1, 3).Select(static i => new Notification { ID = $"{i}", IsInBox = true, FireTime = Ago(1_440 * i + 1_500), Title = "Marigold", Message = Text.Key("COMMUNITY_ACCEPT_INVITE_FAILED") }),
     ];
 
     private static Node Build()
@@ -39,9 +55,11 @@ public static class NoticesExhibits
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 
+    private static Text Chips => Text.Key("X_CHIPS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(5_000)));
+
     private static double Ago(double minutes) => TimeManager.Instance.ServerTime - 60_000 * minutes;
 
-    private static Notification Gift(string id, double minutes, string title, string message, string picture) => new()
+    private static Notification Gift(string id, double minutes, Text title, Text message, string picture) => new()
     {
         ID = id,
         IsInBox = true,
@@ -57,12 +75,12 @@ public static class NoticesExhibits
     {
         ID = "",
         Title = "Ana María",
-        Message = "would like to be your friend",
+        Message = Text.Key("FRIEND_REQUEST_RECEIVED"),
         Icon = static size => new Face(1, "avatar_07_pippa", size, 12),
-        Buttons = [Answer("Decline", "naked"), Answer("Accept", "green")],
+        Buttons = [Answer("DECLINE", "naked"), Answer("ACCEPT", "green")],
     };
 
-    private static NotificationButton Answer(string text, string colour) => new(text, $"ui/btn_{colour}_small", static () => Task.CompletedTask);
+    private static NotificationButton Answer(string text, string colour) => new(Text.Key(text), $"ui/btn_{colour}_small", static () => Task.CompletedTask);
 
     private static ExhibitState Showing(string name, Notification notification) => new(name, node => node.Add(new NotificationToast(notification)));
 }

@@ -40,18 +40,25 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
-    /// <summary>Who reads something else in the lobby isn't disturbed, nor who learns.</summary>
-    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? PopupManager.Instance.TableOnScreen is { IsTutorial: false } : PopupManager.Instance.IsQuiet;
+    /// <summary>Who reads something else isn't disturbed, nor who learns.</summary>
+    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
+        ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, IsAPopupOpen: false }
+        : PopupManager.Instance.IsQuiet;
+
+    /// <summary>In tall windows the player's answers at the table take the room of letters.</summary>
+    private static bool IsRoomTaken => WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
     public void Update()
     {
         if (!m_IsLobbySeen) return;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
-        if (m_Toast is { Notification.Importance: < ImportanceLevel.Urgent } && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && PopupManager.Instance.IsAPopupOpen)
+        var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
+        if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.IsAPopupOpen))
         {
-            // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread.
-            m_Toast.Notification.Shown = m_Toast.IsRead || m_Toast.Notification.IsInBox;
+            // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread, and
+            // what is urgent in any case.
+            m_Toast.Notification.Shown = m_Toast.Notification.IsInBox || m_Toast.IsRead && !isUrgent;
             m_Toast.Leave();
             return;
         }
@@ -63,7 +70,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             next = held;
             break;
         }
-        if (next is null) return;
+        if (next is null || IsRoomTaken) return;
         if (m_Toast is null)
         {
             if (next.Importance == ImportanceLevel.Urgent || IsFree) Show(next);

@@ -19,11 +19,12 @@ public sealed class NotificationToast : Node
     private readonly Letter m_Letter;
     private readonly Seconds m_Reading = new(SECONDS_TO_READ);
 
-    public NotificationToast(Notification notification)
+    public NotificationToast(Notification notification) : this(notification, Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) { }
+
+    internal NotificationToast(Notification notification, bool isAtTable)
     {
-        var isAtTable = Stage.Current.Scenes.Current == SceneNames.POKER_SCENE;
         (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
-        m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this) : new HangingLetter(this);
+        m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this, isAtTable) : new HangingLetter(this);
         Add(m_Letter);
     }
 
@@ -62,7 +63,7 @@ public sealed class NotificationToast : Node
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Letter.Scale = new Vector2(WindowShape.Grown);
+    protected override void Arrange() => m_Letter.Fit(Extent);
 
     /// <summary>How a letter looks, comes and goes.</summary>
     internal abstract class Letter(NotificationToast toast) : Node
@@ -70,6 +71,9 @@ public sealed class NotificationToast : Node
         protected Notification News => toast.Notification;
 
         public abstract string Sound { get; }
+
+        /// <summary>Takes its size, and the place where it comes to rest, in a window of this canvas.</summary>
+        public abstract void Fit(Vector2 canvas);
         public abstract void Come();
         public abstract void Go(Action gone);
 

@@ -26,7 +26,6 @@ public sealed class VaultHUDButton : VillageButton
     private readonly Label m_Times = new("", TextLook.Plain, 24);
     private readonly Frame m_Badge;
     private readonly Image m_Adornment;
-    private readonly TipBalloon m_TipBalloon = new() { Y = 140, Layer = UiLayers.Hud };
 
     /// <param name="width">Smaller beside a table.</param>
     public VaultHUDButton(float width) : base(Thing("bank", width), Open)
@@ -36,7 +35,7 @@ public sealed class VaultHUDButton : VillageButton
         Face.Insert(1, m_Adornment = new Image { Pivot = new Vector2(0.5f, 18 / 240f), Size = new Vector2(width, 0) });
         Add(m_Badge);
         Add(m_Gain);
-        Add(m_TipBalloon);
+        Tip = new() { Y = 140 };
         // Also while it is hidden: the server may tell of the vault later.
         VaultEvents.OnVaultChanged += Refresh;
         DestroyToken.Register(() => VaultEvents.OnVaultChanged -= Refresh);
@@ -46,7 +45,7 @@ public sealed class VaultHUDButton : VillageButton
     /// <summary>Missions that are done come first.</summary>
     protected override void OnStart()
     {
-        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) m_TipBalloon.Show(Text.Key("VAULT_KEY_REMINDER"), delay: 1.5f, displayTime: 3);
+        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) Tip.Show(Text.Key("VAULT_KEY_REMINDER"), delay: 1.5f, displayTime: 3);
     }
 
     protected override void OnEnable()

@@ -8,12 +8,10 @@ namespace Quillfern.Game.Wheels;
 /// <summary>The wheel in the village: it calls while the free turn waits, and tells how long that will take.</summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
-    private readonly TipBalloon m_Tooltip = new() { Y = 150, Layer = UiLayers.Hud };
-
     public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), static () => { })
     {
         Name = "WheelButton";
-        Add(m_Tooltip);
+        Tip = new() { Y = 150 };
         // Also while it is hidden: the wheel may come later than the lobby.
         WheelEvents.OnWheelsChanged += Refresh;
         DestroyToken.Register(() => WheelEvents.OnWheelsChanged -= Refresh);
@@ -36,7 +34,7 @@ public sealed class DailySpinningWheelHUDButton : VillageButton
     protected override void OnClick()
     {
         if (SpinningWheelManager.Instance.WheelOfToday is { } wheel) PopupManager.Instance.Show(wheel);
-        else m_Tooltip.Show(Text.Key("DAILY_WHEEL_COME_BACK_LATER_TIP"), displayTime: 3);
+        else Tip.Show(Text.Key("DAILY_WHEEL_COME_BACK_LATER_TIP"), displayTime: 3);
     }
 
     private void Refresh()

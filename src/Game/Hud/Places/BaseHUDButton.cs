@@ -61,6 +61,9 @@ public abstract class BaseHUDButton : Pressable
     /// <summary>How much larger its words are in tall windows.</summary>
     internal virtual float WordScale { set { } }
 
+    /// <summary>False where something else stands, or the window ends.</summary>
+    internal virtual bool HasRoomAbove { set { } }
+
     /// <summary>What rises under the pointer.</summary>
     protected Node Face { get; } = new();
 

@@ -13,7 +13,16 @@ public class FootButton : BaseHUDButton
     private readonly Action m_Open;
     private readonly CallingLight m_Light = new(new Vector2(560, 250));
     private readonly Label m_Title = new("", TextLook.Gold, 27) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, 20), MaxWidth = WORDS_WIDTH };
-    private readonly Label m_Words = new("", TextLook.Light, 22) { Pivot = Anchors.Left, Position = new Vector2(BESIDE_PICTURE, -20), MaxWidth = WORDS_WIDTH };
+    private readonly Label m_Words = new("", TextLook.Light, 22)
+    {
+        Pivot = Anchors.Left,
+        Position = new Vector2(BESIDE_PICTURE, -22),
+        Size = new Vector2(WORDS_WIDTH, 46),
+        Align = Anchors.Left,
+        Wraps = true,
+        PrefersOneLine = true,
+        LineHeight = 1,
+    };
     private readonly Game.Ui.ProgressBar m_Way = new(176, 20) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(48, -20), ShowsText = false, Active = false };
     private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 48));
 

@@ -42,7 +42,7 @@ public static class PlacesExhibits
         return new Node
         {
             Stretch = 0,
-            Content = { TableHudExhibits.ThreeTables(), new TablePlaces([.. Table(), .. more], () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
+            Content = { TableHudExhibits.ThreeTables(isUsersTurn), new TablePlaces([.. Table(), .. more], () => isUsersTurn), new TableTools(new HudExhibits.SteadyLine()) },
         };
     }
 

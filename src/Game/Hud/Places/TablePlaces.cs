@@ -21,6 +21,8 @@ public sealed class TablePlaces : Node, IUpdate
     /// <summary>In tall windows the answers take the whole lower edge.</summary>
     private const float OVER_ANSWERS = 128;
 
+    private const float TALK_HEIGHT = 114;
+
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
     private readonly List<BaseHUDButton> m_Village = [], m_Talk = [];
@@ -43,6 +45,9 @@ public sealed class TablePlaces : Node, IUpdate
             (isTalk ? m_Corner : m_Edge).Add(place);
         }
     }
+
+    /// <summary>How much higher the talk reaches than in a wide window.</summary>
+    internal static float TalkIsHigherBy => WindowShape.IsTall ? OVER_ANSWERS + TALK_HEIGHT * (WindowShape.Grown - 1) : 0;
 
     /// <summary>The player is to act, or the table has all his attention.</summary>
     public bool IsResting => m_Rests || IsAway();
@@ -77,6 +82,7 @@ public sealed class TablePlaces : Node, IUpdate
             var spot = HudSpot.AtTable[place.Place].Near;
             place.Position = isTall ? new Vector2(ROW_X + row * ROW_STEP, ROW_Y) : spot with { Y = Math.Min(spot.Y, free) };
             place.Interactable = !isTall || row < MOST_IN_ROW;
+            place.HasRoomAbove = !isTall;
             place.Alpha = place.Interactable ? 1 : 0;
             if (!place.Active) continue;
             row++;

@@ -50,13 +50,13 @@ public sealed class Village : Node, IUpdate
         m_Left.ShowGround(!isRow, IsFree(HudPlace.Bank) && IsFree(HudPlace.Tent));
         m_Right.ShowGround(!isRow, IsFree(HudPlace.Door));
         (m_Foot.Scale, m_Foot.Y) = isRow ? (new Vector2(TALL_FOOT), -22) : (Vector2.One, 0);
-        foreach (var place in m_AtFoot) place.Position = HudSpot.InLobby[place.Place].Near;
+        foreach (var place in m_AtFoot) (place.Position, place.HasRoomAbove) = (HudSpot.InLobby[place.Place].Near, !isRow);
         var x = -(m_InRow.Count(static place => place.Active) - 1) / 2f * ROW_STEP;
         foreach (var place in m_InRow)
         {
             var home = isRow ? m_Row : HomeOf(place);
             if (place.Parent != home) place.MoveTo(home);
-            place.WordScale = isRow ? WindowShape.Grown : 1;
+            (place.WordScale, place.HasRoomAbove) = (isRow ? WindowShape.Grown : 1, !isRow);
             if (place is LetterBoxButton box) box.IsUnderPembrik = !isRow;
             if (!isRow) place.Position = HudSpot.InLobby.GetValueOrDefault(place.Place).In(Extent.X);
             else if (place.Active)

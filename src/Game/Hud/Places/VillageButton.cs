@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
@@ -16,6 +17,9 @@ public class VillageButton : BaseHUDButton
     /// <summary>So that neighbours never touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
+    /// <summary>Where the tail of its balloon ends when this lies over the thing itself.</summary>
+    private const float LOW_TIP = 24;
+
     private readonly Node m_Thing;
     private readonly float m_FigureSize;
     private readonly Action m_Open;
@@ -24,6 +28,8 @@ public class VillageButton : BaseHUDButton
     private readonly Label m_Words = new("", TextLook.Light, 23) { MaxWidth = MOST_WORDS };
     private readonly HudBadge m_Waiting, m_People;
     private bool m_ShowsPlate = true;
+    private TipBalloon? m_Tip;
+    private float m_TipHeight;
 
     /// <param name="badge">Where its badge is, from the foot. Unless given, at the upper right of its picture.</param>
     /// <param name="figureSize">What a figure takes, which has no size of its own.</param>
@@ -68,6 +74,19 @@ public class VillageButton : BaseHUDButton
         {
             m_Plate.Scale = new Vector2(value);
             m_Words.MaxWidth = value > 1 ? MOST_WORDS_IN_ROW : MOST_WORDS;
+        }
+    }
+
+    internal override bool HasRoomAbove { set => m_Tip?.Y = value ? m_TipHeight : LOW_TIP; }
+
+    /// <summary>What it has to say. Its height is that of the thing.</summary>
+    protected TipBalloon Tip
+    {
+        get => m_Tip!;
+        init
+        {
+            (m_Tip, m_TipHeight, value.Layer) = (value, value.Y, UiLayers.Hud);
+            Add(value);
         }
     }
 

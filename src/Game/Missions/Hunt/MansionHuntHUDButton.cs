@@ -11,7 +11,6 @@ namespace Quillfern.Game.Missions;
 public sealed class MansionHuntHUDButton : VillageButton
 {
     private readonly PuppetView m_Dog;
-    private readonly TipBalloon m_TipBalloon;
 
     /// <param name="isAtTable">It is smaller there, and at the left edge.</param>
     public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }
@@ -19,14 +18,14 @@ public sealed class MansionHuntHUDButton : VillageButton
     private MansionHuntHUDButton(PuppetView dog, bool isAtTable) : base(dog, Open, new Vector2(56, 96), isAtTable ? 110 : 168)
     {
         (m_Dog, Name) = (dog, "HuntDogButton");
-        Add(m_TipBalloon = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128, Layer = UiLayers.Hud });
+        Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
     }
 
     /// <summary>The notice board speaks first.</summary>
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt || !MansionHunts.Instance.TryTell(hunt)) return;
-        m_TipBalloon.Show(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, delay: 1.5f, displayTime: 3);
+        Tip.Show(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, delay: 1.5f, displayTime: 3);
     }
 
     protected override void OnCreate()

@@ -28,14 +28,14 @@ internal sealed class LetterRow : Node
         if (isNew) m_Sheet.Add(AirMail.Edge(LINE));
         var answers = new Row { Anchor = Anchors.Right, Spacing = 10 };
         if (letter.Gift is not null)
-            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), () => _ = Take(), 28) { Name = "TakeGiftButton", Size = new Vector2(160, 76) });
+            answers.Add(m_Take = new Button("ui/btn_green_small", Text.Key("TAKE_GIFT"), () => _ = Take(), 28) { Name = "TakeGiftButton", Size = new Vector2(170, 76) });
         foreach (var answer in letter.Buttons)
-            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28) { Name = "AnswerButton", Size = new Vector2(letter.Buttons.Count > 1 ? 150 : 160, 76) });
+            answers.Add(new Button(answer.Picture, answer.Label, () => _ = answer.Press(), 28) { Name = "AnswerButton", Size = new Vector2(letter.Buttons.Count > 1 ? 166 : 170, 76) });
         if (answers.Children.Count == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
-        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 390 : 520);
+        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 350 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29) { Name = "Title", Anchor = Anchors.Left, Position = new Vector2(left, 34), MaxWidth = width });
-        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24) { Name = "Message", Anchor = Anchors.Left, Position = new Vector2(left, 1), MaxWidth = width });
+        m_Sheet.Add(new Label(letter.Message, TextLook.Faint, 24) { Name = "Message", Anchor = Anchors.Left, Position = new Vector2(left, 1), Size = new Vector2(width, 42), Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20) { Anchor = Anchors.Left, Position = new Vector2(left, -30), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }

@@ -27,20 +27,21 @@ public static class TableHudExhibits
             new ExhibitState("Check", static node => node.Find<PreDecisions>().Single().Show(0))),
         new("ShowCardsView", static () => InGarden(new ShowCardsView()),
             new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
-        new("MultiTableSelector", ThreeTables),
+        new("MultiTableSelector", static () => ThreeTables()),
         Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
         Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3")))),
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];
 
     /// <summary>One table is on the screen, at the second it is the player's turn, and at the third he has folded.</summary>
-    internal static Node ThreeTables()
+    internal static Node ThreeTables(bool isUsersTurn = false)
     {
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);
         PokerTables.Offer();
         long[] stacks = [362_300, 96_000, 1_167_000, 287_750, 465_500, 154_250, 640_000, 50_000, 351_900];
         var room = SampleTable.Room(4, 500, stacks);
         var here = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("7s 7d").Call(4).Fold(5).Call(0).Moment("now").Open("4h 9d Ks");
+        if (isUsersTurn) here.Turn(4);
         var calls = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("Ah Kh").Moment("now").Turn(4);
         var folded = new SampleHand(4, 1, stacks).Blinds(500, 1_000).Deal("9c 2h").Fold(4).Moment("now").Turn(5);
         var selector = new MultiTableSelector();

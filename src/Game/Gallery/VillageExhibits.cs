@@ -1,0 +1,67 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Community;
+using Quillfern.Game.Friends;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
+
+namespace Quillfern.Game.Gallery;
+
+/// <summary>The lobby as old players know it: everything that can stand there, at once.</summary>
+public static class VillageExhibits
+{
+    /// <summary>Each of these tells its feature what there is to show. The later ones bring what the earlier ones take away.</summary>
+    private static readonly string[] m_Places =
+    [
+        "VaultHUDButton", "SideGamesHUDButton", "DailySpinningWheelHUDButton", "EventCalendarHUDButton", "LeagueHUDButton", "FreeBonusHUDButton",
+        "BoardwalkHUDButton/Sale", "MissionsInLobby",
+    ];
+
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        new("Village", Build,
+            new ExhibitState("Letter", static lobby => lobby.Add(NoticesExhibits.Gift())),
+            new ExhibitState("Call", static lobby => lobby.Add(NoticesExhibits.Call()))),
+        new("Village at a table", static () => AtTable(isUsersTurn: false),
+            new ExhibitState("Call", static table => table.Add(NoticesExhibits.Call(isAtTable: true))),
+            new ExhibitState("Letter", static table => table.Add(NoticesExhibits.Request())),
+            new ExhibitState("Own turn", static table =>
+            {
+                table.Clear();
+                table.Add(AtTable(isUsersTurn: true));
+            })),
+    ];
+
+    private static Node Build()
+    {
+        var exhibits = Features.Bring(static feature => feature.Exhibits).ToDictionary(static exhibit => exhibit.Name);
+        List<BaseHUDButton> places = [.. new NoticesFeature().InLobby, .. new FriendsFeature().InLobby, new DealButton { Place = HudPlace.Cart }];
+        IReadOnlyList<GameEvent> sale = [];
+        foreach (var path in m_Places)
+        {
+            var name = path.Split('/');
+            var lobby = exhibits[name[0]].Build();
+            if (name.Length > 1) exhibits[name[0]].States.Single(state => state.Name == name[1]).Show(lobby);
+            places.AddRange(lobby.Find<BaseHUDButton>());
+            if (GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE) is { Count: > 0 } events) sale = events;
+        }
+        var hunt = GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT);
+        GameEventsManager.Instance.Take(new() { Events = { [GameEventKinds.DICE_SALE] = [.. sale.Select(Told)], [GameEventKinds.MANSION_HUNT] = [.. hunt.Select(Told)] } });
+        CommunityExhibits.Fill(hasClub: true);
+        places.Add(new CommunityHUDButton { Place = HudPlace.Club });
+        places.Add(new BlackjackHUDButton { Place = HudPlace.Blackjack, Active = true, Hold = true, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) });
+        return LobbyExhibits.With(places);
+    }
+
+    private static Node AtTable(bool isUsersTurn) => PlacesExhibits.AtTable(isUsersTurn, new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door });
+
+    private static GameEventData Told(GameEvent one) => one.Data;
+}
