@@ -13,6 +13,7 @@ public static class NoticesExhibits
         new("NotificationToast", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             Showing("Friend", m_Friend),
             new ExhibitState("Call", static node => node.Add(Call())),
+            Showing("Another table", new Notification { ID = "", Title = Text.Key("CASH_TABLE_3"), Message = Text.Key("AWAY_TOO_LONG") }),
             Showing("Plain", new Notification { ID = "", Title = Text.Key("GOLDEN_DOORS"), Message = Text.Key("GOLDEN_DOORS_READY") })),
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>

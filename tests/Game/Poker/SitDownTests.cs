@@ -274,14 +274,8 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void Two_tables_are_played_side_by_side_and_left_one_after_the_other()
     {
-        SitDown();
-        var first = Table!;
-        Click("AddTable");
-        Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
-        Click("PlayButton");
-        Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
+        var (first, second) = SitDownTwice();
         Assert.Equal(40_000, User.Chips);
-        var second = Table!;
         Stage.Keyboard.Escape();
         Click("Table " + first.GameId);
         Assert.Same(first, Table);
@@ -302,6 +296,21 @@ public sealed class SitDownTests : GameTest
         }
         UntilBackInLobby();
         Assert.InRange(User.Chips, 49_000, 51_000);
+    }
+
+    /// <summary>A window would lie over the cards of the table on the screen.</summary>
+    [Fact]
+    public void Who_loses_his_seat_at_another_table_hears_of_it_by_a_letter()
+    {
+        var (first, second) = SitDownTwice();
+        Server.Ask(server =>
+        {
+            var seat = server.Floor.Find(int.Parse(first.GameId))!.Seats.Of((int)User.UserID)!;
+            return (seat.IsAway, seat.HandsAway) = (true, 9);
+        });
+        Until(() => Shows("You were away, so your seat is free again"), "the letter", 60);
+        Assert.Equal([second], GamesController.Instance.Games);
+        Assert.Null(PopupManager.Instance.TopInSight);
     }
 
     [Fact]
@@ -332,6 +341,17 @@ public sealed class SitDownTests : GameTest
     {
         ChooseSeat();
         Until(() => Table?.Table.Seats.User is not null, "a seat", 20);
+    }
+
+    private (PokerGame First, PokerGame Second) SitDownTwice()
+    {
+        SitDown();
+        var first = Table!;
+        Click("AddTable");
+        Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
+        Click("PlayButton");
+        Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
+        return (first, Table!);
     }
 
     private void UntilBackInLobby() => Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);

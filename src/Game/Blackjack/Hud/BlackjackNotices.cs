@@ -2,6 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Blackjack.Table;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Hud;
@@ -23,10 +25,10 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             IsUrgent = true,
         });
         // The table's own popups end with it.
-        game.WasAway += static () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        game.WasAway += () => TableNews.Tell(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = Text.Key("INACTIVE"),
-            Message = Text.Key("BLACKJACK_INACTIVE_MESSAGE"),
-        });
+            Message = Text.Key("BLACKJACK_INACTIVE_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
+        }));
     }
 }

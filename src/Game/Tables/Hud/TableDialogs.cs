@@ -62,8 +62,13 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     private static void TellRefusal(string title, string message) =>
         PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key(title), Message = Text.Key(message) });
 
-    private static void TellError(ErrorMessageObject error, BaseGame game) =>
-        ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
+    private static void TellError(ErrorMessageObject error, BaseGame game)
+    {
+        if (ErrorManager.BriefOf(error) is { } brief) TableNews.Tell(game, brief, Open);
+        else Open();
+
+        void Open() => ErrorManager.Instance.OnSmartfoxErrorReceived(error, TableFacts.NameOf(game.Tournament));
+    }
 
     private static void TellFailure(Action close) => PopupManager.Instance.Notices.Show(new ErrorMessagePopupParams
     {

@@ -15,11 +15,11 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
 
     protected override void OnCreate()
     {
-        game.Table.Events.OnMaintenanceMode += () => PopupManager.Instance.Notices.Show(new MessagePopupParams
+        game.Table.Events.OnMaintenanceMode += () => TableNews.Tell(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams
         {
             Title = Text.Key("MAINTENANCE"),
             Message = Text.Key("MAINTENANCE_CASH_GAME_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
-        });
+        }));
         game.Server.OnSfConnectionStateReport += ShowLine;
         game.Table.Events.OnEntered += popups.Hide<ReconnectingPopup>;
         game.Ended += (_, _, _) =>

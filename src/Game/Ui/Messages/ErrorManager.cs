@@ -38,6 +38,14 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => BoxOf(error) with { Button = "RESTART", Action = ApplicationManager.Instance.RestartGame },
     }, error, PopupManager.Instance.Notices, table);
 
+    /// <summary>The key of a few words for who has lost his seat at a table, or null where more is to be said.</summary>
+    public static string? BriefOf(ErrorMessageObject error) => error switch
+    {
+        { MessageCode: 805, MessageKey: NO_CHIPS_LEFT } => "SEAT_IS_FREE",
+        { MessageCode: 805, MessageKey: not TABLE_IS_FULL } => "AWAY_TOO_LONG",
+        _ => null,
+    };
+
     protected override void OnCreate() => ExternalCommunicationEvents.OnErrorReceived += OnErrorReceived;
     protected override void OnDestroy() => ExternalCommunicationEvents.OnErrorReceived -= OnErrorReceived;
 
