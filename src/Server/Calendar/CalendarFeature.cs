@@ -13,7 +13,7 @@ public sealed class CalendarFeature(Services services) : Feature
 
     /// <summary>Whether an event of that kind goes on for everybody.</summary>
     public bool IsOn(string kind) =>
-        Events.TryGetValue(kind, out var eventsOf) && eventsOf(0).Any(one => one.StartDate <= services.Clock.Seconds && services.Clock.Seconds < one.EndDate);
+        Events.TryGetValue(kind, out var eventsOf) && eventsOf(0).Any(one => services.Clock.HasCome(one.StartDate) && services.Clock.Seconds < one.EndDate);
 
     /// <summary>In summer the game begins in the garden.</summary>
     public override void Begin()

@@ -90,7 +90,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         var cup = Table;
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "1")]);
-        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":2,"seconds":600}""");
         _ = GameEventsManager.Instance.GetGameEvents();
         Until(() => GamesController.Instance.Active is PokerGame { Tournament.SaloonId: 2101, Table.Seats.User: not null }, "the party's table", 20);
         Assert.DoesNotContain(cup, GamesController.Instance.Games);
