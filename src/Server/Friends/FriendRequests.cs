@@ -15,7 +15,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     private const int MOST_FRIENDS = 200;
     private const long PAUSE_AFTER_REFUSAL = 24 * 60 * 60;
 
-    private const long BETWEEN_VILLAGERS = 30 * 60;
+    private const long BETWEEN_VILLAGERS = 60 * 60;
 
     /// <summary>When a villager has asked each of them last.</summary>
     private readonly Dictionary<int, long> m_Asked = [];

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Sockets;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Social;
 
@@ -37,6 +38,8 @@ public sealed class SocialFeature : Feature
         Presence.Open();
         Calls.Begin();
     }
+
+    public override void Count(PlayedHand hand) => Calls.Count(hand);
 
     public override void Tell(Account player, JsonObject gameData)
     {

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
@@ -21,17 +22,26 @@ public sealed class TableCalls(Services services, SocialLine line)
     /// <summary>When each may be called who is here.</summary>
     private readonly Dictionary<int, long> m_Next = [];
 
-    /// <summary>Features add those of whom they know.</summary>
+    /// <summary>Features add those of whom they know, the closest first.</summary>
     public List<Callers> Callers { get; } = [];
 
     public void Begin()
     {
         line.Joined += Greet;
         line.Left += player => m_Next.Remove(player);
-        GameLoop.Every(services.Clock, m_Round, () =>
-        {
-            foreach (var player in line.Players.Where(IsDue).ToArray()) services.Database.Atomically(() => Call(player));
-        });
+        GameLoop.Every(services.Clock, m_Round, () => CallDue(line.Players));
+    }
+
+    /// <summary>The moment between two hands is short.</summary>
+    public void Count(PlayedHand hand) => GameLoop.Start(async () =>
+    {
+        await Task.Yield();
+        CallDue(hand.Players.Select(static player => player.Player).Where(line.IsOnline));
+    });
+
+    private void CallDue(IEnumerable<int> players)
+    {
+        foreach (var player in players.Where(IsDue).ToArray()) services.Database.Atomically(() => Call(player));
     }
 
     private void Greet(int player)
@@ -56,12 +66,11 @@ public sealed class TableCalls(Services services, SocialLine line)
     {
         var now = services.Clock.Seconds;
         m_Next[player] = now + TO_THE_NEXT_TRY;
-        var possible = from callers in Callers
-                       from id in callers.Of(player)
-                       let villager = Villager.Find(id)
-                       where villager is not null && !services.Floor.Village.TablesOf(villager).Any()
-                       orderby services.Floor.Village.IsHere(villager) descending, Random.Shared.Next()
-                       select (Villager: villager, callers.Call);
+        // Most of the time it is somebody from the first circle, if there is one.
+        var possible = from callers in Random.Shared.Next(4) > 0 ? Callers : Callers.AsEnumerable().Reverse()
+                       from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>().OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
+                       where !services.Floor.Village.TablesOf(villager).Any()
+                       select (villager, callers.Call);
         foreach (var (villager, call) in possible)
         {
             if (TableFor(villager, player) is not { } table) continue;
