@@ -50,6 +50,7 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
         TotalHandsWon = (int)life.HandsWon,
         BiggestPotWon = life.BiggestPot,
         TotalPlayersBusted = (int)life.Busted,
+        TotalSitAndGoWon = (int)life.CupsWon,
         BestHand = WinningPlayerData.HAND_NAMES[(int)life.BestHand],
     };
 }

@@ -11,6 +11,7 @@ using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Shop;
+using Quillfern.Server.Villagers;
 using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
@@ -100,6 +101,14 @@ public sealed class BoardFeature(Services services) : Feature
     public override void Describe(int player, JsonObject profile)
     {
         if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;
+        if (Villager.Find(player) is { } villager)
+        {
+            var built = VillagerBoard.Of(villager, services.Clock.Seconds);
+            looks["tokenId"] = built.Piece;
+            user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = built.Number, ["numOfHouses"] = built.Houses };
+            foreach (var piece in built.Won) (profile["inventory"] as JsonArray)?.Add(new OwnedItem { ItemId = piece, Amount = 1 }.ToJson());
+            return;
+        }
         var board = m_Boards.Of(player);
         looks["tokenId"] = board.Token is > 0 and var token ? token : ItemIds.TOKENS + player % ItemIds.FREE_TOKENS;
         if (!user.ContainsKey(PlayerBoard.KEY)) user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = board.Number, ["numOfHouses"] = board.Upgrades };

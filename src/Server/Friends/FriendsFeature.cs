@@ -84,7 +84,8 @@ public sealed class FriendsFeature : Feature
         gameData["neighbour"] = new JsonObject { ["name"] = Villager.All[0].Name, ["code"] = m_Friends.CodeOf(Villager.All[0].Id) };
     }
 
-    public override void Describe(int player, JsonObject profile) => profile["buddyCount"] = m_Friends.CountOf(player);
+    public override void Describe(int player, JsonObject profile) => profile["buddyCount"] =
+        m_Friends.CountOf(player) + (Villager.Find(player) is { } villager ? VillagerLife.Of(villager, m_Services.Clock.Seconds).Friends : 0);
 
     public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
 

@@ -3,16 +3,25 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Villagers;
 
 /// <summary>
-/// What a villager has done so far. It follows from who he is and what time it is, so that nothing has to be kept for him. Some have hardly
-/// played, others for years, and who has played much plays much every day: whoever climbs meets rivals of his own kind.
+/// What a villager has done so far. It follows from who he is and what time it is, so that nothing has to be kept for him. All of it comes
+/// from the hands that he has played: some have hardly begun, others play much every day, so that whoever climbs meets rivals of his own kind.
 /// </summary>
-public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, HandCategory BestHand, long Since)
+/// <param name="CupsWon">At all tables where one is played for.</param>
+/// <param name="Friends">Those among his neighbours.</param>
+/// <param name="Houses">On all boards of the dice game together.</param>
+public sealed record VillagerLife(
+    long Hands, long HandsWon, long ChipsWon, long BiggestPot, long Busted, HandCategory BestHand, long CupsWon, int Friends, int Houses, long Since)
 {
     /// <summary>The first of January 2026, when all of them had done what they begin with.</summary>
     public const long BEGINNING = 1_767_225_600;
 
     private const double DAY = 24 * 60 * 60;
-    private const double FEWEST_HANDS = 40, TIMES_AS_MANY = 1000;
+
+    /// <summary>From the first level to the last that a villager has.</summary>
+    private const double LEVELS = 16, FEWEST_HANDS = 30, TIMES_AS_MANY = 800;
+
+    /// <summary>Who plays nothing but cups wins one in so many hands.</summary>
+    private const double HANDS_TO_A_CUP = 60;
 
     /// <summary>What is played for where they are at home.</summary>
     private static readonly long[] m_BigBlinds = [100, 400, 2_000, 10_000, 50_000];
@@ -20,8 +29,9 @@ public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long
     public static VillagerLife Of(Villager villager, long now)
     {
         var days = Math.Max(0, now - BEGINNING) / DAY;
-        var first = FEWEST_HANDS * Math.Pow(TIMES_AS_MANY, Share(villager, 0));
-        var hands = (long)(first * (1 + days * (0.004 + 0.016 * Share(villager, 1))));
+        var way = (villager.Level - 1 + Share(villager, 0)) / LEVELS;
+        var first = FEWEST_HANDS * Math.Pow(TIMES_AS_MANY, way);
+        var hands = (long)(first * (1 + days * (0.002 + 0.018 * way * (0.5 + Share(villager, 1) / 2))));
         var won = (long)(hands * (0.17 + 0.1 * Share(villager, 2)));
         var blind = m_BigBlinds[villager.SaloonId % 1000 - 1];
         return new(
@@ -31,6 +41,9 @@ public sealed record VillagerLife(long Hands, long HandsWon, long ChipsWon, long
             blind * (long)(60 + 12 * Math.Log(hands) * (1 + Share(villager, 4))),
             won / 9,
             BestOf(hands),
+            (long)(hands * Share(villager, 5) / HANDS_TO_A_CUP),
+            (int)(2 + Math.Pow(hands, 0.3) * (0.5 + Share(villager, 6))),
+            (int)(2.4 * Math.Sqrt(hands) * (0.4 + 0.6 * Share(villager, 7))),
             BEGINNING - (long)(first * DAY / 60));
     }
 

@@ -2,6 +2,7 @@ using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -34,6 +35,28 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         var after = await ProfileOf(guest, villager.Id);
         Assert.True(after.Member("pokerStatistics").Long("totalHandsPlayed") > before.Member("pokerStatistics").Long("totalHandsPlayed"));
         Assert.Equal(before.Member("user").Long("createdAt"), after.Member("user").Long("createdAt"));
+    }
+
+    [Fact]
+    public async Task What_a_villager_shows_comes_from_one_life()
+    {
+        using var guest = await server.NewGuest();
+        var (boards, pieces) = (new HashSet<int>(), new HashSet<int>());
+        foreach (var villager in Villager.All)
+        {
+            var told = await ProfileOf(guest, villager.Id);
+            var (numbers, things) = (told.Member("pokerStatistics"), told.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).ToArray());
+            // Ten cups make a ring, and each board that is finished brings a piece.
+            Assert.InRange(10 * things.Where(static thing => thing.ItemId >= ItemIds.RINGS).Sum(static thing => thing.Amount), 0, numbers.Long("totalSitAndGoWon"));
+            Assert.InRange(numbers.Long("totalSitAndGoWon"), 0, numbers.Long("totalHandsPlayed") / 30);
+            var board = told.Member("user").Member("boardwalk").Int("boardwalkLevel");
+            Assert.Equal(Math.Min(3, board - 1), things.Count(static thing => thing.ItemId < ItemIds.RINGS));
+            Assert.True(told.Int("buddyCount") > 0);
+            boards.Add(board);
+            pieces.Add(told.Member("user").Member("looks").Int("tokenId"));
+        }
+        Assert.True(boards.Count > 3);
+        Assert.True(pieces.Count > 6);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var day = 0; day < 60; day++)
             Assert.All(Villager.All, villager => Assert.InRange(Week(villager, day), 0, 10));
         // Somebody to catch up with, and nobody out of reach.
-        Assert.InRange(Villager.All.Max(static villager => Week(villager, 30)), 4, 10);
+        Assert.InRange(Villager.All.Max(static villager => Week(villager, 30)), 2, 5);
 
         static long Week(Villager villager, int day) => VillagerRings.Of(villager, VillagerLife.BEGINNING + (day + 7) * DAY).Sum(static own => own.Won) - VillagerRings.Of(villager, VillagerLife.BEGINNING + day * DAY).Sum(static own => own.Won);
     }

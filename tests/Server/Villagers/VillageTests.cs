@@ -2,8 +2,10 @@ using System.Text.Json.Nodes;
 using Quillfern.Players;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -86,6 +88,31 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             while (await server.Ask(server => server.Floor.Village.IsHere(friend)) != isHere) await server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
             await line.Wait(PlayerStatusUpdate.NAME, told => SocketRecord.Read<PlayerStatusUpdate>(told) is var update && update.removeUser != isHere && update.userUpdateList.Any(user => user.userId == friend.Id));
+        }
+    }
+
+    [Fact]
+    public async Task Friends_climb_while_one_plays()
+    {
+        using var player = await server.NewGuest();
+        using var line = new SocialPlayer(server.Address, player);
+        await line.Join();
+        foreach (var friend in Villager.All.Take(8)) await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        var (known, climbs) = (new Dictionary<int, LeaguePlace>(), 0);
+        for (var hours = 0; climbs == 0; hours += 2)
+        {
+            Assert.True(hours < 7 * 24);
+            await server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+            await line.Ping();
+            await line.Ask(TableRequest.PING_PONG, new PingRequest());
+            await line.Wait(TableCommands.ON_PING_PONG);
+            foreach (var user in line.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME).SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList))
+            {
+                if (user.league is not { } place) continue;
+                if (known.TryGetValue(user.userId, out var before) && place.CompareTo(before) > 0) climbs++;
+                known[user.userId] = place;
+            }
+            line.Received.Clear();
         }
     }
 
