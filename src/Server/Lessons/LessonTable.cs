@@ -72,13 +72,13 @@ public sealed class LessonTable : PokerTable
         return true;
     }
 
-    /// <summary>Counts for nothing but the lesson.</summary>
+    /// <summary>Counts for nothing but the lesson, and for that only where somebody has seen it.</summary>
     internal override PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         m_HasWon = end.Winners.Any(static winner => winner.Seat == 0);
         StoreHand(() =>
         {
-            foreach (var player in Seats.Humans) LessonStore.Learn(Services.Database, player.PlayerId, Kind.Hand.Lesson);
+            foreach (var player in Seats.Humans.Where(static player => player.Line is not null)) LessonStore.Learn(Services.Database, player.PlayerId, Kind.Hand.Lesson);
         });
         var played = HandRecord.Of(this, end, dealtIn);
         foreach (var seat in Seats.Taken) (seat.Chips, seat.Hand) = (seat.Stack, null);

@@ -60,20 +60,17 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
-    public void Who_loses_the_line_plays_his_hand_to_its_end()
+    public void Who_loses_the_line_begins_his_lesson_anew_and_has_learnt_nothing_yet()
     {
         BeginUntilCall();
+        var first = Table(static table => table.Id);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => !Stage.Root.Find<TutorialBalloon>().Any(static balloon => balloon.IsActiveInTree), "the table to come back", 60);
-        Until(() =>
-        {
-            if (Reachable("NextLessonButton") is not null) return true;
-            if (Reachable("CallButton") is not null) Click("CallButton");
-            return false;
-        }, "the end of the hand", 200);
-        Click("NextLessonButton");
-        Until(() => Shows("Which hand wins?"), "the second lesson", 60);
-        Assert.Equal(2, Table(static table => table.Kind.Hand.Lesson));
+        Until(() => Shows("Something came in between"), "the table to come back", 60);
+        Click("YesButton");
+        Until(() => Shows("Welcome to my table"), "the first words", 60);
+        Assert.NotEqual(first, Table(static table => table.Id));
+        Assert.DoesNotContain(TutorialManager.Instance.Chapters, TutorialManager.Instance.HasLearnt);
+        TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
     /// <summary>In the middle of the first round, where he is asked to call.</summary>

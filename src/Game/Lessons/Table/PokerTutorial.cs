@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Lessons.School;
 using Quillfern.Game.Poker.Table;
@@ -78,18 +79,28 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // The hand has taken another way than the lesson. He plays it to its end as he likes.
+            // The hand runs already, or has taken another way than the lesson.
             if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
-            if (!await PlayFreely()) return;
+            BeginAnew();
+            return;
         }
         PopupManager.Instance.TablePopups.Show(new EndOfChapter(m_Game));
     }
 
-    private async Task<bool> PlayFreely()
+    /// <summary>Without its teacher the hand would teach nothing.</summary>
+    private void BeginAnew()
     {
         Balloon.Close(manualClose: true);
-        Allow(PokerAction.All);
-        PauseGame(false);
-        return await EventsAsync.OnSitNGoResult.WaitAsync(Token, reset: false);
+        Allow(PokerAction.None);
+        PauseGame(true);
+        PopupManager.Instance.TablePopups.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("LESSON_BROKEN_OFF"),
+            Message = Text.Key("LESSON_BROKEN_OFF_TEXT"),
+            YesText = Text.Key("BEGIN_LESSON"),
+            NoText = Text.Key("LEAVE"),
+            YesAction = () => TutorialManager.Instance.Begin(m_Game.Tournament),
+            NoAction = m_Game.RequestLeave,
+        });
     }
 }
