@@ -13,11 +13,12 @@ namespace Quillfern.Game.Cups;
 /// <summary>One table's cup: who waits for it, how high the blinds stand, and how it has ended for the player.</summary>
 public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 {
-    private double m_BeganAt;
+    /// <summary>By the game's own clock, as if it had never stood still.</summary>
+    private double? m_BeganAt;
     private bool m_HasStarted;
 
     /// <summary>Somebody will go home with it.</summary>
-    public bool IsPlayedFor => m_HasStarted || m_BeganAt > 0;
+    public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
 
     /// <summary>Counts from 0.</summary>
     public int Level { get; private set; }
@@ -25,10 +26,11 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>What the winner gets. 0 while the wheel hasn't said it.</summary>
     public long FirstPrize { get; private set; } = game.Tournament.Template.PrizeDistribution.FirstOrDefault();
 
-    /// <summary>When the blinds rise, by the game's own clock. Null before the first hand, at the last level, and for who came in later.</summary>
-    public double? RisesAt => m_BeganAt > 0 && Level + 1 < game.Tournament.Template.BlindLevels.Count
-        ? m_BeganAt + (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds
-        : null;
+    /// <summary>When the blinds rise, by the game's own clock. Null before the first hand and at the last level.</summary>
+    public double? RisesAt => Level + 1 < game.Tournament.Template.BlindLevels.Count ? m_BeganAt + UntilNext : null;
+
+    /// <summary>Seconds from the beginning.</summary>
+    private double UntilNext => (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds;
 
     /// <summary>The blinds have risen, somebody is out, or the prize is known.</summary>
     public event Action? Changed;
@@ -98,6 +100,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());
             if (room.spinAndPlayPrize > 0) FirstPrize = room.spinAndPlayPrize;
             m_HasStarted = room.tourneyStarted;
+            if (room.blindsRiseIn > 0) m_BeganAt = Stage.Current.Time.Real + room.blindsRiseIn - UntilNext;
             if (room.tourneyStarted) popups.Hide<WaitingForPlayersPopup>();
             else popups.Show(new WaitingRoom(game, this));
             Changed?.Invoke();

@@ -26,6 +26,8 @@ public sealed class PokerRoomData : SocketRecord
     public int roundsStarted;
     public bool tourneyStarted;
     public long spinAndPlayPrize;
+    /// <summary>Seconds; 0 where they don't rise any more, or never do.</summary>
+    public int blindsRiseIn;
     public List<PokerPlayerData> playerData = [];
 
     /// <summary>The receiver's, after his buy-in.</summary>
@@ -63,6 +65,7 @@ public sealed class PokerRoomData : SocketRecord
         roundsStarted = keys.Int("roundsStarted", roundsStarted);
         tourneyStarted = keys.Bool("tourneyStarted", tourneyStarted);
         spinAndPlayPrize = (long)keys.Double("spinAndPlayPrize", spinAndPlayPrize, unless: 0);
+        blindsRiseIn = keys.Int("blindsRiseIn", blindsRiseIn, unless: 0);
         playerData = keys.List("playerData", playerData);
     }
 }

@@ -20,6 +20,9 @@ internal sealed class BlindClock(IReadOnlyList<Blinds> levels, TimeSpan step, Se
 
     public Blinds Blinds => levels[Level];
 
+    /// <summary>Zero or less when they rise with the next hand; null at the last level.</summary>
+    public TimeSpan? UntilNext => Level + 1 < levels.Count ? (Level + 1) * step - Played : null;
+
     public void Start() => m_Since ??= clock.Steady;
 
     public void Stop() => (m_Before, m_Since) = (Played, null);

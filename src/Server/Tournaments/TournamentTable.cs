@@ -96,6 +96,7 @@ public class TournamentTable : PokerTable
         var room = base.RoomFor(own, deducted);
         if (room.playerData.TrueForAll(player => player.ServerSeatIndex != own.Number)) room.playerData.Add(Introduce(own));
         room.tourneyStarted = HasBegun;
+        if (HasBegun && m_Clock.UntilNext is { } left) room.blindsRiseIn = Math.Max(1, (int)Math.Ceiling(left.TotalSeconds));
         if (m_Contest is { } contest && Kind.IsDrawn) room.spinAndPlayPrize = contest.Prizes[0];
         return room;
     }

@@ -97,6 +97,18 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void After_a_break_the_blinds_are_counted_down_as_before()
+    {
+        SitDown();
+        var before = Table;
+        Server.Switch("""{"switch":"bots","break":false}""");
+        Until(() => before.GetComponent<Cup>()!.RisesAt is not null, "the first hand", 40);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Table is { } now && now != before && now.GetComponent<Cup>()?.RisesAt is not null, "the countdown", 40);
+        Assert.InRange(Table.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
+    }
+
+    [Fact]
     public void Nobody_is_called_back_to_a_cup_that_has_ended()
     {
         SitDown();
