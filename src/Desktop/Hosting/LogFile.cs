@@ -50,6 +50,13 @@ internal sealed class LogFile : IDisposable
     {
         var text = $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {line.Level} {line}";
         lock (m_Gate)
-            if (m_Writer.BaseStream is { CanWrite: true, Position: < MOST_BYTES }) m_Writer.WriteLine(text);
+            try
+            {
+                if (m_Writer.BaseStream is { CanWrite: true, Position: < MOST_BYTES }) m_Writer.WriteLine(text);
+            }
+            catch (IOException)
+            {
+                // The disk is full. As soon as there is room again, the log goes on.
+            }
     }
 }

@@ -38,6 +38,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     {
         m_GameEvents = [.. told.Events.SelectMany(static entry => entry.Value.Select(data => new GameEvent(entry.Key, data)))];
         UpdateEvents();
+        UpdateStartScreen();
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
@@ -55,13 +56,14 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 
     private void Load(GameData data) => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>
     {
-        var isAnswered = !DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED") || await GetGameEvents();
-        // Looks of the first screens that have days of their own.
-        if (isAnswered)
-            StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look =>
-                new StartScreenData { Theme = look.Data.LoaderType, StartTime = look.Data.StartDate, EndTime = look.Data.EndDate })]);
-        return isAnswered;
+        if (DataPairManager.Instance.GetBool("GAME_EVENTS_ENABLED")) return await GetGameEvents();
+        UpdateStartScreen();
+        return true;
     });
+
+    /// <summary>Looks of the first screens may have days of their own.</summary>
+    private void UpdateStartScreen() => StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look =>
+        new StartScreenData { Theme = look.Data.LoaderType, StartTime = look.Data.StartDate, EndTime = look.Data.EndDate })]);
 
     private void UpdateEvents()
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
@@ -208,11 +209,13 @@ public sealed class GameManager : Singleton<GameManager>
         if (IsDestroyed) return;
         // Some answers end here: the box that tells of them leads on.
         if (!reply.IsAnswered || reply.Error is { EndsThisRun: true }) return;
-        Apply(reply.Value ?? new GameConfiguration());
+        Apply(reply.Value ?? Configuration);
     }
 
     private void Apply(GameConfiguration configuration)
     {
+        // What an answer leaves out stays as it was.
+        if (configuration.Game.ValueKind == JsonValueKind.Undefined) configuration.Game = Configuration.Game;
         Configuration = configuration;
         GameEvents.OnConfigLoaded.Raise();
         if (configuration.DataPairs is { } pairs)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -22,8 +23,11 @@ internal static class CupCards
     /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
-            .Where(static table => SPARE_BUY_INS * table.MinBuyin <= Wallet.Instance.Chips)
+            .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
             .MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
+
+    private static float SpareBuyIns(TournamentType type) =>
+        DataPairManager.Instance.GetFloat(type == TournamentType.SpinAndPlay ? "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER" : "HIDE_SIT_N_GO_FACTOR", SPARE_BUY_INS);
 
     public static HubPanel Make(Tournament table)
     {

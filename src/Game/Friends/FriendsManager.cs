@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Leagues;
@@ -20,6 +21,7 @@ namespace Quillfern.Game.Friends;
 public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
+    private int m_ToldOfPassing;
 
     /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
     public event Action? OnFriendListUpdated;
@@ -116,10 +118,11 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private static bool IsAhead(LeaguePlace place) => !place.IsUnranked && place.CompareTo(LeagueManager.Instance.Data.Place) > 0;
 
-    private static void TellOfPassing(PlayerData friend, LeaguePlace place)
+    private void TellOfPassing(PlayerData friend, LeaguePlace place)
     {
         // Before the first rank everybody is ahead.
         if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
+        if (m_ToldOfPassing++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{friend.UserId} is ahead in {rank.leagueId}",

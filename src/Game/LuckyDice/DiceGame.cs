@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
@@ -26,6 +27,7 @@ public interface IDiceTable
 public sealed class DiceGame(LuckyDiceManager dice)
 {
     private const int REMEMBERED = 5;
+    private const string CLEAR_FREE_BETS = "LUCKY_DICE_CLEAR_BET_AFTER_FREE_ROLL";
 
     /// <summary>From one roll to the next when nobody looks.</summary>
     private const float ALONE_SECONDS = 3;
@@ -52,6 +54,9 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>The latest first.</summary>
     public IReadOnlyList<LuckyDiceRoll> Rolls => m_Rolls;
 
+    /// <summary>What was laid for a free roll can be laid again, then for chips.</summary>
+    private static bool KeepsFreeBets => DataPairManager.Instance is var pairs && pairs.HasKey(CLEAR_FREE_BETS) && !pairs.GetBool(CLEAR_FREE_BETS);
+
     /// <summary>The roll that is being thrown is still the last one then.</summary>
     public void Stop() => Left = 0;
 
@@ -59,7 +64,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)
     {
         (IsBusy, Left, Bets) = (true, times, bets);
-        if (!isFree) LastBets = bets;
+        if (!isFree || KeepsFreeBets) LastBets = bets;
         LuckyDiceRoll? roll;
         do
         {

@@ -23,6 +23,8 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     public IReadOnlyList<Reminder> Planned => m_Planned;
 
+    private static string BookFile => Path.Combine(Stage.Current.Host.DataFolder, FILE);
+
     public static bool IsLocalNotificationEnabled(NotificationType type) => LocalNotificationsSetting.All.Any(setting => setting.Enabled && setting.Types.Contains(type));
 
     public void ClearAllNotifications()
@@ -54,8 +56,12 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         Stage.Current.Quitting -= Plan;
     }
 
-    /// <summary>The game may have begun anew while nobody looked.</summary>
-    private void PlanAnew() => m_IsAway = false;
+    /// <summary>Who plays needs no reminder of last time's. If the game has begun anew while nobody looked, it plans at once.</summary>
+    private void PlanAnew()
+    {
+        m_IsAway = false;
+        if (File.Exists(BookFile)) ClearAllNotifications();
+    }
 
     private void Follow()
     {
@@ -99,7 +105,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     {
         try
         {
-            File.WriteAllText(Path.Combine(Stage.Current.Host.DataFolder, FILE), new JsonArray([.. m_Planned.Select(static reminder => reminder.ToJson())]).ToJsonString());
+            File.WriteAllText(BookFile, new JsonArray([.. m_Planned.Select(static reminder => reminder.ToJson())]).ToJsonString());
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

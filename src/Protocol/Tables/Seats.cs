@@ -36,7 +36,10 @@ public sealed class PokerPlayerRemoveData : SocketRecord
         bank = Balance.Of(keys, bank);
     }
 
-    protected override void ParseError(string key) => Report(key == "playerData" ? "userData" : key);
+    protected override void ParseError(string key)
+    {
+        if (key != Balance.KEY) Report(key == "playerData" ? "userData" : key);
+    }
 
     private sealed class PlayerData : SocketRecord
     {

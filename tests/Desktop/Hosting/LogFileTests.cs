@@ -1,5 +1,6 @@
 using Quillfern.Desktop.Hosting;
 using Quillfern.Engine.Hosting;
+using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Desktop.Tests.Hosting;
 
@@ -14,6 +15,24 @@ public sealed class LogFileTests
         folder.CreateSubdirectory("game.log.last");
         using (new LogFile(path)) Log.Info("The cards are dealt.");
         Assert.EndsWith("Info The cards are dealt.", File.ReadAllText(path).TrimEnd(), StringComparison.Ordinal);
+        folder.Delete(recursive: true);
+    }
+
+    [SmallDiskFact]
+    public void The_log_goes_on_when_a_full_disk_has_room_again()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-");
+        using (var disk = new SmallDisk(folder.FullName))
+        {
+            disk.Fill();
+            using (new LogFile(Path.Combine(folder.FullName, "game.log")))
+            {
+                Log.Info("Nobody hears this.");
+                disk.MakeRoom();
+                Log.Info("The cards are dealt.");
+            }
+            Assert.EndsWith("Info The cards are dealt.", File.ReadAllText(Path.Combine(folder.FullName, "game.log")).TrimEnd(), StringComparison.Ordinal);
+        }
         folder.Delete(recursive: true);
     }
 }

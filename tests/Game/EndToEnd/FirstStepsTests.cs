@@ -1,4 +1,6 @@
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net;
@@ -35,6 +37,18 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
         inTheWay.Delete();
         Click("RestartButton");
         SignIn();
+    }
+
+    [Fact]
+    public void What_the_server_has_switched_on_stays_on_when_it_refuses_to_say_so_again()
+    {
+        StartGame();
+        SignIn();
+        Assert.True(GameManager.Instance.EnableWithdrawPurchase);
+        Server.Switch("""{"switch":"error","path":"config/get-config","messageCode":500,"times":1}""");
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Assert.True(GameManager.Instance.EnableWithdrawPurchase);
     }
 
     [Theory]

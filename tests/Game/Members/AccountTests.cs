@@ -130,6 +130,8 @@ public sealed class AccountTests : GameTest
         Click("SendButton");
         Until(() => Shows("This account is closed"), "the reason", 30);
         Click("OkButton");
+        Assert.Contains("help.html", Host.Opened.Single(), StringComparison.Ordinal);
+        Click("CloseButton");
         Until(() => Reachable("SendButton") is not null, "the book, which can be written in again", 30);
         Assert.False(Shows("The server doesn't answer"));
     }

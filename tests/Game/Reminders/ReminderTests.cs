@@ -66,13 +66,16 @@ public sealed class ReminderTests : GameTest
     }
 
     [Fact]
-    public void The_end_of_the_game_leaves_the_file_as_complete_as_it_can_be()
+    public void The_end_of_the_game_leaves_the_file_as_complete_as_it_can_be_and_who_is_back_finds_it_empty()
     {
         StartGame();
         SignIn();
         Assert.False(File.Exists(BookFile));
         Stage.Quit();
         Assert.Contains((int)NotificationType.MissionsReady, Kept());
+        StartGame();
+        UntilLobby();
+        Assert.Empty(Kept());
     }
 
     private string BookFile => Path.Combine(Host.DataFolder, "reminders.json");

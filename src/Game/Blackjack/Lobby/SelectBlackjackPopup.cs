@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -29,9 +30,12 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
 
     public override bool ShowsPurse => true;
 
-    /// <summary>The dearest table that takes no more than a tenth of the player's chips, else the first.</summary>
-    internal static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips) =>
-        tables.LastOrDefault(table => !table.Locked && 10 * table.MinBuyin <= chips) ?? tables.FirstOrDefault();
+    /// <summary>The dearest table whose largest buy-in the player's chips cover, else the first.</summary>
+    private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)
+    {
+        var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1);
+        return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= chips) ?? tables.FirstOrDefault();
+    }
 
     protected override Node Build()
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -14,7 +15,11 @@ internal static class CardPacks
 {
     private static readonly Busy m_Opening = new();
 
-    public static ItemAction Use { get; } = new(Text.Key("OPEN"), static pack => Open(pack, 1)) { DoSeveral = Open, Most = OpenCardPack.MOST };
+    public static ItemAction Use { get; } = new(Text.Key("OPEN"), static pack => Open(pack, 1))
+    {
+        DoSeveral = Open,
+        Most = static () => DataPairManager.Instance.GetInt("MAX_CARDPACKS_TO_OPEN", OpenCardPack.MOST),
+    };
 
     /// <summary>Packs that the player has, of which the last is opened first: those for newcomers are his best.</summary>
     public static IReadOnlyList<ItemData> Owned => [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];

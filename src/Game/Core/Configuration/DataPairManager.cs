@@ -26,6 +26,9 @@ public sealed class DataPairManager : Singleton<DataPairManager>
     public int GetInt(string key, int defaultValue) =>
         int.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
 
+    public float GetFloat(string key, float defaultValue) =>
+        float.TryParse(GetString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
     /// <summary>A value that is written as JSON; the other one, or a new one, when there is none that can be read.</summary>
     public T GetRecord<T>(string key, T? otherwise = null) where T : HttpRecord, new() =>
         Read(key, GetString(key, removeBackslash: true), JsonValueKind.Object, HttpRecord.Read<T>) ?? otherwise ?? new();

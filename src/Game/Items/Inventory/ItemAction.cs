@@ -24,7 +24,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
     /// <summary>How many that are at most.</summary>
-    public int Most { get; init; } = 1;
+    public Func<int> Most { get; init; } = static () => 1;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
         item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action is not null);

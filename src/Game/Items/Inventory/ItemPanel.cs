@@ -53,7 +53,7 @@ internal sealed class ItemPanel : Node
 
     private void AddButton(ItemData item, long amount, ItemAction action)
     {
-        var most = (int)Math.Min(amount, action.Most);
+        var most = (int)Math.Min(amount, action.Most());
         Button? button = null;
         void Do() => _ = button!.Locked(() => action.Do(item));
         var picture = amount > 0 ? "ui/btn_orange" : "ui/btn_naked";

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
@@ -42,6 +43,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     /// <summary>Called when the catalogue or the state of a table has changed.</summary>
     public event Action? Changed;
+
+    private static DataPairManager Pairs => DataPairManager.Instance;
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -87,7 +90,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
         // What is special today comes first, if he can pay for it.
-        if (Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
+        if (!Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC") && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special) return special;
         if (Array.Find(reached, one => one.Template.PlayNowBrLow <= chips && chips < one.Template.PlayNowBrHigh) is { } fitting) return fitting;
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
@@ -95,7 +98,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>The number of the buy-in that suits the player's chips, where there are several to choose from.</summary>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => User.Level < STARTING_USER_LEVEL
         ? 0
-        : Math.Max(0, tournament.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * SPARE_BUY_INS) - 1);
+        : Math.Max(0, tournament.Template.SpinAndPlayConfigs.Count(static level => ReferenceChips >= level.Buyin * Pairs.GetFloat("SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER", SPARE_BUY_INS)) - 1);
 
     /// <summary>A running table has its own; without one the kind's is meant.</summary>
     public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>

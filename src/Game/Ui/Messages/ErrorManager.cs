@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
@@ -12,6 +13,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Puts what the servers refuse into words, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
+    private const string HELP = "faq";
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
 
@@ -62,6 +64,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
+        403 when HelpshiftConfigManager.HasPage(HELP) => new("BANNED", "BANNED_MESSAGE", "GATE_HELP", static () => HelpshiftConfigManager.ShowPage(HELP), Stays: true, HasCross: true),
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
@@ -88,6 +91,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             ButtonText = Text.Key(box.Button),
             ButtonAction = box.Action,
             HideOnAction = !box.Stays,
+            ShowCloseButton = box.HasCross,
         });
     }
 
