@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Quillfern.Desktop.Tests.Support;
+using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Weather.Tests.Play;
 
@@ -8,27 +9,29 @@ namespace Quillfern.Weather.Tests;
 
 public sealed class FirstStartTests
 {
-    /// <summary>What other people's computers tell every program that starts there.</summary>
-    [DrawnTheory]
-    [InlineData("https_proxy=http://127.0.0.1:1", "all_proxy=http://127.0.0.1:1")]
-    [InlineData("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1")]
-    public async Task A_first_start_leads_to_the_lobby_on_every_computer(params string[] computer)
-    {
-        var folder = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        using (var game = new PlayedGame(computer, folder, "--address", PlayedGame.FreeAddress())) await game.SignIn();
-        PlayedGame.Forget(folder);
-    }
+    private const string DEAD_PROXY = "http://127.0.0.1:1";
 
-    /// <summary>Many servers for development take the same ports. One that listens everywhere is in the way at every address.</summary>
+    /// <summary>Other people's computers: the first start leads to the lobby and to a table on each.</summary>
+    /// <param name="told">What the system tells every program there.</param>
+    /// <param name="taken">At how many addresses other programs hold the game's ports. One that listens everywhere holds them at all.</param>
+    /// <param name="late">How many seconds the server needs for its first answer.</param>
     [DrawnTheory]
-    [InlineData(1)]
-    [InlineData(9)]
-    public async Task Other_programs_on_its_ports_keep_nobody_from_a_table(int addresses)
+    [InlineData($"https_proxy={DEAD_PROXY} all_proxy={DEAD_PROXY}")]
+    [InlineData("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1")]
+    [InlineData("", 1)]
+    [InlineData("", 9)]
+    [InlineData("", 0, 30)]
+    public async Task A_first_start_leads_to_a_table_on_every_computer(string told, int taken = 0, int late = 0)
     {
-        var others = Enumerable.Range(1, addresses).SelectMany(static number => Occupy($"127.0.0.{number}")).ToList();
+        var others = Enumerable.Range(1, taken).SelectMany(static number => Occupy($"127.0.0.{number}")).ToList();
+        using var slow = late > 0 ? new ServerInProcess() : null;
+        slow?.Switch($$"""{"switch":"delay","path":"config/get-config","milliseconds":{{late * 1000}},"times":1}""");
+        string[] options = slow is not null ? ["--server", $"https://{slow.Address}:{ServerPorts.WEB}/", "--server-cert", slow.Config.ServerCertificate!]
+            : taken > 0 ? [] : ["--address", PlayedGame.FreeAddress()];
         var folder = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        using (var game = new PlayedGame(folder))
+        using (var game = new PlayedGame(told.Split(' ', StringSplitOptions.RemoveEmptyEntries), folder, options))
         {
+            if (slow is not null) await game.Expect("LoadingTimedOut");
             await game.SignIn();
             await game.SitDown();
         }

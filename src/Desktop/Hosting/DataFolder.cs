@@ -1,3 +1,6 @@
+using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Core.Storage;
+
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>Holds a player's folder for one running game. The system lets go of it however the game ends.</summary>
@@ -18,7 +21,7 @@ internal sealed class DataFolder : IDisposable
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            throw new StartFault($"The game can't write to its folder {path}.", fault);
+            throw new StartFault(Say("GAME_CANT_WRITE", path), fault);
         }
     }
 
@@ -30,8 +33,15 @@ internal sealed class DataFolder : IDisposable
         }
         catch (IOException fault)
         {
-            throw new StartFault($"The folder {path} is in use by another running game. With --data DIR --address 127.0.0.2 a second one can play.", fault);
+            throw new StartFault(Say("GAME_RUNS_ALREADY", path), fault);
         }
+    }
+
+    /// <summary>In the player's language, which stands in that folder.</summary>
+    private static string Say(string key, string path)
+    {
+        using var stored = SaveAndLoadProxy.Open(path);
+        return LanguageManager.Shipped(key, LanguageManager.ChoiceIn(stored)).Replace("{[FOLDER]}", path, StringComparison.Ordinal);
     }
 
     public void Dispose() => m_Lock.Dispose();

@@ -74,6 +74,9 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         return Language.All.Any(language => language.Name == choice) ? choice : m_English;
     }
 
+    /// <summary>For what has to be said before there is a stage.</summary>
+    public static string Shipped(string key, string language) => m_Shipped.Value.Find(key, language) ?? key;
+
     /// <summary>Speaks the player's language from the first frame on, long before the server is reached.</summary>
     public void Recall()
     {
