@@ -31,6 +31,6 @@ internal static class Editions
         LocalizationID = id,
         LanguageKey = "BOARD_" + label.ToUpperInvariant(),
         FlagURL = $"art/board/button_{label}",
-        Languages = [new() { LanguageID = 1, LanguageName = "English", LanguageLabel = label, Translations = names }],
+        Languages = [new() { LanguageID = 1, LanguageLabel = label, Translations = names }],
     };
 }
