@@ -54,15 +54,15 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
         Fill();
-        // Beside the counters that he compares it with.
-        var (aside, room) = ShowsBoardMoney ? (330, 840) : (60, 1000);
+        // Beside the counter that he compares it with, and under both of them.
+        var (title, missing, type) = ShowsBoardMoney ? (new Vector2(0, 402), new Vector2(0, 350), 54) : (new Vector2(60, 470), new Vector2(60, 400), 64);
         var scene = new Node
         {
             Content =
             {
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
-                (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, 64) { Position = new Vector2(aside, 470), MaxWidth = room }),
-                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = new Vector2(aside, 400), MaxWidth = room }),
+                (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type) { Position = title, MaxWidth = 1000 }),
+                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Missing))), TextLook.Light, 34) { Name = "MissingAmount", Position = missing, MaxWidth = 1000 }),
                 m_Tray,
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34) { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
                 new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },

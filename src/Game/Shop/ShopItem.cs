@@ -13,6 +13,9 @@ internal sealed class ShopItem : ShelfItem
     private const float TAG = -56;
     private const float PALE = 0.5f;
 
+    /// <summary>With less room stickers would lie on the neighbours' ribbons.</summary>
+    private const float TIGHT = 250;
+
     private static readonly Colour m_Best = "#F2C264", m_Popular = "#E3B6FF";
 
     private readonly ShopProduct m_Product;
@@ -29,8 +32,9 @@ internal sealed class ShopItem : ShelfItem
         Add(new Image("fx/glow", 330) { Y = 74, Light = true, Tint = "#FFB84A", Alpha = ribbon.IsEmpty ? 0.18f : 0.5f });
         Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
         Add(new Label(Amounts.StringFormatCurrencyWithoutSymbol(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
-        var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, 92);
-        sticker.Position = new Vector2(98, 118);
+        var isTight = room < TIGHT;
+        var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, isTight ? 80 : 92);
+        sticker.Position = new Vector2(isTight ? 84 : 98, 118);
         Add(sticker);
         // Beside the sticker, and never over the neighbour's.
         var width = Math.Min(204, room - 70);

@@ -20,7 +20,7 @@ internal sealed class Stand : Node
     {
         init
         {
-            if (value) Add(new StampCardCorner());
+            if (value) Add(new StampCardCorner(isByStand: true));
         }
     }
 

@@ -15,7 +15,7 @@ public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArgument
 public sealed class DealPopup : BasePopup<DealVisit>
 {
     private const float APART = 508, BETWEEN = 0.1f;
-    private const float SCREEN = 1780;
+    private const float SCREEN = 1780, BEAM = 388;
     private const float FLIGHT_SECONDS = 0.75f;
 
     /// <summary>More of them are scrolled along the beam.</summary>
@@ -101,18 +101,18 @@ public sealed class DealPopup : BasePopup<DealVisit>
             row.Add(board);
         }
         LightOne();
-        Node hung = row;
-        if (m_Boards.Count > MOST_AT_ONCE) hung = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 960), Content = { row } };
+        var (beam, hung) = (new Image("shop/beam") { Y = BEAM }, (Node)row);
+        if (m_Boards.Count > MOST_AT_ONCE) hung = new LongBeam(beam, row.Size.X) { Content = { new ScrollView(isHorizontal: true, isVertical: false) { Stretch = 0, Content = { row } } } };
         else if (m_Boards.Count == MOST_AT_ONCE) row.Scale = new Vector2(0.86f);
         hung.Y = -90;
         return new Node
         {
             Content =
             {
-                new Image("shop/beam") { Y = 388 },
+                beam,
                 hung,
-                BoardParts.Sign(Text.Key("TODAYS_DEALS"), 390),
-                BoardParts.Cross(Hide, 822, 388),
+                BoardParts.Sign(Text.Key("TODAYS_DEALS"), BEAM + 2),
+                BoardParts.Cross(Hide, 822, BEAM),
                 BoardParts.Note(-512),
             },
         };
@@ -134,5 +134,18 @@ public sealed class DealPopup : BasePopup<DealVisit>
         // The others close up.
         foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
         LightOne();
+    }
+
+    /// <summary>What hangs on it can be seen from one edge of the window to the other.</summary>
+    private sealed class LongBeam(Image beam, float most) : Node
+    {
+        protected override bool Arranges => true;
+
+        protected override void Arrange()
+        {
+            var width = Stage.Current.Screen.Canvas.X / WorldScale;
+            Size = new Vector2(width, 960);
+            (beam.Scaling, beam.Size) = (Scaling.Stretched, beam.Size with { X = Math.Max(SCREEN, Math.Min(width, most)) });
+        }
     }
 }

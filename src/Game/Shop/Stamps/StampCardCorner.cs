@@ -9,18 +9,20 @@ namespace Quillfern.Game.Shop.Stamps;
 /// <summary>Lies over a place where something is sold: the player's stamp card hangs in its corner.</summary>
 internal sealed class StampCardCorner : Node
 {
-    private const float HIDDEN = 420, Y_OF_CARD = 22;
+    private const float HIDDEN = 420, Y_OF_CARD = 22, LOW = 8;
 
-    private readonly StampCardHUDButton m_Card = new() { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, Y_OF_CARD) };
+    private readonly StampCardHUDButton m_Card;
+    private readonly bool m_IsByStand;
 
     /// <param name="beside">Room that something else takes in the corner.</param>
-    public StampCardCorner(float beside = 24)
+    /// <param name="isByStand">Prices and notes stand beside it, which grow into its corner in tall windows: there it doesn't.</param>
+    public StampCardCorner(float beside = 24, bool isByStand = false)
     {
-        Stretch = 0;
-        Add(m_Card);
+        (Stretch, m_IsByStand) = (0, isByStand);
+        Add(m_Card = new StampCardHUDButton(isTitleAbove: isByStand) { Anchor = Anchors.BottomRight, Position = new Vector2(HIDDEN, isByStand ? LOW : Y_OF_CARD) });
         m_Card.TweenX(-beside, 0.33f, Ease.OutExpo);
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Card.Scale = new Vector2(WindowShape.Grown);
+    protected override void Arrange() => m_Card.Scale = new Vector2(m_IsByStand ? 1 : WindowShape.Grown);
 }

@@ -16,8 +16,10 @@ internal sealed class StampCardHUDButton : Pressable
     private readonly Node m_Stamps = new();
     private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
 
-    public StampCardHUDButton()
+    /// <param name="isTitleAbove">Leaves the room beside the stamps to others.</param>
+    public StampCardHUDButton(bool isTitleAbove = false)
     {
+        if (isTitleAbove) m_Title.Position = new Vector2(FIRST + 4 * APART + 26, 44);
         (Name, Size) = ("StampCardButton", new Vector2(420, 60));
         Add(m_Title);
         Add(m_Stamps);
