@@ -18,6 +18,8 @@ internal sealed class GiftLane : Node
     private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;
     private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730;
 
+    private static readonly Colour m_Night = "#0B1530";
+
     private readonly Action m_Close;
     private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Panels = new() { Stretch = 0 }, m_Signs = new() { Stretch = 0 };
 
@@ -30,7 +32,7 @@ internal sealed class GiftLane : Node
         m_Signs.Add(new Frame("ui/title_sign") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -22, Size = new Vector2(560, 92), Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 420 } } });
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
         m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
-        foreach (var part in (Node[])[new Blocker(), new Shade("#0B1530") { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
+        foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
         m_Chosen = Next;
         m_Page = Math.Max(0, m_Chosen) / IN_SIGHT;
         Refresh();
@@ -81,7 +83,7 @@ internal sealed class GiftLane : Node
         m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
         var isOver = data.Events.Count > 0 && TimeManager.Instance.GetLongServerTimeSeconds() >= data.Events[^1].EndTime;
         m_Village.Clear();
-        m_Village.Add(new Image("calendar/lane", 2560));
+        m_Village.Add(new Scenery("calendar/lane", m_Night));
         m_Village.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
         for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
         {

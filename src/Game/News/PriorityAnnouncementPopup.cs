@@ -15,6 +15,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
 {
     private const float UNROLL_SECONDS = 0.4f;
 
+    private static readonly Colour m_Night = "#0B1530";
     private static readonly Vector2 m_Size = new(1320, 620);
 
     private Node m_Roll = new();
@@ -40,7 +41,8 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
             Stretch = 0,
             Content =
             {
-                new Image("news/board", 2560),
+                new Shade(m_Night) { Stretch = 0 },
+                new Scenery("news/board", m_Night),
                 (m_Roll = new Node { Pivot = Anchors.Top, Y = 31 + m_Size.Y / 2, Size = m_Size, Clips = true, Content = { Sheet(news) } }),
                 new Frame("ui/title_sign") { Y = 392, Size = new Vector2(900, 104), Content = { new Label(Text.Key(news.Title), TextLook.Title, 44) { Y = 2, MaxWidth = 680 } } },
                 m_Button,

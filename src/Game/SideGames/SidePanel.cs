@@ -32,7 +32,10 @@ public sealed class SidePanel : Node, IUpdate
         (AnchorMin, AnchorMax, Pivot, Size) = (Anchors.BottomLeft, Anchors.TopLeft, Anchors.Left, new Vector2(WIDTH, 0));
         Add(new Blocker());
         Add(new Frame("ui/frame_popup") { Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, -OUTSIDE) });
-        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom });
+        // Windows in portrait are higher still: there it goes on as it came.
+        var picture = new Image(scenery) { Anchor = Anchors.Bottom };
+        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom, Y = 2 * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -1) });
+        Inside.Add(picture);
         Add(Inside);
         Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96) { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });
         Add(new RoundButton("ui/btn_round_red", "icons/close", close, 96) { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });

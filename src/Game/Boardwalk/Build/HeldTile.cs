@@ -35,6 +35,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
     {
         m_Tile?.Y = WindowShape.IsTall ? -112 : -90;
         m_Balloon?.Y = WindowShape.IsTall ? 114 : 142;
+        m_Balloon?.Fit(Stage.Current.Screen.Canvas.X / onStreet.WorldScale);
     }
 
     public void LayBack()

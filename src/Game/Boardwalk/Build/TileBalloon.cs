@@ -12,17 +12,24 @@ namespace Quillfern.Game.Boardwalk.Build;
 /// <summary>Over a raised tile: what the next level of a street costs, with the way to build it; else a sentence about the tile.</summary>
 internal sealed class TileBalloon : Node
 {
+    private const float WIDTH = 900, BESIDE = 20;
     private const float GROW_SECONDS = 0.33f;
+
+    private readonly Node m_Paper = new();
 
     public TileBalloon(TileLook look, long money, Action build)
     {
-        var balloon = new Frame("ui/balloon") { Size = new Vector2(900, 150), Y = 104 };
+        var balloon = new Frame("ui/balloon") { Size = new Vector2(WIDTH, 150), Y = 104 };
         var tile = look.Tile;
         if (look.IsStreet && !tile.IsMaxLevel && tile.Current is { } price) AddPrice(balloon, look, price, money, build);
         else balloon.Add(new Label(SentenceOf(look), TextLook.Read, 30) { Size = new Vector2(820, 120), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f });
-        Add(balloon);
-        Add(new Image("ui/balloon_tail", 52) { Position = new Vector2(8, 18) });
+        m_Paper.Add(balloon);
+        m_Paper.Add(new Image("ui/balloon_tail", 52) { Position = new Vector2(8, 18) });
+        Add(m_Paper);
     }
+
+    /// <param name="width">What can be seen of the street.</param>
+    public void Fit(float width) => m_Paper.Scale = new Vector2(Math.Min(1, width / (WIDTH + 2 * BESIDE)));
 
     public void Grow()
     {

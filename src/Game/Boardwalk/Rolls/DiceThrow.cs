@@ -14,16 +14,21 @@ internal sealed class DiceThrow : Node
     private const float TURNS = 3;
     private const float SECONDS_BETWEEN = 0.08f;
 
+    private const float MOST_ASIDE = 396;
+
     private static readonly Vector2[] m_Places = [new(-356, 66), new(352, 40)];
 
     /// <summary>When each leap ends, as a part of the way, and how high it was.</summary>
     private static readonly (float End, float Height)[] m_Leaps = [(0.5f, 300), (0.8f, 120), (1, 34)];
 
-    public DiceThrow(IReadOnlyList<int> eyes, string kind)
+    /// <param name="width">What can be seen of the street.</param>
+    public DiceThrow(IReadOnlyList<int> eyes, string kind, float width)
     {
+        var aside = Math.Min(1, (width - SIZE) / 2 / MOST_ASIDE);
         for (var i = 0; i < eyes.Count; i++)
         {
             var rest = m_Places[i % m_Places.Length] + new Vector2(Random.Shared.Next(-40, 40), Random.Shared.Next(-30, 30));
+            rest.X *= aside;
             var lying = Die.Lying(eyes[i], Random.Shared.Next(20, 70));
             var axis = Vector3.Normalize(new Vector3(1, 0.4f * Random.Shared.NextSingle(), i == 0 ? -0.6f : 0.6f));
             var shadow = new Image("fx/glow", 330) { Scale = new Vector2(1, 0.42f), Tint = "#0B1526", Alpha = 0 };

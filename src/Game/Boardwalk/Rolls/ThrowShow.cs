@@ -77,7 +77,7 @@ internal sealed class ThrowShow : Node
     {
         SoundManager.Instance.PlaySound(m_Deluxe is null ? SoundNames.ROLL_DICE : SoundNames.PAID_ROLL_DICE_THROW);
         if (roll.UsedDoubleRoll) m_Extra.Use();
-        var dice = new DiceThrow(roll.RollResult, Dice);
+        var dice = new DiceThrow(roll.RollResult, Dice, Stage.Current.Screen.Canvas.X / m_OnStreet.WorldScale);
         m_OnStreet.Add(dice);
         yield return new Seconds(BAND_AFTER);
         SoundResult(roll.RollResult.Sum());

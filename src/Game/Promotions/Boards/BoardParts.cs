@@ -13,8 +13,18 @@ namespace Quillfern.Game.Promotions.Boards;
 /// <summary>What all painted boards are made of.</summary>
 internal static class BoardParts
 {
-    public static Node Rope(float x, float top, float length) =>
-        new() { Size = new Vector2(24, length), Clips = true, Pivot = Anchors.Top, Position = new Vector2(x, top), Content = { new Image("shop/rope") { Anchor = Anchors.Top, Pivot = Anchors.Top } } };
+    /// <summary>From one rope to the next under it, where it has to be longer.</summary>
+    private const float ROPE = 380;
+
+    /// <summary>How much higher ropes must begin that come from above the window, also in the highest one.</summary>
+    public const float FROM_ABOVE = 600;
+
+    public static Node Rope(float x, float top, float length)
+    {
+        var rope = new Node { Size = new Vector2(24, length), Clips = true, Pivot = Anchors.Top, Position = new Vector2(x, top) };
+        for (var y = 0f; y < length; y += ROPE) rope.Add(new Image("shop/rope") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -y });
+        return rope;
+    }
 
     public static Node Hook(float x, float y) => new Image("shop/hook", 46) { Position = new Vector2(x, y) };
 

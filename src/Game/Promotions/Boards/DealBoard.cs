@@ -113,8 +113,8 @@ internal sealed class DealBoard : Node
         var merchant = new Mascot("merchant", new Vector2(300, 420)) { Y = -262, Scale = new Vector2(0.6f), With = { new GivesWay("merchant") } };
         merchant.Play("welcome");
         merchant.Front.AddComponent(new GivesWay("merchant"));
-        Add(BoardParts.Rope(-404, 80, 350));
-        Add(BoardParts.Rope(404, 80, 350));
+        Add(BoardParts.Rope(-404, 80 + BoardParts.FROM_ABOVE, 350 + BoardParts.FROM_ABOVE));
+        Add(BoardParts.Rope(404, 80 + BoardParts.FROM_ABOVE, 350 + BoardParts.FROM_ABOVE));
         Add(merchant);
         Add(new Frame("ui/frame_board")
         {

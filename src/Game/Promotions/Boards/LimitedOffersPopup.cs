@@ -42,8 +42,8 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
         {
             Content =
             {
-                BoardParts.Rope(-180, 620, 152),
-                BoardParts.Rope(180, 620, 152),
+                BoardParts.Rope(-180, 620 + BoardParts.FROM_ABOVE, 152 + BoardParts.FROM_ABOVE),
+                BoardParts.Rope(180, 620 + BoardParts.FROM_ABOVE, 152 + BoardParts.FROM_ABOVE),
                 BoardParts.Rope(-180, 284, 70),
                 BoardParts.Rope(180, 284, 70),
                 new Frame("ui/frame_board")
