@@ -24,11 +24,14 @@ internal sealed class Stand : Node
         }
     }
 
+    /// <summary>How large things that need so much room are in this window.</summary>
+    public static float ScaleOf(float width) => WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Stage.Current.Screen.Canvas.X - 2 * BESIDE) / width) : 1;
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
     {
-        var scale = WindowShape.IsTall ? Math.Min(WindowShape.Grown, (Extent.X - 2 * BESIDE) / m_Width) : 1;
+        var scale = ScaleOf(m_Width);
         foreach (var child in Children) child.Scale = new Vector2(child is StampCardCorner ? 1 : scale);
     }
 }

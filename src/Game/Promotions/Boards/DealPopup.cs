@@ -26,6 +26,8 @@ public sealed class DealPopup : BasePopup<DealVisit>
 
     /// <summary>What hangs there when it hangs alone.</summary>
     private Node? m_Alone;
+    private ScrollView? m_Scrolled;
+    private Image m_Beam = new();
     private bool m_IsPutAway;
 
     public override bool AnimateMenu => false;
@@ -43,7 +45,8 @@ public sealed class DealPopup : BasePopup<DealVisit>
     protected override Node Build()
     {
         m_Boards.Clear();
-        (m_Alone, m_IsPutAway) = (null, false);
+        (m_Alone, m_Scrolled, m_IsPutAway) = (null, null, false);
+        m_Beam = new Image("shop/beam") { Y = BEAM, Scaling = Scaling.Stretched };
         m_Balloon = new RewardInfoTooltip();
         var isAlone = Arguments.Bargains.Count == 1;
         foreach (var bargain in Arguments.Bargains) m_Boards.Add(new DealBoard(bargain, isAlone, Buy, m_Balloon, Drop));
@@ -58,6 +61,16 @@ public sealed class DealPopup : BasePopup<DealVisit>
             DealManager.Instance.Reports.Show(board.Bargain, i);
             if (board.Bargain.Promotion is { } promotion) PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
         }
+    }
+
+    protected override void Arrange()
+    {
+        base.Arrange();
+        if (m_Scrolled is null) return;
+        // What is scrolled can be seen from one edge of the window to the other.
+        var width = Math.Min(Extent.X / Stand.ScaleOf(SCREEN), APART * m_Boards.Count);
+        m_Scrolled.Size = m_Scrolled.Size with { X = width };
+        m_Beam.Size = m_Beam.Size with { X = Math.Max(SCREEN, width) };
     }
 
     private Node One()
@@ -101,15 +114,15 @@ public sealed class DealPopup : BasePopup<DealVisit>
             row.Add(board);
         }
         LightOne();
-        var (beam, hung) = (new Image("shop/beam") { Y = BEAM }, (Node)row);
-        if (m_Boards.Count > MOST_AT_ONCE) hung = new LongBeam(beam, row.Size.X) { Content = { new ScrollView(isHorizontal: true, isVertical: false) { Stretch = 0, Content = { row } } } };
+        Node hung = row;
+        if (m_Boards.Count > MOST_AT_ONCE) hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 960), Content = { row } };
         else if (m_Boards.Count == MOST_AT_ONCE) row.Scale = new Vector2(0.86f);
         hung.Y = -90;
         return new Node
         {
             Content =
             {
-                beam,
+                m_Beam,
                 hung,
                 BoardParts.Sign(Text.Key("TODAYS_DEALS"), BEAM + 2),
                 BoardParts.Cross(Hide, 822, BEAM),
@@ -134,18 +147,5 @@ public sealed class DealPopup : BasePopup<DealVisit>
         // The others close up.
         foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
         LightOne();
-    }
-
-    /// <summary>What hangs on it can be seen from one edge of the window to the other.</summary>
-    private sealed class LongBeam(Image beam, float most) : Node
-    {
-        protected override bool Arranges => true;
-
-        protected override void Arrange()
-        {
-            var width = Stage.Current.Screen.Canvas.X / WorldScale;
-            Size = new Vector2(width, 960);
-            (beam.Scaling, beam.Size) = (Scaling.Stretched, beam.Size with { X = Math.Max(SCREEN, Math.Min(width, most)) });
-        }
     }
 }
