@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;

@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>Accounts of one's own: e-mail addresses that open them from any computer, and names.</summary>
+/// <summary>Accounts of one's own: e-mail addresses that open them, whoever else plays on the same computer, and names.</summary>
 public sealed class MembersFeature : Feature
 {
     private readonly Services m_Services;

@@ -54,12 +54,13 @@ public sealed class RoadToTheLobbyTests : GameTest
     }
 
     [Fact]
-    public void A_look_that_the_server_announces_is_there_from_the_first_frame_of_the_next_start()
+    public void A_look_that_the_server_announces_is_there_at_once_and_from_the_first_frame_of_the_next_start()
     {
         Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","set":{"/gameEvents/dynamicLoader":[{"loaderType":"Garden","startDate":0,"endDate":99999999999}]}}""");
         StartGame();
         Assert.Equal("", LoadingScreen.Instance.CurrentVisual.Theme);
         SignIn();
+        Assert.Equal("Garden", LoadingScreen.Instance.CurrentVisual.Theme);
         StartGame();
         Assert.Equal("Garden", LoadingScreen.Instance.CurrentVisual.Theme);
     }

@@ -8,6 +8,7 @@ using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.News;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Members;
@@ -101,6 +102,17 @@ public sealed partial class PageTests(ServerFixture server) : IClassFixture<Serv
         Assert.Equal("COUPON_TOO_MANY_TRIES", (await player.Ask(new RedeemCoupon { Code = "FERN-11" })).Message);
         using var other = await server.NewGuest();
         Assert.True((await other.Ask(new RedeemCoupon { Code = "FERN-2026" })).Result);
+    }
+
+    [Fact]
+    public async Task Newcomers_read_the_first_coupon_in_the_paper()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"clock","forwardSeconds":172801}""");
+        var article = (await player.Ask(new GetAnnouncements())).Announcements.Single(static news => news.Action == "show_coupon");
+        var texts = LocalisationTable.Read(TextTables.Join(typeof(Http.PageWords).Assembly));
+        Assert.All(Language.All, language => Assert.Contains(ServerSettings.FIRST_COUPON, texts.Find(article.Body, language.Name), StringComparison.Ordinal));
+        Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
     }
 
     private static async Task<System.Text.Json.JsonElement> Config(HttpPlayer player) => (await player.Ask("config/get-config")).Member("dataPairList");
