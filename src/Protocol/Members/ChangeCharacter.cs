@@ -9,13 +9,20 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
     public const int SHORTEST = 2;
     public const int LONGEST = 20;
 
+    /// <summary>Latin, Greek, Cyrillic, Hebrew and the signs between words: what the client's fonts know. Of anything else only dots could be seen.</summary>
+    private static readonly (char First, char Last)[] m_Known =
+        [(' ', 'ſ'), ('Ơ', 'ơ'), ('Ư', 'ư'), ('Ș', 'ț'), ('Ά', 'ώ'), ('Ѐ', 'ԓ'), ('א', 'ת'), ('ẞ', 'ẞ'), ('Ạ', 'ỹ'), ('–', '—'), ('‘', '‚'), ('“', '„')];
+
     public string Nickname = "";
 
     public override string Path => "user/change-character";
 
     /// <summary>Whether it could be a name, whoever else has it.</summary>
     public static bool CanBeName(string name) =>
-        name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit);
+        name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
+
+    /// <summary>Whether everybody sees it as it is written.</summary>
+    public static bool CanBeRead(string name) => name.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
 
     protected override void Fields(JsonKeys keys)
     {

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
@@ -5,8 +6,8 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>What players are called. Each can change it now and then; nobody can take a villager's name.</summary>
-internal sealed class Names(Services services)
+/// <summary>What players are called. Each can change it now and then; nobody can take the name of a villager or of a guest.</summary>
+internal sealed partial class Names(Services services)
 {
     private const long PAUSE_SECONDS = 14 * 24 * 60 * 60;
 
@@ -21,7 +22,7 @@ internal sealed class Names(Services services)
     {
         var player = call.Player.Id;
         if (NextChangeOf(player) > 0) throw new Refusal(910, "It is too early for another name.");
-        var isAllowed = ChangeCharacter.CanBeName(request.Nickname) && !Villager.All.Any(villager => villager.Name.Equals(request.Nickname, StringComparison.OrdinalIgnoreCase));
+        var isAllowed = ChangeCharacter.CanBeName(request.Nickname) && !IsTaken(LookAlikes.Read(request.Nickname));
         if (isAllowed)
         {
             services.Accounts.Rename(player, request.Nickname);
@@ -30,4 +31,9 @@ internal sealed class Names(Services services)
         }
         return new() { NameAllowed = isAllowed, NextNameChangeAllowed = NextChangeOf(player) };
     }
+
+    private static bool IsTaken(string name) => Guest().IsMatch(name) || Villager.All.Any(villager => villager.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    [GeneratedRegex(@"^Guest\s*\d+$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex Guest();
 }

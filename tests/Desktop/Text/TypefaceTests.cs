@@ -1,5 +1,6 @@
 using Quillfern.Desktop.Text;
 using Quillfern.Engine.Drawing;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Desktop.Tests.Text;
 
@@ -13,6 +14,14 @@ public sealed class TypefaceTests
     [InlineData("👍🏽", "•")]
     [InlineData("\u202EAda", "Ada")]
     public void What_the_font_lacks_becomes_a_plain_sign(string text, string shown) => Assert.Equal(Letters(shown), Letters(text));
+
+    [Fact]
+    public void Every_name_that_is_taken_can_be_read()
+    {
+        var letters = Enumerable.Range(' ', 0xD7FF - ' ').Select(static letter => $"{(char)letter}").Where(static letter => ChangeCharacter.CanBeName(letter + "A") || ChangeCharacter.CanBeName("A" + letter)).ToArray();
+        Assert.InRange(letters.Length, 700, 1000);
+        Assert.Empty(letters.Where(static letter => letter != "•" && Letters(letter).SequenceEqual(Letters("•"))));
+    }
 
     [Fact]
     public void A_hebrew_name_does_not_turn_the_amount_after_it()

@@ -15,6 +15,13 @@ public sealed class NameTests(ServerFixture server) : IClassFixture<ServerFixtur
     [InlineData("··", false)]
     [InlineData("Twenty-one letters ok", false)]
     [InlineData("marigold", false)]
+    [InlineData("Mаrigοld", false)]
+    [InlineData("Тhijs", false)]
+    [InlineData("Том Сойер", true)]
+    [InlineData("guest 17", false)]
+    [InlineData("Guеst4711", false)]
+    [InlineData("Guest of honour", true)]
+    [InlineData("李小龙", false)]
     public async Task A_name_is_two_to_twenty_letters_and_no_villagers(string name, bool isAllowed)
     {
         using var player = await server.NewGuest();

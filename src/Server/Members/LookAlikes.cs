@@ -1,0 +1,19 @@
+namespace Quillfern.Server.Members;
+
+/// <summary>Names in letters of several scripts that look like one in Latin letters. Whoever writes in one script means what he writes.</summary>
+internal static class LookAlikes
+{
+    private const string LETTERS = "АВЕЅІЈКМНОРСТУХаеѕіјкморстухһԛԝвн" + "ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαεικνορτυχγ";
+    private const string LATIN = "ABESIJKMHOPCTYXaesijkmopctyxhqwbh" + "ABEZHIKMNOPTYXaeikvoptuxy";
+
+    /// <summary>What a name is taken for at a glance.</summary>
+    public static string Read(string name) => name.Where(char.IsLetter).Select(ScriptOf).Distinct().Count() < 2 ? name
+        : string.Concat(name.Select(static letter => LETTERS.IndexOf(letter) is >= 0 and var at ? LATIN[at] : letter));
+
+    private static int ScriptOf(char letter) => letter switch
+    {
+        >= '\u0370' and < '\u0400' => 1,
+        >= '\u0400' and < '\u0530' => 2,
+        _ => 0,
+    };
+}
