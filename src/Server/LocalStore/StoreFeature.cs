@@ -10,7 +10,9 @@ namespace Quillfern.Server.LocalStore;
 
 /// <param name="Cents">The price in hundredths.</param>
 /// <param name="IsFor">Whether it is sold to a player now.</param>
-public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor);
+/// <param name="Paid">Called with who has paid for it, in the same transaction.</param>
+/// <param name="Awaited">What a player has paid for it and still waits for.</param>
+public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int> Paid, Func<int, StorePayment?> Awaited);
 
 /// <summary>
 /// A store as other programs have one outside, but for play money. It takes payments and keeps a book of them; what is sold, and whether the
@@ -87,9 +89,15 @@ public sealed class StoreFeature(Services services) : Feature, IDesk
         if (wanted == "fail") return Answer(StoreAnswer.FAILED);
         if (paid is null)
         {
-            // Nobody pays for what he can't have.
-            if (Products.GetValueOrDefault(request.Sku) is not { } product || !product.IsFor(player)) return Answer(StoreAnswer.FAILED);
+            if (Products.GetValueOrDefault(request.Sku) is not { } product) return Answer(StoreAnswer.FAILED);
+            if (!product.IsFor(player))
+            {
+                // Nobody pays for what he can't have. Perhaps he has paid for it a moment ago, and didn't hear of that.
+                paid = product.Awaited(player.Id);
+                return Answer(paid is null ? StoreAnswer.FAILED : StoreAnswer.BOUGHT);
+            }
             paid = Book.Pay(player.Id, product.Cents, new() { Receipt = Secret.Create(), Sku = request.Sku, Reference = request.Reference, Payload = request.Payload });
+            if (paid is not null) product.Paid(player.Id);
         }
         return wanted == LATE ? null : Answer(paid is null ? StoreAnswer.TOO_LITTLE : StoreAnswer.BOUGHT);
 

@@ -39,7 +39,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
         var words = call.Words;
-        if (orders.FindOutside(call[ORDER]) is not { } order) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_GONE"]}</p>");
+        if (orders.FindOutside(call[ORDER]) is not { } order || !IsSold(order)) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_GONE"]}</p>");
         if (call.IsPost && call["answer"] == "cancel" && Store.Find(order.Player, order.Reference) is null)
         {
             orders.Drop(order.Player, order.Reference);
@@ -68,11 +68,17 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         return order;
     }
 
+    /// <summary>Paid, or still to be had.</summary>
+    private bool IsSold(OutsideOrder order) =>
+        Store.Find(order.Player, order.Reference) is not null || shop.Find(order.Package) is { } ware && ware.IsFor(services.Accounts.Get(order.Player));
+
     private bool Pay(OutsideOrder order)
     {
         if (Store.Find(order.Player, order.Reference) is not null) return true;
         if (shop.Find(order.Package) is not { } ware) return false;
-        return Store.Pay(order.Player, order.Cents, new() { Receipt = Secret.Create(), Sku = ware.Package.Sku, Reference = order.Reference, Payload = $"{order.Package}" }) is not null;
+        if (Store.Pay(order.Player, order.Cents, new() { Receipt = Secret.Create(), Sku = ware.Package.Sku, Reference = order.Reference, Payload = $"{order.Package}" }) is null) return false;
+        shop.NoteSale(order.Player, ware);
+        return true;
     }
 
     private List<QueuedPayment> Deliver(Account player)
@@ -108,7 +114,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
 
     private SteamPaymentFinalized Finalize(Account player, string reference)
     {
-        if (orders.FindOutside(reference) is not { } order || order.Player != player.Id) return new() { Status = "unknown" };
+        if (orders.FindOutside(reference) is not { } order || order.Player != player.Id || !IsSold(order)) return new() { Status = "unknown" };
         if (!Pay(order) || Store.Find(player.Id, reference) is not { } paid) return new() { PackageId = order.Package, Status = StoreAnswer.TOO_LITTLE };
         var goods = HandOver(player, paid);
         return new()

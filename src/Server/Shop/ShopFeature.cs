@@ -38,7 +38,7 @@ public sealed class ShopFeature : Feature
 
     public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
 
-    /// <summary>Somebody has got what he paid for, within the transaction in which he got it.</summary>
+    /// <summary>Somebody has paid for something, within the transaction in which he did.</summary>
     public event Action<int, PackageData>? Sold;
 
     private StoreFeature Store => m_Services.Get<StoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
@@ -53,7 +53,7 @@ public sealed class ShopFeature : Feature
     public void Sell(Ware ware)
     {
         m_Wares.Add(ware.Package.PackageId, ware);
-        Store.Products.Add(ware.Package.Sku, new(ware.Package.PriceInCents, ware.IsFor));
+        Store.Products.Add(ware.Package.Sku, new(ware.Package.PriceInCents, ware.IsFor, player => NoteSale(player, ware), player => AwaitedBy(player, ware)));
     }
 
     public override void AddTo(Commands commands)
@@ -76,6 +76,15 @@ public sealed class ShopFeature : Feature
         gameData[StampCardData.KEY] = m_Stamps.Of(player.Id).ToJson();
         (gameData["comfortPrice"], gameData["highestPricePoint"]) = m_Orders.PricesOf(player.Id);
     }
+
+    internal void NoteSale(int player, Ware ware)
+    {
+        ware.Sold?.Invoke(player);
+        Sold?.Invoke(player, ware.Package);
+    }
+
+    private StorePayment? AwaitedBy(int player, Ware ware) => Store.Book.OpenOf(player)
+        .FirstOrDefault(payment => payment.Receipt.Sku == ware.Package.Sku && m_Orders.Find(player, payment.Receipt.Reference) is not { IsPaid: true });
 
     internal Ware? Find(int package) => m_Wares.GetValueOrDefault(package);
     internal IReadOnlyList<Prize> GoodsOf(Ware ware, int level) => ware.Package.Contents(Items.Find, level);
@@ -100,7 +109,9 @@ public sealed class ShopFeature : Feature
     private PaymentLogged Open(Account player, LogPayment payment)
     {
         if (payment.Reference.Length is 0 or > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase has no name.");
-        if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku || !ware.IsFor(player)) return new();
+        if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku) return new();
+        // Who tries again, because he hasn't heard that he has paid, gets what he has paid for.
+        if (!ware.IsFor(player)) return new() { Status = AwaitedBy(player.Id, ware) is not null };
         Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
         return new() { Status = true, PackageId = payment.PackageId };
     }
@@ -118,11 +129,6 @@ public sealed class ShopFeature : Feature
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
         m_Stamps.Stamp(player.Id);
         m_Services.Get<NoticesFeature>()?.Send(player.Id, new() { Type = Notice.PAYMENT, User = new() { OrderId = m_Orders.CountPaid(player.Id) }, Request = order.Goods is [var first, ..] ? new(first) : new() });
-        if (m_Wares.GetValueOrDefault(order.Package) is { } ware)
-        {
-            ware.Sold?.Invoke(player.Id);
-            Sold?.Invoke(player.Id, ware.Package);
-        }
         return new() { Status = true, Credited = true, PackageId = order.Package, Rewards = order.Goods, StampCard = m_Stamps.Of(player.Id) };
     }
 

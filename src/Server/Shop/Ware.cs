@@ -9,6 +9,6 @@ public sealed record Ware(PackageData Package)
     /// <summary>Whether a player may order it now, and pay for it. What he has paid for he gets, whatever is true by then.</summary>
     public Func<Account, bool> IsFor { get; init; } = static _ => true;
 
-    /// <summary>Called with the buyer when it is handed over, in the same transaction.</summary>
+    /// <summary>Called with the buyer when he has paid, in the same transaction: from then on it is sold, though the goods are still to come.</summary>
     public Action<int>? Sold { get; init; }
 }

@@ -52,6 +52,25 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
+    public async Task What_is_sold_once_is_paid_and_delivered_once_however_often_it_was_begun()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        await server.Switch($$"""{"switch":"promotion","promotions":[{"messageId":1,"endTime":{{server.Now.ToUnixTimeSeconds() + 86400}},"packages":["{{DOUBLE}}","{{TABLE}}"]}]}""");
+        Assert.Equal((true, true), (await Order(player, DOUBLE), await Order(player, TABLE)));
+        var first = await player.Ask(new BuyProduct { Sku = SkuOf(DOUBLE), Reference = "first" });
+        // The answer was lost, and he tries again.
+        Assert.True(await Order(player, DOUBLE));
+        var second = await player.Ask(new BuyProduct { Sku = SkuOf(DOUBLE), Reference = "second" });
+        Assert.Equal((StoreAnswer.BOUGHT, first!.Receipt!.Receipt, first.Purse.Cents), (second!.Outcome, second.Receipt?.Receipt, second.Purse.Cents));
+        Assert.Equal(StoreAnswer.FAILED, (await player.Ask(new BuyProduct { Sku = SkuOf(TABLE), Reference = "third" }))!.Outcome);
+        var delivery = new LogPayment { State = PaymentState.COMPLETED, Sku = SkuOf(DOUBLE), Reference = "first", Receipt = first.Receipt.Receipt };
+        Assert.Equal((true, false), ((await player.Ask(delivery)).Credited, (await player.Ask(delivery)).Credited));
+        await server.Switch("""{"switch":"promotion"}""");
+    }
+
+    [Fact]
     public async Task Nobody_is_charged_for_a_deal_that_is_not_his_though_it_was_never_ordered()
     {
         using var player = await server.NewGuest();
