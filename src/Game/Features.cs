@@ -65,6 +65,22 @@ public static class Features
         return parts;
     });
 
+    /// <summary>
+    /// Asks a manager of one of them something that is needed on the way to the tables. When it fails, the way leads on as if it were away.
+    /// </summary>
+    public static T Ask<T>(Func<T> question, T otherwise)
+    {
+        try
+        {
+            return question();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("A manager fails and is passed over.", fault);
+            return otherwise;
+        }
+    }
+
     private static void Try(Feature feature, Action work)
     {
         try

@@ -5,12 +5,12 @@ using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Reminders;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Breaks;
 
@@ -70,7 +70,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
             return true;
         }
         var isExcluded = IsExcluded(out var until);
-        LocalNotificationsManager.Instance.OnUserSelfExcluded(isExcluded);
+        UserEvents.OnBreakKnown.Raise(isExcluded);
         if (isExcluded) PopupManager.Instance.Show(new Break(until));
         return isExcluded;
     }

@@ -14,8 +14,8 @@ internal static class CupTickets
     public static ItemAction Action { get; } = new(Text.Key("USE"), Use);
 
     /// <summary>What the player would pay with. Null when it would be chips.</summary>
-    public static ItemData? For(Tournament table, long buyIn) =>
-        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > 0 ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null;
+    public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
+        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > 0 ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null, null);
 
     /// <summary>Leads to the table that takes it.</summary>
     private static Task Use(ItemData ticket)

@@ -22,7 +22,9 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     /// <summary>The way to the ring of a table, null where there is none.</summary>
     public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
 
-    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] } ? ItemManager.Instance.GetItemData(ring.Value) : null;
+    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] }
+        ? Features.Ask(() => ItemManager.Instance.GetItemData(ring.Value), null)
+        : null;
 
     /// <summary>The tables whose cups bring a ring.</summary>
     public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) => TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);

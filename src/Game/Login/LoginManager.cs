@@ -190,10 +190,24 @@ public sealed class LoginManager : Component
         else await LetIn();
     }
 
+    /// <summary>He takes a break from the game. When nobody can find that out, he comes in.</summary>
+    private static async Task<bool> IsKeptOut()
+    {
+        try
+        {
+            return await SelfExcludeManager.Instance.CheckSelfExclusion();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("The question for breaks fails and is passed over.", fault);
+            return false;
+        }
+    }
+
     /// <summary>Unless he takes a break from the game.</summary>
     private async Task LetIn()
     {
-        if (await SelfExcludeManager.Instance.CheckSelfExclusion() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
         GameEvents.OnLoginSuccessful.Raise();
         AuthenticationEvents.LogInComplete.Raise();

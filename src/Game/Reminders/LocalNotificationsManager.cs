@@ -33,18 +33,12 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         Write();
     }
 
-    /// <summary>Who takes a break from the game isn't called back.</summary>
-    public void OnUserSelfExcluded(bool isExcluded)
-    {
-        m_IsExcluded = isExcluded;
-        if (isExcluded) ClearAllNotifications();
-    }
-
     protected override void OnCreate()
     {
         TimeEvents.OnSecondPassed += Follow;
         LeagueEvents.OnLeagueUpdated += NotePromotion;
         LoadEvents.OnMainFadeOutCompleted += PlanAnew;
+        UserEvents.OnBreakKnown += FollowBreak;
         Stage.Current.Quitting += Plan;
     }
 
@@ -53,6 +47,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         TimeEvents.OnSecondPassed -= Follow;
         LeagueEvents.OnLeagueUpdated -= NotePromotion;
         LoadEvents.OnMainFadeOutCompleted -= PlanAnew;
+        UserEvents.OnBreakKnown -= FollowBreak;
         Stage.Current.Quitting -= Plan;
     }
 
@@ -61,6 +56,13 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     {
         m_IsAway = false;
         if (File.Exists(BookFile)) ClearAllNotifications();
+    }
+
+    /// <summary>Who takes a break from the game isn't called back.</summary>
+    private void FollowBreak(bool isExcluded)
+    {
+        m_IsExcluded = isExcluded;
+        if (isExcluded) ClearAllNotifications();
     }
 
     private void Follow()

@@ -1,3 +1,5 @@
+using Quillfern.Engine;
+
 namespace Quillfern.Game.Tables;
 
 /// <summary>
@@ -18,14 +20,8 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
     {
         if (IsOver) return;
         IsOver = true;
-        try
-        {
-            m_Then?.Invoke();
-        }
-        finally
-        {
-            Ended?.Invoke(this);
-        }
+        m_Then.Raise();
+        Ended?.Invoke(this);
     }
 
     /// <summary>Does something when it has been shown, before the next one begins.</summary>

@@ -1,11 +1,18 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Breaks;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -17,6 +24,7 @@ namespace Quillfern.Game.Tests.EndToEnd;
 public sealed class FailingFeatureTests : GameTest
 {
     private readonly IReadOnlyList<Feature> m_All = Features.All;
+    private bool m_IsManagerAway;
 
     public static TheoryData<string> ThoseOfTheGame => [.. Features.All.Select(static feature => feature.GetType().Name), "all"];
     public static TheoryData<int> ThoseOfTheServer => [.. Enumerable.Range(-1, Quillfern.Server.Features.All.Count + 1)];
@@ -27,6 +35,20 @@ public sealed class FailingFeatureTests : GameTest
     {
         Features.All = [.. m_All.Select(feature => name == "all" || feature.GetType().Name == name ? new Failing() : feature)];
         PlayHand();
+    }
+
+    /// <summary>Those that are asked on the way to the tables, while they can't answer.</summary>
+    [Theory]
+    [InlineData(typeof(SelfExcludeManager))]
+    [InlineData(typeof(LocalNotificationsManager))]
+    [InlineData(typeof(ItemManager))]
+    [InlineData(typeof(InventoryManager))]
+    [InlineData(typeof(GameEventsManager))]
+    public void The_game_goes_on_without_a_manager(Type manager)
+    {
+        m_IsManagerAway = true;
+        Features.All = [new Breaking(manager), .. m_All];
+        PlayHand("PlaySitNGoButton");
     }
 
     /// <summary>-1 for all of them.</summary>
@@ -41,17 +63,20 @@ public sealed class FailingFeatureTests : GameTest
     public override void Dispose()
     {
         Features.All = m_All;
-        Forgive(static line =>
-            line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal) || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+        // Whoever asks it fails, too.
+        Forgive(line => m_IsManagerAway
+            || line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal) || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
         base.Dispose();
     }
 
     private static InvalidOperationException Fault() => new("away");
 
-    private void PlayHand()
+    /// <param name="card">What else has to be in the lobby.</param>
+    private void PlayHand(string card = "")
     {
         StartGame();
         SignIn();
+        if (card.Length > 0) Until(() => Stage.Root.Find(card) is not null, card, 10);
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0.1,"pauses":false,"seed":7}""");
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin));
@@ -63,6 +88,17 @@ public sealed class FailingFeatureTests : GameTest
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
         };
         Until(() => hands > 0, "the end of a hand", 30);
+    }
+
+    /// <summary>Puts a manager in place of the real one that has nothing of what it needs.</summary>
+    private sealed class Breaking(Type manager) : Feature
+    {
+        public override void Begin()
+        {
+            var known = typeof(Singleton<>).MakeGenericType(manager);
+            known.GetField("m_Instance", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, RuntimeHelpers.GetUninitializedObject(manager));
+            known.GetField("m_Stage", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, Stage.Current);
+        }
     }
 
     private sealed class Failing : Feature

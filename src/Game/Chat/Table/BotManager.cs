@@ -36,7 +36,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void SayMaybe(PokerGame game, PokerPlayerData player, int chance, string tag)
     {
-        if (Random.Shared.Next(100) > chance || ItemManager.Instance.GetAllItemsByTag(tag) is not { Count: > 0 } lines) return;
+        if (Random.Shared.Next(100) > chance || Features.Ask(() => ItemManager.Instance.GetAllItemsByTag(tag), []) is not { Count: > 0 } lines) return;
         var line = lines[Random.Shared.Next(lines.Count)];
         Run(SayLater(game, new Message($"{line.ItemId}", line.AppearanceType == AppearanceTypes.CHAT_TEXT ? MessageType.ShortText : MessageType.Emoticon)
         {

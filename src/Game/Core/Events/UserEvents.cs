@@ -21,6 +21,9 @@ public static class UserEvents
     /// <summary>The player has another name.</summary>
     public static Action<string>? OnNameChanged;
 
+    /// <summary>After each log-in: whether he takes a break from the game.</summary>
+    public static Action<bool>? OnBreakKnown;
+
     /// <summary>Somebody, he himself or another, wears the face of this picture.</summary>
     public static Action<long, string>? OnAvatarChanged;
 

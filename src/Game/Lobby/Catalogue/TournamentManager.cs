@@ -48,6 +48,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
+    /// <summary>Those that bring tables of their own.</summary>
+    private static IReadOnlyList<GameEvent> Events => Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
+
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
@@ -55,19 +58,19 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Without those of lessons, which have a list of their own. While an event goes on its table stands in the place of another.</summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
-        GameEventData[] running = [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents).Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
+        GameEventData[] running = [.. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
         return Tournaments.Where(one => one.Type == type && !one.IsTutorial
             && (one.Template.IsGameEvent ? Array.Exists(running, data => data.Replacement == one.SaloonId) : !Array.Exists(running, data => data.Original == one.SaloonId))).OrderBy(static one => one.DisplayIndex);
     }
 
     /// <summary>What goes on for which this table stands in the place of another one.</summary>
     public static GameEvent? EventOf(Tournament table) =>
-        GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents).FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
+        Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
 
     /// <summary>The table that is played at now in the place of another one; else that one itself.</summary>
     public Tournament GetGameEventTournament(Tournament table)
     {
-        foreach (var one in GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents))
+        foreach (var one in Events)
         {
             var (isOn, other) = (one.State == GameEventState.Active, one.Data);
             if (isOn && other.Original == table.SaloonId) return Find(other.Replacement) ?? table;
