@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -17,7 +18,7 @@ public sealed class BreaksFeature : Feature
         SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude)] : [];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
-        ? null : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW", "SELF_EXCLUSION_POPUP_EXIT_BUTTON", Core.Lifecycle.ApplicationManager.Instance.QuitGame, Stays: true);
+        ? null : new("SELF_EXCLUSION_POPUP_TITLE", "SELF_EXCLUSION_POPUP_DESCRIPTION_NEW", "SELF_EXCLUSION_POPUP_EXIT_BUTTON", ApplicationManager.Instance.QuitGame, Stays: true, ApplicationManager.Instance.ChangePlayer);
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

@@ -120,6 +120,18 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
+    public void Whom_the_server_refuses_for_his_break_leaves_the_log_in_to_others()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":437}""");
+        StartGame();
+        Until(() => Shows("Quillfern sleeps"), "the refusal", 30);
+        Click("CloseButton");
+        Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
+    }
+
+    [Fact]
     public void When_a_break_is_over_the_player_comes_in()
     {
         StartGame();

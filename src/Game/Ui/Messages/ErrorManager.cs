@@ -64,7 +64,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         108 => new("UPDATE_AVAILABLE", error.MessageKey, "QUIT", ApplicationManager.Instance.QuitGame, Stays: true),
         109 or 817 => new("MAINTENANCE", "MAINTENANCE_GENERIC_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         402 or 829 or 830 => new("SOMETHING_WENT_WRONG_TITLE", "SOMETHING_WENT_WRONG_MESSAGE"),
-        403 when HelpshiftConfigManager.HasPage(HELP) => new("BANNED", "BANNED_MESSAGE", "GATE_HELP", static () => HelpshiftConfigManager.ShowPage(HELP), Stays: true, HasCross: true),
+        403 when HelpshiftConfigManager.HasPage(HELP) => new("BANNED", "BANNED_MESSAGE", "GATE_HELP", static () => HelpshiftConfigManager.ShowPage(HELP), Stays: true, Close: static () => { }),
         403 => new("BANNED", "BANNED_MESSAGE"),
         410 => new("USER_ALREADY_LOGGED_IN_TITLE", "USER_ALREADY_LOGGED_IN_MESSAGE", "TRY_AGAIN", ApplicationManager.Instance.RestartGame),
         430 => new("APPLE_SIGN_IN_UNAVAILABLE_TITLE", "APPLE_SIGN_IN_UNAVAILABLE_MESSAGE"),
@@ -91,7 +91,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
             ButtonText = Text.Key(box.Button),
             ButtonAction = box.Action,
             HideOnAction = !box.Stays,
-            ShowCloseButton = box.HasCross,
+            ShowCloseButton = box.Close is not null,
+            CloseAction = box.Close,
         });
     }
 
