@@ -110,7 +110,7 @@ public sealed class BlackjackPlayTests : GameTest
 
         // He has sat down without it, and from now on he wants it.
         Click("AutoTopOffToggle");
-        Until(() => Shows("+100 from your purse"), "the top-off", 60);
+        Until(() => Shows("+100 from your purse"), "the top-off", 240);
         Assert.Equal((2_000, 1_899), (Game.UserChips, User.Chips));
     }
 

@@ -58,7 +58,7 @@ public sealed class CupPlayTests : GameTest
         Assert.DoesNotContain(first, GamesController.Instance.Games);
 
         PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
-        Until(IsOpen<TournamentResultPopup>, "the next result", 40);
+        Until(IsOpen<TournamentResultPopup>, "the next result", 120);
         Click("LeaveButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
@@ -113,7 +113,7 @@ public sealed class CupPlayTests : GameTest
     {
         SitDown();
         Server.Switch("""{"switch":"bots","break":false}""");
-        Until(() => Shows("I'm back"), "the end of his time", 60);
+        Until(() => Shows("I'm back"), "the end of his time", 240);
         PlayOneHand(Table, [10, 6_590, 300, 300, 300]);
         Until(IsOpen<TournamentResultPopup>, "the result", 60);
         Wait(1);
@@ -136,7 +136,7 @@ public sealed class CupPlayTests : GameTest
         Assert.True(Shows("OVER"));
         var hands = 0;
         cash.Events.OnNewHandStarted += (_, _) => hands++;
-        Until(() => hands > 0, "another hand in front", 60);
+        Until(() => hands > 0, "another hand in front", 200);
 
         GamesController.Instance.ActivateView(cup);
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 5);

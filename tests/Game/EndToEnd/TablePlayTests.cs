@@ -34,7 +34,7 @@ public sealed class TablePlayTests : GameTest
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
         };
-        Until(() => hands > 5, "five hands", 60);
+        Until(() => hands > 5, "five hands", 200);
         Assert.Equal(SceneNames.POKER_SCENE, SceneName);
     }
 

@@ -36,6 +36,8 @@ public sealed class GiftCalendarPopupTests : GameTest
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         Click("CalendarButton");
         Until(() => EventCalendarManager.Instance.Today == 2, "the third day", 100);
+        // The doors follow with the next second.
+        Wait(1.1f);
         Assert.Equal((DayState.Missed, DayState.Active, DayState.Locked), (StateOf(1), StateOf(2), StateOf(3)));
         Click("CalendarDay2");
         Click("CalendarMain");

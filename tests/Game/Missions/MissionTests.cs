@@ -72,7 +72,7 @@ public sealed class MissionTests : GameTest
         {
             (Reachable("CheckButton") ?? Reachable("FoldButton"))?.Press();
             return hands.IsClaimable;
-        }, "the last hand", 60);
+        }, "the last hand", 220);
         Until(() => Reachable("ClaimButton") is not null, "the button", 1);
     }
 

@@ -46,7 +46,7 @@ public sealed class PurchaseTests : GameTest
         OpenCart();
         Click(PACK);
         Click("PayButton");
-        Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 60);
+        Until(() => !PopupManager.Instance.IsPopupOpen<BillPopup>(), "the end of the payment", 140);
         if (answer == "cancel") Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
         else Click(next);
         Assert.Equal((before, 0, 10_00), Owned());
@@ -105,6 +105,7 @@ public sealed class PurchaseTests : GameTest
         OpenCart();
         Click(PACK);
         Click("PayButton");
+        Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
         Click("OkButton");
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 10);

@@ -13,7 +13,10 @@ public abstract class StageTest : IDisposable
     // Made by the first game that is started, and kept for all others.
     private static readonly string m_Sounds = Directory.CreateTempSubdirectory("quillfern-sounds-").FullName;
 
-    /// <summary>Seconds that a busy machine may need on top, whatever is waited for.</summary>
+    /// <summary>So much faster than the clock on the wall, to which the server keeps, the game's time runs on an idle machine.</summary>
+    private const float PACE = 13;
+
+    /// <summary>Seconds on the wall that a busy machine may need on top, whatever is waited for.</summary>
     private const float MOST_DELAY = 120;
 
     private readonly List<LogLine> m_Errors = [];
@@ -59,21 +62,21 @@ public abstract class StageTest : IDisposable
         Stage.Step();
     }
 
-    /// <summary>Steps frames until something is true; fails after a while.</summary>
+    /// <summary>Steps frames until something is true, which should take so many seconds of the game. What takes longer is told, and what takes far longer fails.</summary>
     protected void Until(Func<bool> condition, float seconds = 5) => Until(condition, "it", seconds);
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
-        var begun = DateTime.UtcNow;
-        var seen = "";
-        while (!condition())
+        var (latest, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), 0f, "");
+        for (; !condition(); passed += 1 / 60f)
         {
-            var waited = (DateTime.UtcNow - begun).TotalSeconds;
             // Later, much of it may have gone.
-            if (seen.Length == 0 && waited > seconds) seen = InSight;
-            Assert.True(waited < seconds + MOST_DELAY, $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
+            if (seen.Length == 0 && passed > seconds) seen = InSight;
+            Assert.True(passed < PACE * seconds && DateTime.UtcNow < latest,
+                $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             StepInPace();
         }
+        if (passed > seconds) Console.WriteLine($"{GetType().Name} waited {passed:0} s for {what}, which should take {seconds:0} s.");
     }
 
     /// <summary>
