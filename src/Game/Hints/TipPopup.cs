@@ -10,6 +10,7 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     public override bool AnimateMenu => false;
     public override float Dims => Arguments.IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
+    public override bool IsSpeech => true;
     protected override bool ShowsOneByOne => true;
 
     /// <summary>Nobody leaves without his gift.</summary>

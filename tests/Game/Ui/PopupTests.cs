@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -95,6 +96,25 @@ public sealed class PopupTests : StageTest
         Wait(0.5f);
         Click(place);
         Assert.Equal(["OK"], m_Done);
+    }
+
+    /// <summary>Two presses end it, the third was meant for words that don't come any more.</summary>
+    [Fact]
+    public void Who_presses_on_through_a_speech_presses_nothing_behind_it()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Done.Add("play")) { Size = new Vector2(1900, 1000) });
+        m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
+        Wait(0.6f);
+        for (var presses = 0; presses < 3; presses++)
+        {
+            Click(new Vector2(600, 300));
+            Wait(0.4f);
+        }
+        Assert.False(m_Popups.IsAPopupOpen);
+        Assert.Empty(m_Done);
+        Wait(0.5f);
+        Click(new Vector2(600, 300));
+        Assert.Equal(["play"], m_Done);
     }
 
     [Fact]

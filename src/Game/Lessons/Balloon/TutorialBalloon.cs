@@ -45,6 +45,9 @@ public sealed class TutorialBalloon : Node, IUpdate
     /// <summary>The player has read it.</summary>
     public AsyncEvent OnClose { get; } = new();
 
+    /// <summary>Lies over the table when the balloon has gone.</summary>
+    internal HasteGuard Guard { get; } = new() { Layer = UiLayers.Lessons };
+
     public void Show(TutorialBalloonParams shown)
     {
         m_Params = shown;
@@ -69,7 +72,11 @@ public sealed class TutorialBalloon : Node, IUpdate
     /// <param name="manualClose">Not by the player.</param>
     public void Close(bool manualClose)
     {
-        if (!manualClose) OnClose.Invoke();
+        if (!manualClose)
+        {
+            OnClose.Invoke();
+            Guard.Begin(afterWords: true);
+        }
         Active = false;
     }
 

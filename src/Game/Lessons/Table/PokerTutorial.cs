@@ -61,6 +61,7 @@ public sealed class PokerTutorial : Component
 
     protected override void OnCreate()
     {
+        m_Game.Add(Balloon.Guard);
         m_Game.Add(Balloon);
         m_Game.Add(new LessonSign(m_Game.Tournament));
     }

@@ -2,7 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 

@@ -50,6 +50,9 @@ public abstract class BasePopup : Node
     /// <summary>How dark it makes what lies behind it, 0 to 1. With 0 that can be used meanwhile.</summary>
     public virtual float Dims => 0.66f;
 
+    /// <summary>Somebody speaks, and each press leads on.</summary>
+    public virtual bool IsSpeech => false;
+
     /// <summary>Belongs to the popup below it, which stays in the light.</summary>
     public virtual bool SharesLight => false;
 

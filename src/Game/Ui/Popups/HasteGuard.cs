@@ -15,7 +15,8 @@ internal sealed class HasteGuard : Node
         MeetsPointer = true;
     }
 
-    public void Begin() => m_Haste = Haste.Begin();
+    /// <inheritdoc cref="Haste.Begin"/>
+    public void Begin(bool afterWords = false) => m_Haste = Haste.Begin(afterWords);
 
     public override bool Covers(Vector2 local) => !m_Haste.IsOver;
 }

@@ -98,7 +98,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        if (popup.Dims > 0) m_Guard.Begin();
+        if (popup.Dims > 0) m_Guard.Begin(popup.IsSpeech);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
