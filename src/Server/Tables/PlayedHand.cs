@@ -7,7 +7,7 @@ namespace Quillfern.Server.Tables;
 /// <param name="Saloon">The type of the table: one of <see cref="Protocol.Catalogue.SaloonTypes"/>.</param>
 /// <param name="Template">The number of the table's template.</param>
 /// <param name="HasFlop">The table cards were dealt.</param>
-/// <param name="Players">The persons who were dealt in, without the villagers.</param>
+/// <param name="Players">The persons who have taken part, without the villagers and without who was away all the time.</param>
 public sealed record PlayedHand(
     int Table, string Saloon, int Template, long BigBlind, int XpMultiplier, int LeagueMultiplier, bool HasFlop, IReadOnlyList<PlayerHand> Players)
 {

@@ -38,6 +38,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public int HandsAway { get; set; }
 
+    /// <summary>He was there when the last hand was dealt, or has decided something in it. Without that it brings him nothing but its chips.</summary>
+    public bool TakesPart { get; set; } = true;
+
     /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
     public int Losses { get; set; }
 

@@ -12,7 +12,7 @@ internal static class HandRecord
             .. from result in end.Results
                let seat = dealtIn[result.Seat]
                let hand = seat?.Hand as HandPlayer
-               where seat is { IsBot: false } && hand is not null
+               where seat is { IsBot: false, TakesPart: true } && hand is not null
                select new PlayerHand(seat.PlayerId, seat.Number, seat.Line is not null, hand.HasFolded, hand.SawFlop, result.Betted,
                    result.Wins.Sum(static share => share.Amount), seat.Stack, result.Category, hand.Cards),
         ])

@@ -29,7 +29,7 @@ internal sealed class HandRunner
         (Hand, m_DealtIn, m_Table, m_Think) = (new(setup), dealtIn, table, think);
         m_Teller = new(table.Announcer, dealtIn, number, table.Kind.DecisionSeconds);
         foreach (var player in Hand.Players)
-            if (dealtIn[player.Seat] is { } seat) seat.Hand = player;
+            if (dealtIn[player.Seat] is { } seat) (seat.Hand, seat.TakesPart) = (player, seat.IsPresent);
     }
 
     public PokerHand Hand { get; }
@@ -62,7 +62,12 @@ internal sealed class HandRunner
     }
 
     /// <summary>False when the move isn't allowed; then nothing has happened.</summary>
-    public bool Act(Seat seat, HandAction action, long value) => Go(Hand.Act(seat.Number, action, value));
+    public bool Act(Seat seat, HandAction action, long value)
+    {
+        // Before it, as it may end the hand.
+        seat.TakesPart = true;
+        return Go(Hand.Act(seat.Number, action, value));
+    }
 
     public void Show(Seat seat, bool show) => Go(Hand.Show(seat.Number, show));
 

@@ -1,0 +1,68 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Tests.Tournaments;
+
+namespace Quillfern.Server.Tests.Tables;
+
+/// <summary>Hands bring more than chips, but not to an empty chair.</summary>
+public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Hands_dealt_to_who_is_away_bring_him_nothing_until_he_is_back()
+    {
+        using var table = new Duel(await server.Seat([0, 1], kind: ""","userDecisionTime":1"""));
+        var (sleeper, other) = await table.NextTurn();
+        await other.Wait(TableCommands.ON_PLAYER_AWAY);
+        // He was there when this one was dealt.
+        await PlayAlone(other);
+        var before = (await Gains(sleeper.Player), await Experience(sleeper.Player));
+        Assert.Equal(1, before.Item1.Hands);
+        for (var hands = 0; hands < 2; hands++) await PlayAlone(other);
+        Assert.Equal(before, (await Gains(sleeper.Player), await Experience(sleeper.Player)));
+
+        await sleeper.Ask(TableRequest.IM_BACK);
+        await sleeper.Wait(TableCommands.ON_PLAYER_IS_BACK);
+        // The first of them may be over for him already.
+        for (var hands = 0; hands < 2; hands++) await table.PlayHand();
+        Assert.InRange((await Gains(sleeper.Player)).Hands, 2, 3);
+    }
+
+    [Fact]
+    public async Task A_cup_that_is_played_out_without_its_player_brings_him_no_rank_and_no_mission()
+    {
+        using var table = await CupTable.Begin(server);
+        var (player, game) = (table.Player, table.Line.GameId);
+        var before = await Gains(player);
+        table.Line.Dispose();
+        await server.WaitForLog($"Player {player.Id} is gone from table");
+        await server.Switch("""{"switch":"bots","break":false}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        for (var left = 3000; left > 0 && await server.Ask(all => all.Floor.Find(game)?.Seats.Humans.Any() == true); left--) await Task.Delay(10);
+        Assert.False(await server.Ask(all => all.Floor.Find(game)?.Seats.Humans.Any() == true));
+        Assert.Equal(before, await Gains(player));
+    }
+
+    /// <summary>Plays on until the hand is over, however the other one misses his turns.</summary>
+    private static async Task PlayAlone(TablePlayer player)
+    {
+        while (await player.NextCall() is var told && told.Command != TableCommands.ON_DEVIDE_WINNINGS)
+        {
+            if (told.Payload.Int("index", -1) != player.Seat) continue;
+            if (told.Command == TableCommands.ON_TURN_START) await player.Act(PokerPlayer.Action.CALL);
+            else if (told.Command == TableCommands.ON_SHOW_OR_HIDE_CARDS) await player.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
+        }
+    }
+
+    /// <summary>His standing in the league, his vault, and the hands that his missions know of.</summary>
+    private async Task<(string League, long Vault, int Hands)> Gains(HttpPlayer player)
+    {
+        var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
+        var missions = HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
+        return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(), (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress);
+    }
+
+    private async Task<long> Experience(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["xp"]!.GetValue<long>();
+}
