@@ -6,12 +6,14 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>Finished pixels on disk, by the drawing's own text and the size, so that a changed drawing is made anew. Any thread.</summary>
-internal sealed class PixelCache(string folder)
+internal sealed class PixelCache(string path)
 {
     /// <summary>To be changed whenever the same drawing would give other pixels.</summary>
     private const int VERSION = 1;
 
     private const long MOST_BYTES = 256 << 20;
+
+    private readonly SpareFolder m_Folder = new(path);
 
     /// <summary>Pixels that are needed at once are kept as they are: unpacking takes longer than reading.</summary>
     public CompressionLevel Packing { get; init; } = CompressionLevel.Fastest;
@@ -26,13 +28,13 @@ internal sealed class PixelCache(string folder)
     public bool TryRead(string name, int bytes, out byte[] pixels)
     {
         pixels = [];
-        var path = Path.Combine(folder, name);
-        if (!File.Exists(path)) return false;
+        var file = m_Folder.PathOf(name);
+        if (!File.Exists(file)) return false;
         try
         {
             var read = new byte[bytes];
-            using var file = new DeflateStream(File.OpenRead(path), CompressionMode.Decompress);
-            file.ReadExactly(read);
+            using var packed = new DeflateStream(File.OpenRead(file), CompressionMode.Decompress);
+            packed.ReadExactly(read);
             pixels = read;
             return true;
         }
@@ -49,7 +51,7 @@ internal sealed class PixelCache(string folder)
         using (var stream = new DeflateStream(packed, Packing, leaveOpen: true)) stream.Write(pixels);
         try
         {
-            SafeFile.Write(Path.Combine(folder, name), packed.GetBuffer().AsSpan(0, (int)packed.Length));
+            if (!m_Folder.TryWrite(name, packed.GetBuffer().AsSpan(0, (int)packed.Length))) m_Folder.Trim();
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -57,19 +59,12 @@ internal sealed class PixelCache(string folder)
         }
     }
 
-    /// <summary>Takes away what was used longest ago once the folder has grown too large.</summary>
+    /// <summary>Takes away what was used longest ago once the folder has grown too large, or the disk is short of room.</summary>
     public void Trim()
     {
         try
         {
-            var files = Directory.Exists(folder) ? new DirectoryInfo(folder).GetFiles() : [];
-            var rest = files.Sum(static file => file.Length);
-            foreach (var file in files.OrderBy(static file => file.LastAccessTimeUtc))
-            {
-                if (rest <= MOST_BYTES) return;
-                rest -= file.Length;
-                file.Delete();
-            }
+            m_Folder.Trim(MOST_BYTES);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

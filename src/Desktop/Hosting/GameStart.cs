@@ -2,6 +2,8 @@ using Quillfern.Desktop.Door;
 using Quillfern.Desktop.Text;
 using Quillfern.Desktop.Window;
 using Quillfern.Engine;
+using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Storage;
 using Quillfern.Game;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Display;
@@ -13,11 +15,15 @@ namespace Quillfern.Desktop.Hosting;
 /// <summary>The game itself: its folder, its server, its window, and the first step of the stage.</summary>
 internal static class GameStart
 {
+    private static readonly TimeSpan m_BetweenLooks = TimeSpan.FromMinutes(1);
+
     public static void Play(Options options, Action<GameWindow>? prepare = null)
     {
         using var folder = DataFolder.Take(options.DataFolder);
         using var log = new LogFile(Path.Combine(options.DataFolder, "game.log"));
         options = Recall(options);
+        MakeRoom([Path.Combine(options.DataFolder, "sounds"), .. Pictures(options)]);
+        using var room = new Timer(_ => MakeRoom(Pictures(options)), null, m_BetweenLooks, m_BetweenLooks);
         var remote = options.Server is null ? ReadSettings() : null;
         using var server = options.Server is null && remote is null ? Start(options) : null;
         var addresses = options.Test ? new List<string>() : null;
@@ -51,6 +57,21 @@ internal static class GameStart
             if (picture is not null) window.Opening.Keep(picture);
         }
     }
+
+    /// <summary>When the disk is nearly full, what can be made again gives way before anything fails. Sounds do so before they are played.</summary>
+    private static void MakeRoom(IEnumerable<string> folders)
+    {
+        try
+        {
+            foreach (var folder in folders) new SpareFolder(folder).Trim();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No room can be made on the disk: {fault.Message}");
+        }
+    }
+
+    private static IEnumerable<string> Pictures(Options options) => [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
 
     /// <summary>What has to be right in the first frame already.</summary>
     private static Options Recall(Options options)

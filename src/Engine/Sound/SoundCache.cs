@@ -5,20 +5,26 @@ using Quillfern.Engine.Storage;
 
 namespace Quillfern.Engine.Sound;
 
-/// <summary>Keeps rendered sounds in a folder, each under the digest of its recipe, so that they are made only once.</summary>
-public sealed class SoundCache(string folder)
+/// <summary>
+/// Keeps rendered sounds in a folder, each under the digest of its recipe, so that they are made only once. Those for which the disk has no room
+/// stay in memory.
+/// </summary>
+public sealed class SoundCache(string path, Func<long>? free = null)
 {
     private const int FORMAT = 0x31534651; // "QFS1"
 
+    private readonly SpareFolder m_Folder = new(path, free);
+
     public IReadOnlyList<SoundBuffer> Get(Recipe recipe)
     {
-        var file = Path.Combine(folder, $"{recipe.Name}-{recipe.Digest}.takes");
+        var name = $"{recipe.Name}-{recipe.Digest}.takes";
+        var file = m_Folder.PathOf(name);
         if (Read(file) is { } kept) return kept;
         var takes = recipe.Render();
         try
         {
-            Write(file, takes);
-            foreach (var old in Directory.GetFiles(folder, recipe.Name + "-*"))
+            if (!m_Folder.TryWrite(name, Pack(takes))) return takes;
+            foreach (var old in Directory.GetFiles(path, recipe.Name + "-*"))
                 if (old != file) File.Delete(old);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -74,7 +80,7 @@ public sealed class SoundCache(string folder)
         return samples;
     }
 
-    private static void Write(string file, IReadOnlyList<SoundBuffer> takes)
+    private static ReadOnlySpan<byte> Pack(IReadOnlyList<SoundBuffer> takes)
     {
         var content = new MemoryStream();
         using var writer = new BinaryWriter(content);
@@ -88,6 +94,6 @@ public sealed class SoundCache(string folder)
             writer.Write(MemoryMarshal.AsBytes(take.Samples.AsSpan()));
         }
         writer.Flush();
-        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length));
+        return content.GetBuffer().AsSpan(0, (int)content.Length);
     }
 }

@@ -81,6 +81,16 @@ public sealed class RecipeTests : IDisposable
         Assert.NotEqual(file, Assert.Single(Directory.GetFiles(Path.Combine(m_Folder, "cache"))));
     }
 
+    [Fact]
+    public void Without_room_on_the_disk_a_sound_is_the_same_and_nothing_is_written()
+    {
+        Write("Tock", "sound takes 2\ntone fall 20ms");
+        var recipe = new RecipeBook(m_Folder).Recipes[0];
+        var takes = new SoundCache(Path.Combine(m_Folder, "cache"), static () => 200 << 20).Get(recipe);
+        Assert.Equal(recipe.Render().Select(static take => take.Samples), takes.Select(static take => take.Samples));
+        Assert.False(Directory.Exists(Path.Combine(m_Folder, "cache")));
+    }
+
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(m_Folder, name + ".txt"), text);
 
     private static int Turns(ReadOnlySpan<short> samples)

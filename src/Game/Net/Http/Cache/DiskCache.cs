@@ -13,6 +13,8 @@ public sealed class DiskCache(string folder)
 {
     private static readonly EnumerationOptions m_WhatCanBeRead = new() { IgnoreInaccessible = true };
 
+    private readonly SpareFolder m_Folder = new(folder);
+
     public int Count => Entries().Count();
     public long Bytes => Entries().Sum(static entry => entry.Length);
 
@@ -20,7 +22,7 @@ public sealed class DiskCache(string folder)
     {
         try
         {
-            return File.ReadAllBytes(PathOf(address));
+            return File.ReadAllBytes(m_Folder.PathOf(NameOf(address)));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -28,7 +30,7 @@ public sealed class DiskCache(string folder)
         }
     }
 
-    public void Write(string address, byte[] content) => Guard(() => SafeFile.Write(PathOf(address), content));
+    public void Write(string address, byte[] content) => Guard(() => m_Folder.TryWrite(NameOf(address), content));
 
     public void Clear() => Drop(Entries());
 
@@ -46,8 +48,7 @@ public sealed class DiskCache(string folder)
         }));
     }
 
-    private string PathOf(string address) =>
-        Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address))));
+    private static string NameOf(string address) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)));
 
     private IEnumerable<FileInfo> Entries() => Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles("*", m_WhatCanBeRead) : [];
 
