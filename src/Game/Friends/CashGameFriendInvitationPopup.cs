@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -19,7 +20,8 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
     public static void Show(PlayerData friend)
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is not { } room || FriendStatus.TournamentOf(room.saloonId) is not { } table) return;
-        PopupManager.Instance.Show(new FriendInvitation(friend, table, room.gameId));
+        if (table.IsKnockout) CupOffers.Join(table, table.MinBuyin, new KeptSeat(friend, room.gameId));
+        else PopupManager.Instance.Show(new FriendInvitation(friend, table, room.gameId));
     }
 }
 

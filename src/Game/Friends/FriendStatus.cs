@@ -20,8 +20,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public bool InGame => User is { InGame: true };
 
-    /// <summary>A table where there is room beside him: at poker, or else at blackjack.</summary>
-    public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.Blackjack);
+    /// <summary>A table where there is room beside him: at poker, at a cup that waits for players, or at blackjack.</summary>
+    public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.SitNGo) ?? Open(TournamentType.Blackjack);
 
     public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");
 
@@ -43,7 +43,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room => room.seatAvailable && Tournament.Convert(room.gameType) == game
-        && (game == TournamentType.CashGame || room.privacyLevel == 0) && !GamesController.Instance.MaxTablesReached(game) && TournamentOf(room.saloonId) is not null);
+        && (game != TournamentType.Blackjack || room.privacyLevel == 0) && !GamesController.Instance.MaxTablesReached(game) && TournamentOf(room.saloonId) is { IsTutorial: false });
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 

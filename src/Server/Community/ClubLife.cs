@@ -22,7 +22,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 
     private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
 
-    private const long BETWEEN_INVITATIONS = 12 * 60 * 60;
+    private const long BETWEEN_INVITATIONS = 12 * 60 * 60, SHORTEST_STAY = 2 * 24 * 60 * 60;
 
     private readonly ClubStore m_Store = clubs.Store;
 
@@ -62,7 +62,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         var isLedByVillager = IsVillager(leader);
         if (isLedByVillager) Promote(mates, static mate => !IsVillager(mate));
         if (NextStep(club, mates.Count(IsVillager)) is not { } step) return;
-        if (step % STEPS == STEPS - 1 && mates.Count(IsVillager) > ENOUGH) membership.Leave(mates.Last(IsVillager).Player);
+        if (step % STEPS == STEPS - 1 && mates.Count(IsVillager) > ENOUGH) SayFarewell(mates);
         else if (step % STEPS == STEPS - 2 && isLedByVillager) Promote(mates, IsVillager);
         else Join(found, mates, step);
     }
@@ -79,13 +79,21 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         return step < 0 ? null : step;
     }
 
+    /// <summary>Nobody leaves his friends, or a club that he hardly knows.</summary>
+    private void SayFarewell(IReadOnlyList<Mate> mates)
+    {
+        var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager && services.Clock.Seconds - mate.Since > SHORTEST_STAY && !HasFriend(mate.Player, mates));
+        if (leaving is not null) membership.Leave(leaving.Player);
+    }
+
+    private bool HasFriend(int villager, IReadOnlyList<Mate> mates) => services.Get<FriendsFeature>()?.FriendsOf(villager).Any(friend => mates.Any(mate => mate.Player == friend)) == true;
+
     /// <summary>Friends of the members come first, then others, each in his turn.</summary>
     private void Join(Club club, IReadOnlyList<Mate> mates, int step)
     {
         if (club.Type == CommunityType.Closed || m_Store.Applications.Count(application => application.Club == club.Id) >= MOST_REQUESTS) return;
-        var friends = services.Get<FriendsFeature>();
         var comer = Villager.All.Where(villager => m_Store.ApplicationOf(villager.Id) == 0 && membership.WhyNot(villager.Id, club.Id, club.Type).Length == 0)
-            .MinBy(villager => (!mates.Any(mate => friends?.AreFriends(mate.Player, villager.Id) == true), (villager.Number * 37 + club.Id * 11 + step * 61) % Villager.All.Count));
+            .MinBy(villager => (!HasFriend(villager.Id, mates), (villager.Number * 37 + club.Id * 11 + step * 61) % Villager.All.Count));
         if (comer is null) return;
         if (club.Type == CommunityType.Open) membership.Join(comer.Id, club.Id);
         else membership.Apply(comer.Id, club.Id);

@@ -14,13 +14,16 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     public void ComeAndGo()
     {
         SendBrokeHome();
+        FollowCalls();
         int[] called = [.. village.CalledTo(table)];
         var coming = called.Count(villager => table.Seats.Of(villager) is null);
         // For who was called there is a place wherever nobody else sits.
         var wanted = Math.Max(pace.BotsPerTable ?? Math.Min(most, table.Kind.SeatCount - 1 - table.Seats.PlayerCount), Math.Min(called.Length, table.Kind.SeatCount - table.Seats.PlayerCount));
         foreach (var surplus in Bots.OrderByDescending(bot => called.Contains(bot.PlayerId)).Skip(Math.Max(0, wanted - coming))) table.Reception.Leave(surplus);
         if (pace.BotsPerTable is null && coming == 0 && HasSeenOneOff()) return;
-        for (var i = Bots.Length; i < wanted && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
+        // Whoever still sits elsewhere finds his seat free.
+        var busy = called.Count(villager => table.Seats.Of(villager) is null && village.IsSeated(villager));
+        for (var i = Bots.Length; i < wanted - busy && table.Seats.HasRoom; i++) Welcome(village.Invite(table));
     }
 
     public void Welcome(Villager villager)
@@ -42,6 +45,17 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
     private void SendBrokeHome()
     {
         foreach (var broke in Bots.Where(bot => bot.Chips < least)) table.Reception.Leave(broke);
+    }
+
+    /// <summary>Nobody sits at two tables: who is awaited at another one gets up here first.</summary>
+    private void FollowCalls()
+    {
+        foreach (var bot in Bots)
+        {
+            if (village.AwaitedAt(bot.PlayerId) is not { } other) continue;
+            table.Reception.Leave(bot);
+            other.Wake();
+        }
     }
 
     /// <summary>Now and then somebody has had enough, sooner with a lot of chips. His seat stays empty for a hand.</summary>

@@ -20,7 +20,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>Where those have gone who want a player's company.</summary>
     private readonly Dictionary<int, (Outing Table, long Until)> m_Waiting = [];
 
-    /// <summary>A player wants him there. He puts his cup down, comes as soon as he can sit down, and stays while others have had enough.</summary>
+    /// <summary>A player wants him there. He puts his tea down, comes as soon as he can, and stays while others have had enough.</summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
     {
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
@@ -32,6 +32,12 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
 
     /// <summary>Those who were called to a table, and sit there or are on their way.</summary>
     public IEnumerable<int> CalledTo(Table table) => m_Calls.Where(call => call.Value == table.Id).Select(static call => call.Key);
+
+    /// <summary>The table at which he is awaited, while a seat is free there; null for none.</summary>
+    public Table? AwaitedAt(int villager) =>
+        m_Calls.TryGetValue(villager, out var wanted) && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
+
+    public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
 
     /// <summary>More than one only when there are too few villagers for all tables.</summary>
     public IEnumerable<Table> TablesOf(Villager villager) => tables.Where(table => table.Seats.Of(villager.Id) is not null);
@@ -72,7 +78,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         var ids = near.Select(seat => seat.PlayerId).ToHashSet();
         var faces = near.Select(seat => seat.Picture).Concat(table.Seats.PlayerIds.Select(table.FaceOf)).ToHashSet();
         return Villager.All.Where(villager => table.Seats.Of(villager.Id) is null).MinBy(villager => (
-            !IsCalled(villager.Id, table),
+            !IsCalled(villager.Id, table) || TablesOf(villager).Any(),
             ids.Contains(villager.Id),
             faces.Contains(villager.Picture),
             TablesOf(villager).Any() || OutingOf(villager) is not null,

@@ -238,21 +238,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Villagers_ask_to_be_let_in_follow_an_invitation_and_bring_points()
+    public async Task Villagers_ask_to_be_let_in_follow_an_invitation_bring_points_and_leave()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
-        await Forward(60);
-        await Forward(300);
-        var request = await Heard(ada, MessageType.RequestJoin);
+        var request = await HeardLater(ada, MessageType.RequestJoin, 60);
         Assert.True((await Answer(ada, (int)request.Sender)).IsDone);
 
         // Who has a club stays there.
         var (free, taken) = await server.Ask(static server => (Free(server, hasClub: false), Free(server, hasClub: true)));
         Assert.False((await Invite(taken)).IsDone);
         Assert.True((await Invite(free)).IsDone);
-        await Forward(21);
-        Assert.Equal(free, (await Heard(ada, MessageType.PlayerJoined)).Sender);
+        Assert.Equal(free, (await HeardLater(ada, MessageType.PlayerJoined, 21)).Sender);
         var members = (await Open(ada, club)).Members;
         Assert.Equal([ada.Player.Id, (int)request.Sender, free], members.Select(static member => member.UserId));
         Assert.All(members, static member => Assert.Equal(0, member.Contribution));
@@ -260,24 +257,14 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Forward(2 * 24 * 60 * 60);
         Assert.Contains((await Open(ada, club)).Members, static member => member.Contribution > 0);
 
+        // Into an open club they come by themselves, and of many one leaves.
+        Assert.True((await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(), CommunityCommands.EDITED)).IsDone);
+        await HeardLater(ada, MessageType.PlayerLeft, 4 * 60 * 60);
+        Assert.InRange((await Open(ada, club)).Members.Count, 6, 30);
+
         Task<CommunityBaseData> Invite(int villager) => Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
 
         static int Free(GameServer server, bool hasClub) => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
-    }
-
-    [Fact]
-    public async Task Into_an_open_club_villagers_come_by_themselves_and_one_of_many_leaves()
-    {
-        using var ada = await Come();
-        var club = (await Found(ada, Plan())).CommunityId;
-        var leaving = Heard(ada, MessageType.PlayerLeft);
-        for (var steps = 0; steps < 60 && !leaving.IsCompleted; steps++)
-        {
-            await Forward(4 * 60 * 60);
-            await Task.WhenAny(leaving, Task.Delay(50));
-        }
-        await leaving;
-        Assert.InRange((await Open(ada, club)).Members.Count, 5, 40);
     }
 
     [Fact]
@@ -286,8 +273,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var ada = await Come();
         Assert.True((await Join(ada, 1)).IsDone);
         await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":60}""");
-        await Forward(60);
-        var risen = (await ada.Wait<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED)).UpdatedRanks.Single();
+        await HeardLater(ada, MessageType.PlayerPromoted, 60);
+        var risen = SocketRecord.Read<CommunityChangeRankData>(ada.Received.Single(static told => told.Command == CommunityCommands.RANK_CHANGED).Payload).UpdatedRanks.Single();
         Assert.Equal((ada.Player.Id, RankType.Member), (risen.UserId, risen.UserRank));
     }
 
@@ -302,6 +289,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+
+    /// <summary>What happens by itself takes its time.</summary>
+    private async Task<Message> HeardLater(SocialPlayer player, MessageType type, int step)
+    {
+        var hearing = Heard(player, type);
+        for (var steps = 0; steps < 100 && !hearing.IsCompleted; steps++)
+        {
+            await Forward(step);
+            await Task.WhenAny(hearing, Task.Delay(50));
+        }
+        return await hearing;
+    }
 
     private static async Task<Message> Heard(SocialPlayer player, MessageType type)
     {

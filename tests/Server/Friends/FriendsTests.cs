@@ -143,6 +143,37 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task Who_is_called_from_one_table_to_another_gets_up_first()
+    {
+        using var ada = await Come();
+        var friend = Villager.All[^2];
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        using var first = await Sit();
+        await Call(first);
+        await first.Wait(TableCommands.ON_NEWHAND_STARTED);
+        using var second = await Sit();
+        await Call(second);
+        await first.CallToTheEnd();
+        await ada.Wait(PlayerStatusUpdate.NAME, told => Rooms(told, friend.Id).SequenceEqual([$"{second.GameId}"]));
+        Assert.Equal(1, await server.Ask(server => server.Floor.Village.TablesOf(friend).Count()));
+
+        async Task<TablePlayer> Sit()
+        {
+            var table = new TablePlayer(server.Address, ada.Player);
+            await table.Sit((await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 })).Int("id"));
+            return table;
+        }
+
+        async Task Call(TablePlayer table)
+        {
+            await server.Switch("""{"switch":"clock","forwardSeconds":11}""");
+            await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{table.GameId}" });
+            await ada.Ping();
+            await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        }
+    }
+
+    [Fact]
     public async Task Friends_call_to_their_tables_now_and_then_but_never_away_from_a_hand()
     {
         using var ada = await Come();
