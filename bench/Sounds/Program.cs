@@ -26,17 +26,28 @@ foreach (var recipe in book.Recipes)
 }
 return book.Faults.Count == 0 ? 0 : 1;
 
-// The loudest twentieth of a second, below full scale.
+// How loud ears find the loudest tenth of a second, as broadcasters measure it. A single channel is played by both loudspeakers.
 static double Loudness(SoundBuffer buffer)
 {
-    var (window, loudest) = (buffer.Rate / 20 * buffer.Channels, 0.0);
-    for (var i = 0; i < buffer.Samples.Length; i += window / 2)
+    var window = buffer.Rate / 10;
+    var power = new double[buffer.Samples.Length / buffer.Channels + window];
+    for (var channel = 0; channel < buffer.Channels; channel++)
     {
-        var sum = 0.0;
-        foreach (var sample in buffer.Samples.AsSpan(i, Math.Min(window, buffer.Samples.Length - i))) sum += (double)sample * sample;
+        var (head, low) = (Weight.Head(buffer.Rate), Weight.Low(buffer.Rate));
+        for (var i = 0; i < power.Length; i++)
+        {
+            var at = i * buffer.Channels + channel;
+            var heard = low.Pass(head.Pass(at < buffer.Samples.Length ? buffer.Samples[at] / 32768.0 : 0));
+            power[i] += heard * heard * 2 / buffer.Channels;
+        }
+    }
+    var (sum, loudest) = (0.0, 0.0);
+    for (var i = 0; i < power.Length; i++)
+    {
+        sum += power[i] - (i < window ? 0 : power[i - window]);
         loudest = Math.Max(loudest, sum / window);
     }
-    return 10 * Math.Log10(loudest / short.MaxValue / short.MaxValue + 1e-12);
+    return 10 * Math.Log10(loudest + 1e-12) - 0.69;
 }
 
 static void Write(string path, SoundBuffer buffer)
@@ -56,4 +67,36 @@ static void Write(string path, SoundBuffer buffer)
     writer.Write("data"u8);
     writer.Write(bytes);
     writer.Write(MemoryMarshal.AsBytes(buffer.Samples.AsSpan()));
+}
+
+/// <summary>One of the two filters that stand for the head and for how little ears make of low tones.</summary>
+internal sealed class Weight
+{
+    private readonly double[] m_In, m_Out;
+    private double m_X1, m_X2, m_Y1, m_Y2;
+
+    private Weight(double[] input, double[] output) => (m_In, m_Out) = (input, output);
+
+    public static Weight Head(int rate)
+    {
+        const double Q = 0.70718, HIGH = 1.58486, MIDDLE = 1.25872;
+        var k = Math.Tan(Math.PI * 1681.974 / rate);
+        var unit = 1 + k / Q + k * k;
+        return new([(HIGH + MIDDLE * k / Q + k * k) / unit, 2 * (k * k - HIGH) / unit, (HIGH - MIDDLE * k / Q + k * k) / unit], [2 * (k * k - 1) / unit, (1 - k / Q + k * k) / unit]);
+    }
+
+    public static Weight Low(int rate)
+    {
+        const double Q = 0.50033;
+        var k = Math.Tan(Math.PI * 38.13547 / rate);
+        var unit = 1 + k / Q + k * k;
+        return new([1, -2, 1], [2 * (k * k - 1) / unit, (1 - k / Q + k * k) / unit]);
+    }
+
+    public double Pass(double x)
+    {
+        var y = m_In[0] * x + m_In[1] * m_X1 + m_In[2] * m_X2 - m_Out[0] * m_Y1 - m_Out[1] * m_Y2;
+        (m_X2, m_X1, m_Y2, m_Y1) = (m_X1, x, m_Y1, y);
+        return y;
+    }
 }
