@@ -62,8 +62,13 @@ public sealed class SoundManagerTests : StageTest
         Assert.InRange(first.Volume, 0.05f, 0.95f);
         Wait(0.06f);
         Assert.NotSame(first, Assert.Single(Playing));
-        m_Manager.PlaySound("Tick", oneShot: true);
-        m_Manager.PlaySound("Tick", oneShot: true);
+        for (var i = 0; i < 2; i++)
+        {
+            m_Manager.PlaySound("Tick", oneShot: true);
+            m_Manager.PlaySound("Tick", oneShot: true);
+            Stage.Step();
+        }
+        // What would begin twice in one frame is heard once.
         Assert.Equal(3, Playing.Count);
         Wait(0.6f);
         Assert.False(m_Manager.IsPlaying("Tick"));
@@ -105,7 +110,11 @@ public sealed class SoundManagerTests : StageTest
     public void No_take_is_played_twice_in_a_row()
     {
         Make();
-        for (var i = 0; i < 40; i++) m_Manager.PlaySound("Card", oneShot: true);
+        for (var i = 0; i < 25; i++)
+        {
+            m_Manager.PlaySound("Card", oneShot: true);
+            Stage.Step();
+        }
         var takes = Playing.Select(static voice => voice.Buffer).ToArray();
         Assert.Equal(3, takes.Distinct().Count());
         Assert.All(takes.Zip(takes.Skip(1)), static pair => Assert.NotSame(pair.First, pair.Second));

@@ -15,6 +15,7 @@ internal sealed class AudioSource(Sound sound)
     private float m_Volume = 1;
     private float m_GroupVolume = 1;
     private bool m_AwaitsClip;
+    private double m_LastOneShot = -1;
 
     public Sound Sound => sound;
 
@@ -51,9 +52,12 @@ internal sealed class AudioSource(Sound sound)
         m_AwaitsClip = m_Voice is null && sound.Loop;
     }
 
-    /// <summary>Plays once, on top of what is playing.</summary>
+    /// <summary>Plays once, on top of what is playing. Several in one frame, as after a slow one, would be the same sound, only much too loud.</summary>
     public void PlayOneShot()
     {
+        var now = Stage.Current.Time.Real;
+        if (now == m_LastOneShot) return;
+        m_LastOneShot = now;
         m_OneShots.RemoveAll(static voice => !voice.IsPlaying);
         if (Start(loop: false) is { } voice) m_OneShots.Add(voice);
     }
