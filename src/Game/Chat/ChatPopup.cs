@@ -18,12 +18,11 @@ public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false) : I
 public sealed class ChatPopup : BasePopup<ChatOpening>
 {
     private const float WIDTH = 812;
-    private const float BESIDE_HOSTS = -282;
 
     private bool m_IsAtTable;
     private Node m_Place = new();
     private LetterRack? m_Rack;
-    private PopupPanel? m_Letters;
+    private PopupPanel? m_Talk;
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
     public override bool CloseOnPokerGameDeactivated => true;
@@ -36,7 +35,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     protected override Node Build()
     {
         m_IsAtTable = GamesController.Instance.Active is not null;
-        m_Letters = null;
+        m_Talk = null;
         return m_IsAtTable ? TablePanel() : LetterPanel();
     }
 
@@ -52,11 +51,11 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
     }
 
-    /// <summary>Letters lie beside the hosts, where the window has room for that.</summary>
+    /// <summary>In tall windows the talk has just room between the buttons above it and the player's answers.</summary>
     protected override void Arrange()
     {
         base.Arrange();
-        m_Letters?.X = WindowShape.IsTall ? 0 : BESIDE_HOSTS;
+        if (m_Talk is not null) (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? -25 : -39, Vector2.One);
     }
 
     /// <summary>At a table from the side where it stands.</summary>
@@ -68,7 +67,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         panel.TweenX(rest, 0.5f, Ease.OutExpo).Unscaled();
     }
 
-    private PopupPanel LetterPanel() => m_Letters = new(Text.Key("LETTERS"), Hide)
+    private PopupPanel LetterPanel() => new(Text.Key("LETTERS"), Hide)
     {
         Size = new Vector2(1300, 940),
         Y = -22,
@@ -79,7 +78,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         },
     };
 
-    private PopupPanel TablePanel() => new(Text.Key("TABLE_TALK"), Hide)
+    private PopupPanel TablePanel() => m_Talk = new(Text.Key("TABLE_TALK"), Hide)
     {
         Size = new Vector2(616, 970),
         Position = new Vector2(-634, -39),

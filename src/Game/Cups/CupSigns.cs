@@ -30,8 +30,8 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Candle[] m_Candles = [new(1) { Position = new Vector2(-214, -4), Scale = new Vector2(0.54f) }, new(1) { Position = new Vector2(-90, -4), Scale = new Vector2(0.54f) }];
     private readonly Label[] m_Blinds = [new("", TextLook.Gold, 38), Line(TextLook.Gold, 34, -52, 22, 172)];
     private readonly Label[] m_Next = [Line(TextLook.Plain, 26, -160, -24, 400), Line(TextLook.Plain, 24, -52, -24, 172)];
-    private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -32, -24, 152)];
-    private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -32, 22, 152)];
+    private readonly Label[] m_Left = [new("", TextLook.Plain, 22) { Y = -36, MaxWidth = 270 }, Line(TextLook.Plain, 24, -56, -24, 184)];
+    private readonly Label[] m_First = [new("", TextLook.Gold, 44) { Y = -20, MaxWidth = 240 }, Line(TextLook.Gold, 34, -56, 22, 184)];
     private readonly Image[] m_Pawns;
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
     private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
@@ -68,9 +68,9 @@ internal sealed class CupSigns : Node, IUpdate
         Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.TopRight,
-            Size = new Vector2(250, 116),
+            Size = new Vector2(290, 116),
             Position = new Vector2(-20, -152),
-            Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-80, 2) }, m_First[SHORT], m_Left[SHORT] },
+            Content = { new Image(IsDrawn ? "lobby/feature_spin" : "lobby/feature_sitngo", 84) { Position = new Vector2(-102, 2) }, m_First[SHORT], m_Left[SHORT] },
         });
         Add(m_Words);
         cup.Changed += Write;

@@ -44,7 +44,7 @@ internal sealed class LeagueSheet : Node
     /// <summary>Without the flag, for which there is no room.</summary>
     private static ProgressBar SmallBar(LeaguesData data)
     {
-        var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -43), ShowsText = false };
+        var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -46), ShowsText = false };
         bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         return bar;
     }

@@ -103,7 +103,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         Content =
         {
             new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, tool.Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 },
-            new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 134 },
+            new Label(tool.Word, TextLook.Dark, 20) { Y = -50, Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 168 },
         },
     };
 }

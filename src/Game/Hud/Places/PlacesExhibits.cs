@@ -22,7 +22,8 @@ public static class PlacesExhibits
             {
                 var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
                 bank.DropIn();
-                node.Find<LobbyHub>().Single().Say("My bank is open! What you play for grows there, too.");
+                // As soon as the lobby knows who has room in it.
+                node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().Say(Text.Key("TIP_BOARDWALK_EXPLANATION")), 2);
             }))),
             new ExhibitState("Long words", static node =>
             {

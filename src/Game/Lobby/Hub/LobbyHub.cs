@@ -29,7 +29,7 @@ public sealed class LobbyHub : Node
     private readonly Node m_Halvestra;
     private readonly Node m_Pembrik;
     private readonly Village m_Village;
-    private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(268, 372) };
+    private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(330, 126), MaxWidth = 600 };
 
     public override bool IsInSight => !PopupManager.HasInstance || !PopupManager.Instance.HidesLobby;
 

@@ -75,11 +75,11 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Hunt { get; } = new(new(548, 108), 12)
     {
         Columns = 2,
-        Title = (new(-162, 22), 26, new(242, 54)),
+        Title = (new(-162, 25), 25, new(242, 52)),
         Rewards = [new(-208, 13)],
         HasAmountBelow = true,
         Button = (new(166, 0), new(150, 62), 28),
-        Bar = (new(-60, -24), new(202, 28)),
+        Bar = (new(-60, -27), new(202, 28)),
         Tables = new(74, -24),
         Play = (new(178, 0), new(124, 68)),
         Sum = new(-162, -24),

@@ -120,6 +120,9 @@ public abstract class TableView : Node, IUpdate
     {
         var above = new Vector2(0, 108 * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + above };
+        // Beside the window's edge long words need more room than the seat.
+        var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
+        text.X = Math.Clamp(text.X, -most, most);
         Effects.Add(text);
         text.Animate(0.4f);
     }
@@ -139,6 +142,7 @@ public abstract class TableView : Node, IUpdate
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
         var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
+        (seat as PokerUserView)?.PlaceNotice(Layout.IsTall);
         seat.Ring.RunsOut += PlayTimer;
         return seat;
     }
@@ -166,6 +170,7 @@ public abstract class TableView : Node, IUpdate
         BesideDealer.Position = Layout.Dealer;
         m_Told?.Place(Layout.Cloth, m_Cloth.PreferredSize, Layout.IsTall);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
+        UserSeat?.PlaceNotice(Layout.IsTall);
         PlaceAll();
     }
 

@@ -35,7 +35,6 @@ public sealed class PokerUserView : PokerPlayerView
         m_Notice = new Frame("ui/label")
         {
             Size = new Vector2(440, 48),
-            Position = new Vector2(336, -79),
             Content = { new Label(waits, TextLook.Light, 22) { MaxWidth = 420 } },
             Active = false,
         };
@@ -58,6 +57,9 @@ public sealed class PokerUserView : PokerPlayerView
         m_HandBox.Size = new Vector2(Math.Max(200, m_Hand.PreferredSize.X + 40), 48);
         m_HandBox.Active = !hand.IsEmpty;
     }
+
+    /// <summary>Beside his name, or under it, where a neighbour sits too near.</summary>
+    public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
 
     /// <summary>He came while the others play.</summary>
     public void TellToWait(bool waits) => m_Notice.Active = waits;

@@ -11,7 +11,11 @@ public sealed class RewardTextAnimation : Node
 {
     private const float RISE = 60;
 
-    public RewardTextAnimation(Text amount, float size) => Add(new Label(amount, TextLook.Hero, size));
+    private readonly Label m_Amount;
+
+    public RewardTextAnimation(Text amount, float size) => Add(m_Amount = new Label(amount, TextLook.Hero, size));
+
+    public float WidthOfText => m_Amount.PreferredSize.X;
 
     /// <summary>Plays once and takes itself away.</summary>
     public void Animate(float delay = 0)
