@@ -10,7 +10,6 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Promotions;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Gallery;
