@@ -93,6 +93,29 @@ public sealed partial class ExhibitTests
         }
     });
 
+    [DrawnTheory, MemberData(nameof(Names))]
+    public void Keeps_answers_free_and_words_inside_in_windows_of_other_shapes(string name)
+    {
+        var faults = new List<string>();
+        foreach (var (width, height) in ((int, int)[])[(1200, 800), (1366, 768), (800, 1200)])
+            OneWindow.With((_, stage) =>
+            {
+                var english = Texts.Find;
+                try
+                {
+                    Texts.Find = static key => m_Texts.Find(key, "German");
+                    stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
+                    for (var i = 0; i < 6; i++) Wait(stage);
+                    faults.AddRange(Places.Covered(stage).Concat(Places.Outside(stage)).Select(fault => $"{width} x {height}: {fault}"));
+                }
+                finally
+                {
+                    Texts.Find = english;
+                }
+            }, width, height);
+        if (faults.Count > 0) Assert.Fail(string.Join('\n', faults));
+    }
+
     private static void Wait(Stage stage)
     {
         for (var frame = 0; frame < 30; frame++) stage.Step();

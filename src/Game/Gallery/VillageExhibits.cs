@@ -36,6 +36,7 @@ public static class VillageExhibits
             {
                 table.Clear();
                 table.Add(AtTable(isUsersTurn: true));
+                table.Add(NoticesExhibits.Call(isAtTable: true));
             })),
     ];
 

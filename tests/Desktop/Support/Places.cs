@@ -1,0 +1,70 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+
+namespace Quillfern.Desktop.Tests.Support;
+
+/// <summary>Finds what stands where it can't be read or pressed.</summary>
+internal static class Places
+{
+    private const float FAINT = 0.4f;
+
+    private static readonly string[] m_Answers = ["FoldButton", "CallButton", "RaiseButton"];
+    private static readonly Vector2[] m_Points = [new(0.5f), new(0.1f, 0.3f), new(0.1f, 0.7f), new(0.9f, 0.3f), new(0.9f, 0.7f)];
+
+    /// <summary>The player's answers at a table that something else lies on.</summary>
+    public static IEnumerable<string> Covered(Stage stage)
+    {
+        foreach (var answer in stage.Root.Find<Button>().Where(static button => m_Answers.Contains(button.Name) && button is { IsActiveInTree: true, AnswersInput: true }))
+            foreach (var point in m_Points)
+                if (stage.At(answer.ToWorld(answer.Box.Corner + answer.Box.Size * point)) is { } met && met != answer)
+                {
+                    yield return $"{met.Name} lies on {answer.Name}";
+                    break;
+                }
+    }
+
+    /// <summary>Words that reach over the window's edge, or over the ends of the sign or button on which they stand.</summary>
+    public static IEnumerable<string> Outside(Stage stage)
+    {
+        var window = new Box(-stage.Screen.Canvas / 2, stage.Screen.Canvas);
+        foreach (var label in stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 } && IsSeen(label)))
+        {
+            var words = In(label, new Box(label.Box.Corner + (label.Box.Size - label.PreferredSize) * label.Align, label.PreferredSize));
+            // Other tables are beside the window, and wait there.
+            if (words.Right < window.Left || words.Left > window.Right || words.Top < window.Bottom || words.Bottom > window.Top) continue;
+            // Lines are higher than their letters.
+            var air = label.Type * 0.4f * label.WorldScale;
+            if (words.Left < window.Left - 1 || words.Right > window.Right + 1 || words.Bottom < window.Bottom - air || words.Top > window.Top + air) yield return $"{label.Shown} is cut by the window";
+            else if (HolderOf(label) is { } holder && In(holder, holder.Box) is var sign && (words.Left < sign.Left - 1 || words.Right > sign.Right + 1)) yield return $"{label.Shown} is wider than what holds it";
+        }
+    }
+
+    private static Node? HolderOf(Node label)
+    {
+        var holder = label.Parent;
+        while (holder is not (null or Frame or Button)) holder = holder.Parent;
+        return holder;
+    }
+
+    /// <summary>What is scrolled or drawn aside goes on behind an edge of its own.</summary>
+    private static bool IsSeen(Node node)
+    {
+        var alpha = 1f;
+        for (var above = node; above is not null; above = above.Parent)
+        {
+            if (above.Clips) return false;
+            alpha *= above.Alpha;
+        }
+        return alpha > FAINT;
+    }
+
+    /// <summary>The box of the canvas that a box of a node takes.</summary>
+    private static Box In(Node node, Box box)
+    {
+        Vector2[] corners = [.. ((Vector2[])[Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One]).Select(corner => node.ToWorld(box.Corner + box.Size * corner))];
+        var (least, most) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+        return new Box(least, most - least);
+    }
+}
