@@ -6,6 +6,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -68,6 +69,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
 
     private static string NameOf(GameInvite invite) => $"{invite.sender} calls to {invite.gameId}";
 
+    private static Text WhatIsPlayed(Tournament table, long buyIn) =>
+        table.IsKnockout ? Text.Key("TABLE_AND_BUY_IN", ("TABLE", TableFacts.NameOf(table)), ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(buyIn)))
+        : table.Type == TournamentType.Blackjack ? Text.Key("TABLE_AND_STAKES", ("TABLE", TableFacts.NameOf(table)), ("STAKES", TableFacts.Stakes(table).Value))
+        : Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Blinds(table)));
+
     private void Receive(GameInvite invite)
     {
         if (MuteList.Instance.IsPlayerMuted(invite.sender) || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend || FriendStatus.TournamentOf(invite.locationId) is not { } table) return;
@@ -81,7 +87,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
             Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)),
-            Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(table)), ("BLINDS", TableFacts.Stakes(table).Value)),
+            Message = WhatIsPlayed(table, invite.buyin),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             DisplayTime = SECONDS_TO_ANSWER,

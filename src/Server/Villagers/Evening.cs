@@ -10,7 +10,7 @@ public static class Evening
 {
     public const int PASTIME = 30 * 60;
 
-    private const int PASTIMES_OF_HALF_A_DAY = 24, LATEST = 4, SHORTEST = 3, LONGEST = 9;
+    private const int PASTIMES_OF_HALF_A_DAY = 24, LATEST = 4, SHORTEST = 4, LONGEST = 11;
 
     /// <summary>What he may do, each as likely as the others. Nothing is a walk through the village.</summary>
     private static readonly string?[] m_Choices =

@@ -145,6 +145,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task Who_is_called_from_one_table_to_another_gets_up_first()
     {
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
         using var ada = await Come();
         var friend = Villager.All[^2];
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
