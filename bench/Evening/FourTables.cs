@@ -45,7 +45,7 @@ internal static class FourTables
         await game.SitDown();
         for (var i = 1; i < tables; i++)
         {
-            await game.Follow("AddTable", "Play r3a0l1001 5000", "PlayButton");
+            await game.Follow("AddTable", "Play r3a0l1001 5000");
             await Answer(game, 0.1);
         }
         await game.Health();
@@ -59,7 +59,7 @@ internal static class FourTables
         {
             if ((await game.Click("CallButton")).IsDone || (await game.Click("BackButton")).IsDone) continue;
             var calling = PlayedGame.All(await game.Look()).FirstOrDefault(static node =>
-                (string?)node["type"] == "MultiTableSelectable" && PlayedGame.All(node).Any(static part => (string?)part["type"] == "TurnRing"));
+                ((string?)node["name"])?.StartsWith("Table ", StringComparison.Ordinal) == true && PlayedGame.All(node).Any(static part => (string?)part["type"] == "TurnRing"));
             if (calling is not null) await game.Click((string)calling["name"]!);
         }
     }

@@ -298,6 +298,22 @@ public sealed class SitDownTests : GameTest
         Assert.InRange(User.Chips, 49_000, 51_000);
     }
 
+    [Fact]
+    public void One_press_on_a_table_at_which_he_is_away_brings_him_back_there()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
+        var (first, second) = SitDownTwice();
+        Until(() => first.Table.Seats.User!.IsAway && second.Table.Seats.User!.IsAway, "the end of his time", 60);
+        Click("Table " + first.GameId);
+        Until(() => !first.Table.Seats.User!.IsAway, "him", 10);
+        Assert.Same(first, Table);
+        // The other one comes onto the screen by itself.
+        first.RequestLeave();
+        Until(() => Table == second, "the other table", 20);
+        Wait(1);
+        Assert.True(second.Table.Seats.User!.IsAway);
+    }
+
     /// <summary>A window would lie over the cards of the table on the screen.</summary>
     [Fact]
     public void Who_loses_his_seat_at_another_table_hears_of_it_by_a_letter()
@@ -349,7 +365,6 @@ public sealed class SitDownTests : GameTest
         var first = Table!;
         Click("AddTable");
         Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
-        Click("PlayButton");
         Until(() => Table != first && Table?.Table.Seats.User is not null, "a second seat", 20);
         return (first, Table!);
     }

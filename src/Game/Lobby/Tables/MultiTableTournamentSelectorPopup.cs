@@ -97,12 +97,18 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     private static IReadOnlyList<(Text Name, Text Value)> FactsOf(MultiTableTournament seat) => seat.Tournament is { IsKnockout: true } cup
         ? CupCards.FactsOf(cup, seat.BuyIn)
-        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(seat.Tournament)))];
+        : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), LastBuyInAt(seat.Tournament) is { } last ? Amounts.StringFormatCurrencyWithoutSymbol(last) : TableFacts.Range(BuyInRange.Of(seat.Tournament)))];
+
+    /// <summary>What the player has sat down with at such a table that is still open.</summary>
+    private static long? LastBuyInAt(Tournament table) =>
+        GamesController.Instance.Games.LastOrDefault(game => game.Tournament.Uid == table.Uid && game.BuyIn > 0)?.BuyIn;
 
     private void Choose(MultiTableTournament seat)
     {
         Hide();
-        if (seat.Tournament.IsKnockout) CupOffers.Join(seat.Tournament, seat.BuyIn);
-        else ParentPopupManager.Show(new CashGameBuyIn(seat.Tournament));
+        var table = seat.Tournament;
+        if (table.IsKnockout) CupOffers.Join(table, seat.BuyIn);
+        else if (LastBuyInAt(table) is { } last) SeatChecks.SitDown(table, BuyInRange.Of(table), last, chips => TableStarter.Instance.StartTournament(new TournamentRequest(table, chips)));
+        else ParentPopupManager.Show(new CashGameBuyIn(table));
     }
 }

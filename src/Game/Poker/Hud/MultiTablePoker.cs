@@ -14,6 +14,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
 {
     private const float FADED = 0.45f;
 
+    private readonly PokerGame m_Game;
     private readonly PokerTable m_Table;
     private readonly Image[] m_Cards = [new(), new()];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
@@ -30,7 +31,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
 
     public MultiTablePoker(PokerGame game) : base(game)
     {
-        m_Table = game.Table;
+        (m_Game, m_Table) = (game, game.Table);
         foreach (var card in m_Cards) Picture.Add(card);
         Picture.Add(m_Waiting);
         Subscribe(game.Events);
@@ -48,6 +49,13 @@ public sealed class MultiTablePoker : MultiTableSelectable
         if (left == m_Countdown) return;
         m_Countdown = left;
         Refresh();
+    }
+
+    /// <summary>Who looks for the table wants to play there. One that comes onto the screen by itself brings nobody back.</summary>
+    protected override void OnPress()
+    {
+        base.OnPress();
+        if (m_Table.Seats.User is { IsAway: true } && !m_Game.IsFinished) m_Game.Decisions.ImBack();
     }
 
     protected override void ShowPicture()
