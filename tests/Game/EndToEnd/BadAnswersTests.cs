@@ -52,7 +52,7 @@ public sealed class BadAnswersTests : GameTest
     [Theory]
     [InlineData("""{"switch":"answer","path":"user/do-account-authentication","times":1,"results":[]}""", "OkButton")]
     [InlineData("""{"switch":"error","path":"user/do-account-authentication","times":1,"messageCode":4711}""", "OkButton", "PlayAsGuestButton")]
-    [InlineData("""{"switch":"refuse","where":"http","times":1}""", "OkButton", "PlayAsGuestButton")]
+    [InlineData("""{"switch":"refuse","where":"http","times":1}""", "CloseButton", "PlayAsGuestButton")]
     [InlineData("""{"switch":"error","path":"user/do-account-authentication","times":1,"status":500}""", "RestartButton", "PlayAsGuestButton")]
     [InlineData("""{"switch":"error","path":"config/get-game-data","times":1,"messageCode":4711}""", "OkButton", "OkButton")]
     [InlineData("""{"switch":"error","path":"config/get-game-data","times":1,"messageCode":410}""", "OkButton")]
