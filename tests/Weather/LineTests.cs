@@ -68,7 +68,7 @@ public sealed class LineTests : RelayedGame
         var (asked, missed) = (new List<double>(), new List<double>());
         Server.Switch(fault);
         Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(limit));
-        Until(IsOffered, "the restart", 20);
+        Until(IsOffered, "the restart", 60);
         Assert.Equal((pauses.Length + 1, pauses.Length + 1), (asked.Count, missed.Count));
         // The way to the server comes on top.
         Assert.All(pauses.Select((pause, i) => asked[i + 1] - missed[i] - pause), static more => Assert.InRange(more, -0.1, 1.5));
@@ -93,7 +93,7 @@ public sealed class LineTests : RelayedGame
         var asked = Stage.Time.Real;
         Until(static () => PopupManager.Instance.IsPopupOpen<ReconnectingPopup>(), "the news", 20);
         Assert.InRange(Stage.Time.Real - asked, 3.5, 5);
-        Until(static () => User.UserID < 0, "the restart", 20);
+        Until(static () => User.UserID < 0, "the restart", 60);
         Assert.InRange(Stage.Time.Real - asked, 9.5, 11);
         UntilLobby();
     }

@@ -20,7 +20,7 @@ public sealed class TypefaceTests
     {
         var letters = Enumerable.Range(' ', 0xD7FF - ' ').Select(static letter => $"{(char)letter}").Where(static letter => ChangeCharacter.CanBeName(letter + "A") || ChangeCharacter.CanBeName("A" + letter)).ToArray();
         Assert.InRange(letters.Length, 700, 1000);
-        Assert.Empty(letters.Where(static letter => letter != "•" && Letters(letter).SequenceEqual(Letters("•"))));
+        Assert.DoesNotContain(letters, static letter => letter != "•" && Letters(letter).SequenceEqual(Letters("•")));
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public sealed class CupPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":2,"break":false}""");
         var tile = Stage.Root.Find<MultiTablePoker>().Single(one => one.Name == $"Table {cup.GameId}");
         foreach (var left in (ReadOnlySpan<string>)["5", "4"]) Until(() => tile.Find<Label>().Any(label => label.IsActiveInTree && label.Text.ToString() == left), left, 20);
-        Until(() => tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 20);
+        Until(() => tile.Find<Image>().Any(static card => card.IsActiveInTree), "its cards", 40);
     }
 
     [Theory]

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lessons;
-using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Server.Lessons;

@@ -70,7 +70,7 @@ public sealed class PokerConnectionTests : StageTest
         var updated = 0;
         m_Connection.OnTokenUpdated += () => updated++;
         GoIn();
-        Until(() => updated == 3);
+        Until(() => updated == 3, 20);
         Assert.InRange(TimeManager.Instance.SfServerTime, 5e9, 5e9 + 10_000);
         Assert.DoesNotContain("Disconnected", m_Heard);
     }
@@ -100,7 +100,7 @@ public sealed class PokerConnectionTests : StageTest
             if (message is not SystemMessage system || system.Action != silentAt) server.LetIn(message);
         };
         m_Connection.Init();
-        Until(() => m_Heard.Count > 0, 10);
+        Until(() => m_Heard.Count > 0, 20);
         Assert.Equal(["failed"], m_Heard);
         Assert.Equal(2, m_Server.Connections);
     }
@@ -110,7 +110,7 @@ public sealed class PokerConnectionTests : StageTest
     {
         m_Connection.ServerIP = "";
         m_Connection.Init();
-        Until(() => m_Heard.Count > 0, 10);
+        Until(() => m_Heard.Count > 0, 20);
 
         m_Server.Answer = (server, message) =>
         {

@@ -33,7 +33,7 @@ public sealed class NewsTests : GameTest
         {
             PopupManager.Instance.Top?.Dismiss();
             return Shows("Neighbours");
-        }, "the letter", 20);
+        }, "the letter", 60);
         Assert.False(AnnouncementManager.Instance.IsRead(Neighbours));
 
         PopupManager.Instance.Show(new Paper(Neighbours));

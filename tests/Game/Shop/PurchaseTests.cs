@@ -64,9 +64,8 @@ public sealed class PurchaseTests : GameTest
         SignIn();
         OpenCart();
         var bought = ShopManager.Instance.PurchaseProduct(new ShopProduct(new PackageData { Name = "EMPTY" }, null, 1));
-        Until(() => bought.IsCompleted, "the end of the purchase", 5);
+        Until(() => bought is { IsCompleted: true, Result: false }, "the end of the purchase", 5);
         Expect(errors: 1);
-        Assert.False(bought.Result);
         Click(PACK);
         Until(() => Reachable("PayButton") is not null, "the next bill", 5);
     }
