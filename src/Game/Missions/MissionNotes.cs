@@ -56,10 +56,13 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     private void Note(Mission mission, long before)
     {
-        if (mission.IsDone && !Tells(mission) || mission.Progress <= before) return;
+        if (mission.Progress <= before || !Tells(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;
         if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
     }
+
+    /// <summary>Most missions get on with each hand, which is no news. Of a hunt each step is.</summary>
+    private static long ThirdOf(Mission mission, long progress) => 3 * progress / mission.Target;
 
     private static double PartOf(Mission mission) => mission.Progress / (double)mission.Target;
 

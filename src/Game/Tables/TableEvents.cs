@@ -26,8 +26,8 @@ public abstract class TableEvents
     /// <summary>The players at the table have changed.</summary>
     public event Action? OnUsersUpdated;
 
-    /// <summary>The own player is to act.</summary>
-    public event Action? OnUserAsked;
+    /// <summary>The next cards or bets come, or the own player is to act: he has something to look at.</summary>
+    public event Action? OnUserNeeded;
 
     /// <summary>The own player has played until the end, and won something or not. It is seen when the step is over.</summary>
     public event Action<TableStep, bool>? OnUserPlayed;
@@ -50,7 +50,7 @@ public abstract class TableEvents
     internal void ToppedOff(PokerPlayerData player, long chips) => OnToppedOff?.Invoke(player, chips);
     internal void PlayersLeagueDataUpdated(PokerPlayerData player) => OnPlayersLeagueDataUpdated?.Invoke(player);
     internal void UsersUpdated() => OnUsersUpdated?.Invoke();
-    internal void UserAsked() => OnUserAsked?.Invoke();
+    internal void UserNeeded() => OnUserNeeded?.Invoke();
     internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed?.Invoke(step, hasWon);
     internal void HideTimer() => OnHideTimer?.Invoke();
     internal void MaintenanceMode() => OnMaintenanceMode?.Invoke();

@@ -51,7 +51,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void A_hand_at_a_table_advances_them_at_once_and_a_note_tells_of_it()
+    public void A_hand_at_a_table_advances_them_at_once_and_a_note_tells_each_third_of_the_way()
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
         Begin();
@@ -61,10 +61,15 @@ public sealed class MissionTests : GameTest
         var hands = Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
         Until(() => Reachable("FoldButton") is not null, "the own turn", 30);
         Click("FoldButton");
+        Until(() => hands.Progress == 1, "the end of the hand", 30);
+        Wait(1);
+        Assert.Null(Stage.Root.Find("MissionNote"));
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{hands.MissionId}},"value":4}""");
+        Click("FoldButton");
         Until(() => Stage.Root.Find("MissionNote") is not null, "the note", 30);
-        Assert.Equal(1, hands.Progress);
+        Assert.InRange(hands.Progress, 5, 6);
         Click("MissionsButton");
-        Until(() => Shows("1 / 15"), "the board at the table", 5);
+        Until(() => Shows($"{hands.Progress} / 15"), "the board at the table", 5);
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{hands.MissionId}},"value":14}""");
         PopupManager.Instance.HideAllPopups(closeAll: false);
         Click("MissionsButton");

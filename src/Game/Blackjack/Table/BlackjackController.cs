@@ -97,7 +97,7 @@ internal sealed class BlackjackController
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
         m_Watch.Expect(asked.decisionTime + 1);
-        Events.UserAsked();
+        Events.UserNeeded();
         Events.AskBet(step, asked);
     }
 
@@ -109,7 +109,7 @@ internal sealed class BlackjackController
             return;
         }
         m_Watch.Expect(asked.decisionTime + 1);
-        if (player.IsClientUser) Events.UserAsked();
+        if (player.IsClientUser) Events.UserNeeded();
         Events.NextDecision(step, asked, player);
     }
 

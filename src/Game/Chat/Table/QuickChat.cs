@@ -14,8 +14,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Things to say with one press, over the round smile: all of them when that is pressed, and for a moment after each hand a few that fit how
-/// it went.
+/// Things to say with one press, over the round smile: all of them when that is pressed, and at the end of each hand a few that fit how it
+/// went, until the next one begins.
 /// </summary>
 internal sealed class QuickChat : Node
 {
@@ -24,15 +24,18 @@ internal sealed class QuickChat : Node
 
     private readonly BaseGame m_Game;
     private Node? m_Panel;
+    private Routine? m_Offering;
     private bool m_IsOffer;
 
     public QuickChat(BaseGame game)
     {
         m_Game = game;
         (Anchor, Position) = (Anchors.BottomLeft, new Vector2(26, 140));
-        game.Table.Events.OnUserPlayed += (step, hasWon) => step.WhenOver(() => Offer(hasWon));
-        game.Table.Events.OnUserAsked += () =>
+        // While the winners are seen: afterwards the next hand begins at once.
+        game.Table.Events.OnUserPlayed += (_, hasWon) => Offer(hasWon);
+        game.Table.Events.OnUserNeeded += () =>
         {
+            m_Offering?.Stop();
             if (m_IsOffer) Hide();
         };
     }
@@ -55,7 +58,7 @@ internal sealed class QuickChat : Node
     {
         // Nobody reads while hands fly by.
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
-        Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
+        m_Offering = Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
 
     private IEnumerator OfferForAMoment(string tag)

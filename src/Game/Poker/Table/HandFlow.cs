@@ -58,6 +58,7 @@ internal sealed class HandFlow
         var deal = new PokerCardsData(payload);
         if (Seats.At(deal.playerIndex) is { } own) own.UserCards = deal.cards;
         foreach (var player in Seats.Players) player.HasCards = deal.dealSequence.Contains(player.ServerSeatIndex);
+        Events.UserNeeded();
         Events.DealCards(step, deal);
     }
 
@@ -72,7 +73,7 @@ internal sealed class HandFlow
         // Nobody has a turn without chips.
         if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
-        if (player.IsClientUser) Events.UserAsked();
+        if (player.IsClientUser) Events.UserNeeded();
         Events.TurnStart(step, turn, player);
     }
 
