@@ -171,7 +171,7 @@ public static class CommunityExhibits
                 Line(MessageType.Free, OWN, 300, "I have the scars to prove it!"),
                 Line(MessageType.CommunityChallengeEnded, 0, 400, "", (TalkArguments.PLACE, "3")),
                 Line(MessageType.CommunityChallengeStarted, 0, 400, ""),
-                Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий")),
+                Line(MessageType.RequestJoin, 3001, 200, "", (TalkArguments.SENDER, "<b>Дмитрий"), (TalkArguments.SENDER_FACE, "art/avatars/avatar_13_redpanda"), (TalkArguments.SENDER_LEVEL, "5")),
                 Line(MessageType.JoinTable, 2001, 1, "", (TalkArguments.SENDER, "Bramble"), (TalkArguments.GAME, "501"), (TalkArguments.LOCATION, "1")),
             ],
         });

@@ -10,6 +10,9 @@ public static class TalkArguments
 
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
+
+    /// <summary>Of somebody who isn't a member yet: a drawing of the client, and his level.</summary>
+    public const string SENDER_FACE = "senderAvatar", SENDER_LEVEL = "senderLevel";
     public const string RANK = "newRank";
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";

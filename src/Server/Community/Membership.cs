@@ -35,7 +35,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (why.Length == 0) m_Store.Apply(player, id);
         clubs.Answer(player, CommunityCommands.APPLIED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = id });
         if (why.Length > 0) return;
-        talk.Tell(id, MessageType.RequestJoin, player);
+        var person = clubs.Social.People.Find(player);
+        talk.Tell(id, MessageType.RequestJoin, player, (TalkArguments.SENDER_FACE, person?.Picture ?? ""), (TalkArguments.SENDER_LEVEL, $"{person?.Level}"));
         Asked?.Invoke(m_Store.Find(id)!, player);
     }
 

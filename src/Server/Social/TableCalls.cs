@@ -1,5 +1,7 @@
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -81,12 +83,14 @@ public sealed class TableCalls(Services services, SocialLine line)
         }
     }
 
-    /// <summary>Where he sits already, or else he goes where the player can follow.</summary>
+    /// <summary>Where he sits already, or else he goes where the player can follow without risking too much.</summary>
     private Outing? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));
-        var kind = village.OutingOf(villager) is { HasRoom: true } outing && services.Floor.Admits(account, outing.Kind) ? outing.Kind
-            : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => services.Floor.Admits(account, kind));
+        var kind = village.OutingOf(villager) is { HasRoom: true } outing && Suits(outing.Kind) ? outing.Kind
+            : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => kind.SaloonId <= villager.SaloonId && Suits(kind));
         return kind is null ? null : village.WaitAt(villager, kind);
+
+        bool Suits(TableKind kind) => services.Floor.Admits(account, kind) && (kind is not CashKind cash || account.Chips >= cash.BankLow);
     }
 }

@@ -243,6 +243,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
         var request = await HeardLater(ada, MessageType.RequestJoin, 60);
+        Assert.Equal(Villager.Find((int)request.Sender)!.Picture, request.Args.Text(TalkArguments.SENDER_FACE));
         Assert.True((await Answer(ada, (int)request.Sender)).IsDone);
 
         // Who has a club stays there.
