@@ -53,6 +53,9 @@ public sealed class SoundManagerTests : StageTest
     {
         Make();
         m_Manager.PlaySound("tick");
+        // What asks for it at almost the same time is content with it.
+        m_Manager.PlaySound("tick");
+        Assert.Single(Playing);
         Wait(0.2f);
         var first = Assert.Single(Playing);
         m_Manager.PlaySound("TICK");

@@ -34,7 +34,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
 
     public Task Bet(BlackjackHandData hand, PokerPlayerData player)
     {
-        pace.Play(SoundNames.BET_RAISE);
+        pace.Play(SoundNames.BET_RAISE, oneShot: true);
         Answer(player, null);
         Lay(hand, player);
         return Task.CompletedTask;
@@ -92,7 +92,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
 
     public Task Double(BlackjackHandData hand, PokerPlayerData player)
     {
-        pace.Play(SoundNames.BET_RAISE);
+        pace.Play(SoundNames.BET_RAISE, oneShot: true);
         Answer(player, GameState.Double);
         Lay(hand, player);
         return Draw(hand, isLast: true);
@@ -101,7 +101,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     /// <summary>The second card gets a place and a stake of its own, then each hand a new card.</summary>
     public async Task Split(BlackjackSplitData split, PokerPlayerData player)
     {
-        pace.Play(SoundNames.BET_RAISE);
+        pace.Play(SoundNames.BET_RAISE, oneShot: true);
         Answer(player, GameState.Split);
         var (first, second) = (view.Of(split.hand1), view.Of(split.hand2));
         var seconds = pace.Instant ? 0 : SLIDE;

@@ -10,12 +10,16 @@ internal sealed class AudioSource(Sound sound)
     /// <summary>Whoever begins anew lets go of what it was playing; a voice that ends at once ticks.</summary>
     private const float LETTING_GO = 0.06f;
 
+    /// <summary>Several gifts often ask for one sound at almost the same time. Before a tenth of it has been heard, nobody would notice that it begins anew, only that it stutters.</summary>
+    private const float HARDLY_BEGUN = 0.1f;
+
     private readonly List<IVoice> m_OneShots = [];
     private IVoice? m_Voice;
     private float m_Volume = 1;
     private float m_GroupVolume = 1;
     private bool m_AwaitsClip;
-    private double m_LastOneShot = -1;
+    private double m_Began, m_LastOneShot = -1;
+    private double m_Seconds;
 
     public Sound Sound => sound;
 
@@ -46,8 +50,14 @@ internal sealed class AudioSource(Sound sound)
     /// <summary>Plays from the start. Music that isn't made yet begins as soon as it is; any other sound would come too late.</summary>
     public void Play()
     {
-        if (m_Voice is { IsPlaying: true } last) Tween.To(last, static voice => voice.Volume, static (voice, volume) => voice.Volume = volume, 0, LETTING_GO, Ease.Linear).OnComplete(last.Stop);
+        var now = Stage.Current.Time.Real;
+        if (m_Voice is { IsPlaying: true } last)
+        {
+            if (!sound.Loop && now - m_Began < m_Seconds * HARDLY_BEGUN) return;
+            Tween.To(last, static voice => voice.Volume, static (voice, volume) => voice.Volume = volume, 0, LETTING_GO, Ease.Linear).OnComplete(last.Stop);
+        }
         else m_Voice?.Stop();
+        m_Began = now;
         m_Voice = Start(sound.Loop);
         m_AwaitsClip = m_Voice is null && sound.Loop;
     }
@@ -96,8 +106,12 @@ internal sealed class AudioSource(Sound sound)
 
     public void StopFade() => Tween.Kill(this);
 
-    private IVoice? Start(bool loop) =>
-        sound.Clip is { } clip ? Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch * Pitch, loop) : null;
+    private IVoice? Start(bool loop)
+    {
+        if (sound.Clip is not { } clip) return null;
+        m_Seconds = clip.Seconds;
+        return Stage.Current.Host.Sound.Play(clip, m_Volume * m_GroupVolume, sound.Pitch * Pitch, loop);
+    }
 
     private void SetVoices()
     {
