@@ -271,6 +271,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     [Fact]
     public async Task Where_villagers_lead_a_player_rises_who_does_much_for_the_club()
     {
+        // The leaders count what was done in this week.
+        await server.ForwardTo(DayOfWeek.Monday);
         using var ada = await Come();
         Assert.True((await Join(ada, 1)).IsDone);
         await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":60}""");

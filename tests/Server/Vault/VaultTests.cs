@@ -18,7 +18,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     [InlineData(DayOfWeek.Tuesday, 50_000, 1, 0)]
     public async Task Hands_fill_the_vault_up_to_its_ceiling(DayOfWeek day, long before, int hands, long gain)
     {
-        await ForwardTo(day);
+        await server.ForwardTo(day);
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];
         await Fill(player.Player, before, 1);
@@ -73,11 +73,4 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         server.Switch($$"""{"switch":"vault","userId":{{player.Id}},"value":{{value}},"level":{{level}}}""");
 
     private Task<JsonObject> Ledger(HttpPlayer player) => server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
-
-    private async Task ForwardTo(DayOfWeek day)
-    {
-        var now = server.Now;
-        var noon = now.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12);
-        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now.UtcDateTime).TotalSeconds}}}""");
-    }
 }
