@@ -50,7 +50,7 @@ public abstract class GameTest : StageTest
     /// <summary>Waits for a button to be there, free and at rest, scrolls to it, and clicks it as a hand would.</summary>
     protected void Click(string name)
     {
-        var place = PlaceOf(name);
+        var place = new Vector2(float.NaN);
         Until(() =>
         {
             var before = place;
