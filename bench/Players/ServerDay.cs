@@ -15,9 +15,17 @@ public static class ServerDay
     {
         get
         {
-            if (string.IsNullOrEmpty(m_Chosen)) return TimeSpan.Zero;
-            var (day, now) = (DateTimeOffset.Parse(m_Chosen, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal), DateTimeOffset.UtcNow);
-            return day - now + (m_Chosen.Contains(':') ? TimeSpan.Zero : now.TimeOfDay);
+            var now = DateTimeOffset.UtcNow;
+            var chosen = string.IsNullOrEmpty(m_Chosen) ? now : DateTimeOffset.Parse(m_Chosen, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
+            return (m_Chosen?.Contains(':') == true ? chosen : Early(chosen.Date + now.TimeOfDay)) - now;
         }
+    }
+
+    /// <summary>Neither the server's day nor that of this machine's players ends while a test plays: from eleven o'clock on it is tomorrow.</summary>
+    private static DateTimeOffset Early(DateTime utc)
+    {
+        var time = new DateTimeOffset(utc, TimeSpan.Zero);
+        while (time.Hour == 23 || time.ToLocalTime().Hour == 23) time = time.AddHours(1);
+        return time;
     }
 }

@@ -77,7 +77,7 @@ public sealed class MissionTests : GameTest
         {
             (Reachable("CheckButton") ?? Reachable("FoldButton"))?.Press();
             return hands.IsClaimable;
-        }, "the last hand", 220);
+        }, "the last hand", 120);
         Until(() => Reachable("ClaimButton") is not null, "the button", 1);
     }
 
