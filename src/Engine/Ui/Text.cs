@@ -84,7 +84,8 @@ public static class Texts
     /// <summary>The picture of a name in a sprite tag. The game sets it.</summary>
     public static Func<string, string> PictureOf { get; set; } = static name => "icons/" + name;
 
-    internal static int Version { get; private set; }
+    /// <summary>Another after each change of language, for what no label shows.</summary>
+    public static int Version { get; private set; }
 
     /// <summary>To be called after a change of language: every label in the live tree shows its text anew.</summary>
     public static void LanguageChanged()

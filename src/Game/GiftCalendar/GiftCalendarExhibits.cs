@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
@@ -23,6 +24,7 @@ public static class GiftCalendarExhibits
             new ExhibitState("Today", static node => Replace(node, Lane(14, 8, 12))),
             new ExhibitState("Missed, no key", static node =>
             {
+                ShopExhibits.FillShelves();
                 var lane = Lane(14, 8, 12);
                 InventoryManager.Instance.Take(new ItemsTold { Inventory = [] });
                 lane.Choose(3);
@@ -57,6 +59,7 @@ public static class GiftCalendarExhibits
         InventoryManager.Instance.Take(new ItemsTold { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
         EventCalendarManager.Instance.Take(new()
         {
+            PackageId = ShopExhibits.HOUSE_KEY,
             ItemId = ItemIds.HOUSE_KEY,
             Rewards = [5, 9, 13],
             Events = [.. Enumerable.Range(1, days).Select(day => new EventCalendarEvent

@@ -29,7 +29,7 @@ internal sealed class GiftLane : Node
     public GiftLane(Action close)
     {
         (m_Close, Stretch) = (close, 0);
-        m_Signs.Add(new Frame("ui/title_sign") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -22, Size = new Vector2(560, 92), Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 420 } } });
+        m_Signs.Add(new Frame("ui/title_sign") { Anchor = Anchors.Top, Pivot = Anchors.Top, Y = -22, Size = new Vector2(660, 92), Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } } });
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
         m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
         foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);

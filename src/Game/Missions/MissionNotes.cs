@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -32,12 +33,15 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
         if (age > OLD || next.Mission.IsDone && !Tells(next.Mission)) m_Next = null;
-        else if (Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
+        else if (!IsRoomTaken && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isAtCup: GamesController.Instance.Active is { Tournament.IsKnockout: true }));
         }
     }
+
+    /// <summary>In tall windows letters lie where notes come in.</summary>
+    private static bool IsRoomTaken => WindowShape.IsTall && Stage.Current.Root.Find<NotificationToast>().Any();
 
     /// <summary>What is done is told by a letter, but of a hunt the dog's own note tells it.</summary>
     internal static bool Tells(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;

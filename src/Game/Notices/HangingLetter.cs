@@ -24,6 +24,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private const float CORD = 66;
 
     private readonly Node m_Hung = new() { Stretch = 0 };
+    private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
@@ -54,7 +55,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Hung.Add(paper);
         // Longer than it mostly needs to be.
         for (var i = 2; i >= 0; i--)
-            foreach (var side in (float[])[-330, 330]) m_Hung.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Position = new Vector2(side, 6 + i * CORD) });
+            foreach (var cords in m_Cords) cords.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Y = 6 + i * CORD });
+        foreach (var cords in m_Cords) m_Hung.Add(cords);
         Add(m_Hung);
     }
 
@@ -65,6 +67,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
     {
         X = -WIDTH / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - UNDER_BUTTONS * WindowShape.Grown : 0;
+        // Beside the buttons, too.
+        m_Cords[1].X = WindowShape.IsTall ? 130 : 330;
+        m_Cords[0].X = -m_Cords[1].X;
     }
 
     public override void Come()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
@@ -36,6 +37,7 @@ public static class ScratchCardExhibits
     /// <summary>The moon's card hangs there for a while only.</summary>
     private static ScratchKiosk Kiosk(params string[] looks)
     {
+        ShopExhibits.FillShelves();
         ItemManager.Instance.Take(new ItemsTold
         {
             ItemList = [.. looks.Select(static (look, i) => new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN + i, Type = ItemTypes.SCRATCH_COIN, ImageUrl = "art/scratch/coin_" + look, Amount = look == "moon" ? 1_000_000 : 100_000 * (long)Math.Pow(5, i) })],

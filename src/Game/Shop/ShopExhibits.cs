@@ -63,7 +63,7 @@ public static class ShopExhibits
                 popups.AddComponent(new OnceAlive(() => popups.Find<Button>().Single(static button => button.Name == "PayButton").Press()));
             })),
         Popup("OutOfCurrencyPopup",
-            ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = ("Take 1,000,000", static () => { }) })),
+            ("Chips", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true, Instead = (Text.Key("TAKE_X", ("AMOUNT", "1,000,000")), static () => { }) })),
             ("Offer", static popups =>
             {
                 Offer();
@@ -94,6 +94,9 @@ public static class ShopExhibits
             state.Show((PopupLayer)node.Children[1]);
         }))))]);
 
+    /// <summary>The package with a key to the gift calendar.</summary>
+    internal const int HOUSE_KEY = 2401;
+
     /// <summary>A merchant with a store that answers by itself.</summary>
     internal static void FillShelves()
     {
@@ -101,7 +104,8 @@ public static class ShopExhibits
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
             .Append(Item(OFFER_CHIPS, Prize.CHIPS, 975_000, false))
             .Append(new ItemData { ItemId = ItemIds.JADE_DICE, Type = ItemTypes.PAID_ROLL, LanguageKeyName = "DICE_JADE", ImageUrl = "art/items/die_jade" })
-            .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" }).ToArray();
+            .Append(new ItemData { ItemId = ItemIds.SPIN_TOKEN, Type = ItemTypes.SPIN_TOKEN, LanguageKeyName = "SPIN_TOKEN", ImageUrl = "art/items/spin_token" })
+            .Concat(Enumerable.Range(ItemIds.CLASSIC_SCRATCH_COIN, 5).Append(ItemIds.HOUSE_KEY).Select(static id => new ItemData { ItemId = id })).ToArray();
         // What the exhibit before has begun to buy is no business of this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
         ShopManager.Instance.Node.DestroyNow();
@@ -113,6 +117,8 @@ public static class ShopExhibits
             .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
             new PackageData { PackageId = 2241, Sku = "deal2241", DollarPrice = "2.49", DiscountPercentage = 100, Items = [new() { ItemId = ItemIds.JADE_DICE, Amount = 10 }] },
             .. m_Turns.Select(static (pack, i) => Package(2101 + i, "wheel", pack.Cents, "", ItemIds.SPIN_TOKEN, pack.Amount)),
+            .. Enumerable.Range(0, 5).Select(static i => Package(2301 + i, "scratchcoin", 99 + 100 * i, "", ItemIds.CLASSIC_SCRATCH_COIN + i)),
+            Package(HOUSE_KEY, "calendar", 199, "", ItemIds.HOUSE_KEY),
             .. m_Money.Select(static (pack, i) => Package(1051 + i, "halvestramoney", pack.Cents, $"SHOP_MONEY_{i + 1}", ItemIds.MONEY_PACKS + i)),
         ];
         var shelf = new StoreShelf

@@ -40,6 +40,9 @@ public sealed class TableQueue : Component, IUpdate
     /// <summary>However much waits, all of it is shown.</summary>
     public bool TakesItsTime { get; set; }
 
+    /// <summary>Whatever comes is old already, and shown at once.</summary>
+    public bool CatchesUp { get; set; }
+
     /// <summary>Show things at once, since more are waiting.</summary>
     public bool InstantAnimation { get; private set; }
     public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
@@ -143,7 +146,7 @@ public sealed class TableQueue : Component, IUpdate
         var counted = 0;
         foreach (var step in m_Waiting)
             if (step.Counts) counted++;
-        if (counted > 1 != InstantAnimation)
+        if ((CatchesUp || counted > 1) != InstantAnimation)
         {
             InstantAnimation = !InstantAnimation;
             InstantAnimationChanged?.Invoke(InstantAnimation);

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.SideGames;
@@ -27,7 +28,7 @@ public static class TowerExhibits
         new("SideGamesHUDButton", static () =>
         {
             Take(new(), 3);
-            SideGame.All["tower"] = new("Tower", "tower/card_lit", static () => { });
+            SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => { });
             return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent }]);
         },
             new ExhibitState("Open", static node => node.AddComponent(new OnceAlive(() => node.Find<SideGamesHUDButton>().Single().Press())))),

@@ -99,10 +99,15 @@ internal sealed class SampleRound : Component, IUpdate
 
     public void Update()
     {
-        if (!m_Game.Table.Queue.IsIdle || !m_Messages.TryDequeue(out var next)) return;
-        var payload = next.Record.ToSocketObject();
-        payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
-        m_Game.Server.Receive(next.Command, payload);
+        // Only the last is still to be seen happening.
+        var queue = m_Game.Table.Queue;
+        while (queue.IsIdle && m_Messages.TryDequeue(out var next))
+        {
+            queue.CatchesUp = m_Messages.Count > 0;
+            var payload = next.Record.ToSocketObject();
+            payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+            m_Game.Server.Receive(next.Command, payload);
+        }
     }
 
     private SampleRound Tell(string command, SocketRecord record)

@@ -8,13 +8,15 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Blackjack.View;
 
 /// <summary>The ribbon across a hand that says how it has ended. The letters of a blackjack hop one after the other.</summary>
-public sealed class BlackjackWinResultView : Node
+public sealed class BlackjackWinResultView : Node, IUpdate
 {
     private const float HOP = 12, HOP_SECONDS = 0.1f, NEXT_LETTER = 0.05f;
 
     private readonly Frame m_Ribbon = new("shop/ribbon");
     private readonly Node m_Letters = new();
     private readonly float m_Type;
+    private HandStatus m_Status;
+    private int m_Texts;
 
     public BlackjackWinResultView(bool isLarge)
     {
@@ -26,6 +28,7 @@ public sealed class BlackjackWinResultView : Node
 
     public void Show(HandStatus status, bool instant)
     {
+        (m_Status, m_Texts) = (status, Texts.Version);
         Tween.Kill(this);
         foreach (var old in m_Letters.Children.ToArray()) old.DestroyNow();
         Active = status != HandStatus.None;
@@ -39,6 +42,12 @@ public sealed class BlackjackWinResultView : Node
         if (instant) return;
         Scale = new Vector2(0.8f);
         this.TweenScale(1, 0.3f, Ease.OutBack).Replacing();
+    }
+
+    /// <summary>Single letters know of no other language.</summary>
+    public void Update()
+    {
+        if (m_Texts != Texts.Version) Show(m_Status, instant: true);
     }
 
     private float Spell(string word, TextLook look, bool instant)
