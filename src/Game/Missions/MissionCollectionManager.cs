@@ -61,6 +61,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         {
             foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
         });
+        ExternalCommunicationManager.Instance.Listen<ExperiencePaid>(static paid => MissionClaims.Gain(paid.Xp));
         foreach (var name in MissionProgressData.Names)
         {
             GamesController.Instance.Listen<MissionProgressData>(name, (_, told) => UpdateMissionProgress(told.MissionId, told.Value));

@@ -6,6 +6,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -22,6 +23,7 @@ public sealed class MissionsFeature : Feature
         _ = MissionClaims.Instance;
         _ = MissionReminder.Instance;
         _ = MissionNotes.Instance;
+        MissionLetters.AddTo(ServerNotices.Instance);
         ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));

@@ -12,6 +12,9 @@ public sealed class Notice : HttpRecord
     public const string FRIEND_REQUEST_ACCEPTED = "friend_request_accepted";
     public const string CUSTOM_GIFT = "custom_gift";
     public const string PAYMENT = "payment";
+
+    /// <summary>Chests that were reached and not opened lie among the player's things now.</summary>
+    public const string MISSIONS_OVER = "missions_over";
     public const string CLUB_INVITE = "team_invite";
     public const string CLUB_APPROVED = "team_approved";
     public const string CLUB_DECLINED = "team_declined";

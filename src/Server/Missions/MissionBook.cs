@@ -1,7 +1,9 @@
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Core;
 using Quillfern.Server.Leagues;
+using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Missions;
 
@@ -18,10 +20,14 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     {
         var today = services.Days.Today(player);
         MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, PlayerDays.WeekOf(today)), .. calendar.Sheets];
-        foreach (var score in m_Store.Sheets(player))
-            if (!sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period)) Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period));
+        var over = m_Store.Sheets(player).Where(score => !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period));
+        Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period)))];
+        if (paid.Length > 0) Tell(player, paid);
         return sheets;
     }
+
+    /// <summary>The experience that was paid without the player's doing, and of which his game doesn't know yet. It is told once.</summary>
+    public long TakeUntold(int player) => m_Store.TakeUntold(player);
 
     public bool IsRunning(MissionSheet sheet) => services.Clock.Seconds is var now && sheet.StartTime <= now && now < sheet.EndTime;
 
@@ -71,11 +77,13 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return rewards;
     }
 
-    /// <summary>Pays for all missions that are done and not yet paid.</summary>
-    public void PayDone(int player, MissionSheet sheet)
+    /// <summary>Pays for all missions that are done and not yet paid, and tells what that was.</summary>
+    public IReadOnlyList<Prize> PayDone(int player, MissionSheet sheet)
     {
+        var paid = new List<Prize>();
         for (var i = 0; i < sheet.Plan.Tasks.Count; i++)
-            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) Pay(player, sheet, i);
+            if (StateOf(player, sheet.IdOf(i)) is { IsClaimed: false, Progress: var progress } && progress >= sheet.Plan.Tasks[i].Target) paid.AddRange(Pay(player, sheet, i));
+        return paid;
     }
 
     /// <summary>Takes the next chest of a sheet off the player's account. Null when he hasn't reached it.</summary>
@@ -146,10 +154,22 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return new(plan, period, services.Days.StartOf(player, first), services.Days.StartOf(player, next));
     }
 
-    private void Close(int player, MissionSheet sheet)
+    private List<Prize> Close(int player, MissionSheet sheet)
     {
-        PayDone(player, sheet);
-        while (TakeChest(player, sheet) is { } chest) services.Purse.Give(player, Prize.Item(chest));
+        List<Prize> paid = [.. PayDone(player, sheet)];
+        while (TakeChest(player, sheet) is { } chest)
+        {
+            paid.Add(Prize.Item(chest));
+            services.Purse.Give(player, paid[^1]);
+        }
         m_Store.Close(player, sheet);
+        return paid;
+    }
+
+    /// <summary>One letter for all things that lie in his cupboard now.</summary>
+    private void Tell(int player, IReadOnlyList<Prize> paid)
+    {
+        m_Store.AddUntold(player, paid.Where(static prize => prize.Type == Prize.EXPERIENCE).Sum(static prize => prize.Value));
+        if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best) services.Get<NoticesFeature>()?.Send(player, new Notice { Type = Notice.MISSIONS_OVER, Request = new(best) });
     }
 }

@@ -74,6 +74,7 @@ internal sealed class MissionDesk(Services services, MissionBook book, IReadOnly
         var sheets = book.Sheets(call.Player.Id);
         if (book.StateOf(call.PlayerId, sheets[0].IdOf(0)).Progress == 0)
             Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
+        if (book.TakeUntold(call.PlayerId) is > 0 and var xp) call.Others.Add(Result.Of(new ExperiencePaid { Xp = xp }));
         return (sheets[0], sheets[1]);
     }
 

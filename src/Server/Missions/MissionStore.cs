@@ -24,6 +24,7 @@ internal sealed class MissionStore(Database database)
             account INTEGER NOT NULL REFERENCES account (id), type TEXT NOT NULL, period INTEGER NOT NULL, points INTEGER NOT NULL, chests INTEGER NOT NULL,
             PRIMARY KEY (account, type, period)) STRICT, WITHOUT ROWID
         """,
+        "CREATE TABLE mission_untold (account INTEGER PRIMARY KEY REFERENCES account (id), xp INTEGER NOT NULL) STRICT",
     ];
 
     public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
@@ -46,6 +47,12 @@ internal sealed class MissionStore(Database database)
         INSERT INTO mission_sheet (account, type, period, points, chests) VALUES ({player}, {type}, {period}, {points}, {chests})
         ON CONFLICT DO UPDATE SET points = points + {points}, chests = chests + {chests}
         """);
+
+    public void AddUntold(int player, long xp) =>
+        database.Execute($"INSERT INTO mission_untold (account, xp) VALUES ({player}, {xp}) ON CONFLICT DO UPDATE SET xp = xp + {xp}");
+
+    public long TakeUntold(int player) =>
+        database.Query($"DELETE FROM mission_untold WHERE account = {player} RETURNING xp", static row => row.GetInt64(0)).Sum();
 
     public void Close(int player, MissionSheet sheet)
     {

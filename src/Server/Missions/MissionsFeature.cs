@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
@@ -66,6 +67,9 @@ public sealed class MissionsFeature : Feature
         commands.On<ClaimMission, MissionClaimed>(m_Desk.Claim);
         commands.On<ClaimAchievement, AchievementClaimed>(m_Desk.Open);
     }
+
+    /// <summary>The game data bring his level as it is.</summary>
+    public override void Tell(Account player, JsonObject gameData) => m_Book.TakeUntold(player.Id);
 
     public override void Count(PlayedHand hand)
     {

@@ -2,11 +2,14 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Tests.Missions;
 
@@ -48,6 +51,26 @@ public sealed class MissionTests : GameTest
         var balance = Server.Ask(game => game.Purse.Of((int)User.UserID));
         Until(() => Wallet.Instance.ShownChips == balance.Chips, "the chips on the counter", 10);
         Assert.Equal(balance.BoardMoney, User.HalvestraMoney);
+    }
+
+    [Fact]
+    public void What_was_reached_by_midnight_is_paid_to_the_running_game_and_a_letter_leads_to_its_chests()
+    {
+        Begin();
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        // Any answer tells the time.
+        _ = ServerNotices.Instance.Fetch();
+        Until(() => Daily.HasEnded, "the new day", 5);
+        Click("MissionsButton");
+        Until(() => !Daily.HasEnded, "the new missions", 5);
+        PopupManager.Instance.Hide<MissionCollectionPopup>();
+        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>(), "the new level", 5);
+        var account = Server.Ask(game => game.Accounts.Get((int)User.UserID));
+        Assert.Equal((account.Level, account.Xp), (User.Level, User.GetExperience()));
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST));
+        Until(() => ServerNotices.Instance.Of(Notice.MISSIONS_OVER).Count == 1, "the letter", 5);
     }
 
     [Fact]

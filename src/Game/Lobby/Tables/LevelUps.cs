@@ -51,7 +51,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Note(int level, int before)
     {
-        if (level <= before || Scene is not (SceneNames.POKER_SCENE or SceneNames.MAIN_SCENE)) return;
+        if (level <= before) return;
         if (m_From == 0) m_From = before;
         m_Held.Add(Wallet.Instance.Hold(LevelManager.Instance.ChipsBetween(before, level)));
     }

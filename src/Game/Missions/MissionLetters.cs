@@ -1,0 +1,24 @@
+using System.Numerics;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Notices;
+
+namespace Quillfern.Game.Missions;
+
+/// <summary>Tells where the chests are that were reached and not opened in time, and leads to them.</summary>
+internal static class MissionLetters
+{
+    public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.MISSIONS_OVER] = static notice => new Notification
+    {
+        ID = ServerNotices.NameOf(notice),
+        FireTime = notice.Time,
+        IsInBox = true,
+        Title = Text.Key("CHESTS_ARE_KEPT"),
+        Message = Text.Key("CHESTS_ARE_KEPT_MESSAGE"),
+        Icon = size => new Image(notice.Request.Gift is { } chest ? Reward.Preview(chest).Type.Picture : "icons/chest") { Size = new Vector2(size * 0.9f) },
+        Action = () => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(notice.Request.RewardValue))),
+        PutAway = () => _ = ServerNotices.Instance.PutAway(notice),
+    };
+}
