@@ -19,7 +19,8 @@ namespace Quillfern.Game.Chat;
 /// </summary>
 internal sealed class QuickChat : Node
 {
-    private const float WIDTH = 604, PADDING = 22;
+    private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
+    private const int MOST_SEATS_FAR_AWAY = 6;
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
     private readonly BaseGame m_Game;
@@ -77,13 +78,26 @@ internal sealed class QuickChat : Node
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
+    /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at large tables a neighbour sits close by.</summary>
     private void Show(bool isOffer, string tag)
     {
         m_IsOffer = isOffer;
-        var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(WIDTH, 0), Anchor = Anchors.Bottom };
-        AddTo(list, MessageType.Emoticon, 6, isOffer ? 4 : 12, tag);
-        AddTo(list, MessageType.ShortText, 2, isOffer ? 2 : 6, tag);
-        AddTo(list, MessageType.Sticker, 4, isOffer ? 2 : 8, "");
+        var isSmall = isOffer && m_Game.Table.Seats.Size > MOST_SEATS_FAR_AWAY;
+        var list = new Column { Padding = PADDING, Spacing = 12, Size = new Vector2(isSmall ? SMALL_WIDTH : WIDTH, 0), Anchor = Anchors.Bottom };
+        if (isOffer)
+        {
+            var (pictures, words) = isSmall ? (4, 1) : (6, 2);
+            var stickers = Items(MessageType.Sticker, 2, "").ToArray();
+            foreach (var sticker in stickers) sticker.Scale = new Vector2(0.6f);
+            AddTo(list, MessageType.Emoticon, pictures, Items(MessageType.Emoticon, 4, tag).Concat(stickers).Take(pictures));
+            AddTo(list, MessageType.ShortText, words, Items(MessageType.ShortText, words, tag));
+        }
+        else
+        {
+            AddTo(list, MessageType.Emoticon, 6, Items(MessageType.Emoticon, 12, tag));
+            AddTo(list, MessageType.ShortText, 2, Items(MessageType.ShortText, 6, tag));
+            AddTo(list, MessageType.Sticker, 4, Items(MessageType.Sticker, 8, tag));
+        }
         m_Panel = new Fit
         {
             Pivot = Anchors.BottomLeft,
@@ -99,13 +113,17 @@ internal sealed class QuickChat : Node
         m_Panel.TweenAlpha(1, 0.33f, Ease.Linear);
     }
 
-    private void AddTo(Column list, MessageType type, int across, int most, string tag)
+    private IEnumerable<ChatItem> Items(MessageType type, int most, string tag) =>
+        from item in RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most)
+        select new ChatItem(type, item, () => ChatShop.Say(type, item, Send), isOnPanel: true);
+
+    /// <param name="type">Of most of them: it tells how much room each has.</param>
+    private static void AddTo(Column list, MessageType type, int across, IEnumerable<ChatItem> items)
     {
         var cell = ChatItem.SizeOf(type, isOnPanel: true);
-        var step = (WIDTH - 2 * PADDING) / across;
+        var step = (list.Size.X - 2 * PADDING) / across;
         var grid = new Grid(across, cell with { X = Math.Min(cell.X, step) }) { Spacing = new Vector2(Math.Max(0, step - cell.X), 6) };
-        var items = RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most);
-        foreach (var item in items) grid.Add(new ChatItem(type, item, () => ChatShop.Say(type, item, Send), isOnPanel: true));
+        foreach (var item in items) grid.Add(item);
         if (grid.Children.Count > 0) list.Add(grid);
     }
 
