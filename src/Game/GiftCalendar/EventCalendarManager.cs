@@ -38,9 +38,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
     private const int MINIMUM_LEVEL_TO_SHOW_CALENDAR_AT_START = 3;
+    private const long DAY = 24 * 60 * 60;
     private const float TOAST_SECONDS = 4;
 
-    private int m_Today = -1;
+    private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
     /// <summary>Null for who has none yet.</summary>
@@ -68,6 +69,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>Null when the merchant has none.</summary>
     public ShopProduct? KeyForSale => EventCalendarData is { } data ? ShopManager.Instance.GetProductByPackageId(data.PackageId) : null;
 
+    /// <summary>Changes with each day, also after the last one.</summary>
+    private long Day => DaysOver > 0 ? -1 - DaysOver : Today;
+
+    /// <summary>How many days have begun since the last one of the lane.</summary>
+    private long DaysOver => EventCalendarData is { Events: [.., var last] } && Now >= last.EndTime ? 1 + (Now - last.EndTime) / DAY : 0;
+
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     public static DayState StateOf(EventCalendarEvent day) =>
@@ -83,6 +90,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         day.IsClaimed |= claimed.Success;
         if (day.IsClaimed) NotificationManager.Instance.RemoveNotification(NameOf(day));
         AnnounceBonus();
+        AskForNext();
         return Show(claimed.Success, claimed.Rewards);
     }
 
@@ -103,13 +111,14 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             if (data.BonusClaimed)
                 foreach (var name in data.Events.Select(NameOf).Append(NameOf(data))) NotificationManager.Instance.RemoveNotification(name);
         }
+        AskForNext();
         return Show(claimed.Success, claimed.Rewards);
     }
 
     internal void Take(EventCalendarData? calendar)
     {
         EventCalendarData = calendar;
-        m_Today = Today;
+        m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();
         AnnounceBonus();
     }
@@ -171,12 +180,18 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told.Calendar);
     }
 
+    /// <summary>The next lane begins when nothing waits in this one any more.</summary>
+    private void AskForNext()
+    {
+        if (EventCalendarData is { BonusClaimed: true } && !HasClaimableDay) _ = Ask();
+    }
+
     private void FollowClock()
     {
-        if (EventCalendarData is null || Today == m_Today) return;
-        m_Today = Today;
-        // After the last day there may be a new lane.
-        if (m_Today < 0) _ = Ask();
+        if (EventCalendarData is null || Day == m_Day) return;
+        m_Day = Day;
+        // Some days after the last one a new lane begins by itself.
+        if (DaysOver > 0) _ = Ask();
         EventCalendarEvents.OnCalendarChanged.Raise();
     }
 

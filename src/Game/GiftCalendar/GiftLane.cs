@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
@@ -25,6 +26,7 @@ internal sealed class GiftLane : Node
 
     /// <summary>From 0 on; -1 for the golden doors.</summary>
     private int m_Chosen, m_Page;
+    private int m_Lane;
 
     public GiftLane(Action close)
     {
@@ -33,8 +35,6 @@ internal sealed class GiftLane : Node
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94) { Name = "CalendarHelp", Anchor = Anchors.TopLeft, Pivot = Anchors.TopLeft, Position = new Vector2(24, -24) });
         m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94) { Name = "CloseCalendar", Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-24, -24) });
         foreach (var part in (Node[])[new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 }, m_Signs, m_Panels]) Add(part);
-        m_Chosen = Next;
-        m_Page = Math.Max(0, m_Chosen) / IN_SIGHT;
         Refresh();
     }
 
@@ -80,6 +80,7 @@ internal sealed class GiftLane : Node
     private void Refresh()
     {
         var (data, today, opened) = (Data, Calendar.Today, Calendar.ClaimedDayCount);
+        if (m_Lane != data.GiftCalendarId) (m_Lane, m_Chosen, m_Page) = (data.GiftCalendarId, Next, Math.Max(0, Next) / IN_SIGHT);
         m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
         var isOver = data.Events.Count > 0 && TimeManager.Instance.GetLongServerTimeSeconds() >= data.Events[^1].EndTime;
         m_Village.Clear();
@@ -174,6 +175,8 @@ internal sealed class GiftLane : Node
     private void Play()
     {
         m_Close();
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Show(new CashGameChoice());
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
+        if (Data.Events.ElementAtOrDefault(Calendar.Today) is { } today && Ways.To(today.Way) is { } go) go();
+        else PopupManager.Instance.Show(new CashGameChoice());
     }
 }

@@ -11,6 +11,9 @@ public sealed class EventCalendarEvent : HttpRecord
 
     /// <summary>A key of the texts; its AMOUNT is the target.</summary>
     public string Title = "";
+
+    /// <summary>To the tables where the day's task can be done.</summary>
+    public string Way = "";
     public long Progress;
     public long Target;
     public bool IsClaimed;
@@ -24,6 +27,7 @@ public sealed class EventCalendarEvent : HttpRecord
     {
         GiftCalendarEventId = keys.Int("giftCalendarEventId", GiftCalendarEventId);
         Title = keys.Text("title", Title);
+        Way = keys.Text("actionFunction", Way, unless: "");
         Progress = keys.Long("progress", Progress);
         Target = keys.Long("target", Target);
         IsClaimed = keys.Bool("isClaimed", IsClaimed);

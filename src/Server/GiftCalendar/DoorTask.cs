@@ -1,5 +1,6 @@
 using Quillfern.Cards;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Missions;
 using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.GiftCalendar;
@@ -16,11 +17,13 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
         new("CALENDAR_WIN_HANDS", 5, static (hand, player) => player.HasWon ? Poker(hand) : 0),
         new("CALENDAR_WIN_CHIPS", 20, static (hand, player) => Poker(hand) * player.Won) { IsInUnits = true },
         new("CALENDAR_SEE_FLOPS", 10, static (hand, player) => player.SawFlop ? Poker(hand) : 0),
-        new("CALENDAR_PLAY_BLACKJACK", 10, static (hand, _) => 1 - Poker(hand)),
+        new("CALENDAR_PLAY_BLACKJACK", 10, static (hand, _) => 1 - Poker(hand)) { Game = MissionGroupType.Blackjack },
         new("CALENDAR_WIN_TWO_PAIRS", 1, static (hand, player) => player is { HasWon: true, Category: >= HandCategory.TwoPairs } ? Poker(hand) : 0),
         new("CALENDAR_PLAY_TABLES", 3, static (_, _) => 1) { IsOncePerTable = true },
     ];
 
+    /// <summary>At whose tables it counts.</summary>
+    public MissionGroupType Game { get; private init; } = MissionGroupType.CashGame;
     public bool IsInUnits { get; private init; }
     public bool IsOncePerTable { get; private init; }
 

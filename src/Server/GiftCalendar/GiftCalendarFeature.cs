@@ -114,6 +114,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             {
                 GiftCalendarEventId = door.Day,
                 Title = TaskOf(lane, door).Title,
+                Way = TaskOf(lane, door).Game.Way,
                 Progress = door.Progress,
                 Target = door.Target,
                 IsClaimed = door.IsClaimed,

@@ -1,3 +1,4 @@
+using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
@@ -110,6 +111,29 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => calendar.EventCalendarData.BonusClaimed, "the golden doors", 60);
         PutNewsAway();
         Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
+
+        var old = calendar.EventCalendarData;
+        foreach (var day in old.Events.Where(static day => EventCalendarManager.StateOf(day) == DayState.Completed).ToArray())
+        {
+            _ = calendar.ClaimCalendarDay(day);
+            Until(() => day.IsClaimed, "an open door", 60);
+        }
+        Until(() => calendar.EventCalendarData.GiftCalendarId != old.GiftCalendarId && calendar.Today == 0, "the next lane", 20);
+    }
+
+    [Fact]
+    public void The_days_task_leads_to_the_game_in_which_it_counts()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":12}""");
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":4}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("CalendarButton");
+        Click("CalendarMain");
+        Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables", 20);
     }
 
     [Fact]
