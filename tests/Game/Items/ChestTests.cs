@@ -37,6 +37,27 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
+    public void Who_presses_on_to_the_end_sees_what_lies_there_before_he_leaves()
+    {
+        Begin(chests: 1);
+        Open();
+        Until(() =>
+        {
+            PopupManager.Instance.Top?.Dismiss();
+            return Stage.Root.Find("ChestShow")?.Parent?.Find("CloseButton") is not null;
+        }, "all that was in it", 10);
+        for (var i = 0; i < 10; i++)
+        {
+            PopupManager.Instance.Top?.Dismiss();
+            Wait(0.03f);
+        }
+        Assert.True(IsShown);
+        Wait(0.5f);
+        PopupManager.Instance.Top?.Dismiss();
+        Assert.False(IsShown);
+    }
+
+    [Fact]
     public void A_refused_or_held_back_opening_costs_nothing_and_keeps_no_other_from_opening()
     {
         Begin(chests: 3);

@@ -51,7 +51,7 @@ internal sealed class PackShow : OpeningShow
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_OVERVIEW);
         Middle.Add(new PackOverview(m_Opened));
         AddButtons();
-        IsOver = true;
+        yield return Rest();
     }
 
     private IEnumerator Burst()

@@ -89,7 +89,7 @@ internal sealed class ChestShow : OpeningShow
         if (!m_Opened.Chest.HasTag(ItemTags.CLASSIC_CHEST)) FireworkManager.Instance.Celebrate(FIREWORKS);
         yield return m_Cards.Appear();
         AddCross();
-        IsOver = true;
+        yield return Rest();
         yield return new Seconds(UNTIL_HINT);
         var hint = new Label(Text.Key("TAP_TO_CONTINUE"), TextLook.Light, 30) { Anchor = Anchors.Bottom, Pivot = Anchors.Centre, Y = 44, Scale = Vector2.Zero };
         Add(hint);

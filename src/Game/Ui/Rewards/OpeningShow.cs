@@ -12,8 +12,11 @@ internal abstract class OpeningShow : Node
 {
     private const float FADE_SECONDS = 0.33f;
 
+    /// <summary>Who presses quickly to the end sees that he has come there, and leaves by the next press.</summary>
+    private const float REST_SECONDS = 0.6f;
+
     private readonly Action m_Close;
-    private bool m_IsPressed;
+    private bool m_IsPressed, m_IsOver;
 
     protected OpeningShow(Action close)
     {
@@ -27,14 +30,12 @@ internal abstract class OpeningShow : Node
     /// <summary>As large as the window has room for.</summary>
     protected Node Middle { get; } = new();
 
-    protected bool IsOver { get; set; }
-
     protected override bool Arranges => true;
 
     /// <summary>What a press does, wherever it hits.</summary>
     public void GoOn()
     {
-        if (IsOver) Close();
+        if (m_IsOver) Close();
         else m_IsPressed = true;
     }
 
@@ -49,6 +50,16 @@ internal abstract class OpeningShow : Node
     protected override void Arrange() => Middle.Scale = new Vector2(Math.Min(WindowShape.Grown, Extent.X / 1640));
 
     protected void Close() => m_Close();
+
+    /// <summary>All has been seen, and lies there until the player leaves.</summary>
+    protected IEnumerator Rest()
+    {
+        var shield = new Blocker();
+        Add(shield);
+        yield return new Seconds(REST_SECONDS);
+        shield.Destroy();
+        m_IsOver = true;
+    }
 
     protected void AddCross() => Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112)
     { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
