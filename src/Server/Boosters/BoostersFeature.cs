@@ -41,6 +41,9 @@ public sealed class BoostersFeature(Services services) : Feature
         "DROP TABLE league_booster",
     ];
 
+    /// <summary>Who can use a kind, where that isn't everybody: the others keep theirs.</summary>
+    public Dictionary<string, Func<int, bool>> IsFor { get; } = [];
+
     /// <summary>How many times a player's points for his club count.</summary>
     public int ClubFactorOf(int player) => FactorOf(player, ItemTags.COMMUNITY_BOOSTER);
 
@@ -67,6 +70,7 @@ public sealed class BoostersFeature(Services services) : Feature
 
     private bool Use(CommandCall call, string kind, BoosterMultiplier told)
     {
+        if (IsFor.GetValueOrDefault(kind)?.Invoke(call.PlayerId) == false) return false;
         var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
         services.Database.Execute($"INSERT OR REPLACE INTO booster (account, kind, ends_at) VALUES ({call.PlayerId}, {kind}, {end})");
         call.Others.Add(Result.Of(Until(end, told)));

@@ -8,6 +8,7 @@ using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Boosters;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Leaderboards;
@@ -66,6 +67,7 @@ public sealed class CommunityFeature : Feature
             items.Catalogue.Add(FairPlan.Chests);
             items.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = UseToken;
         }
+        m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.COMMUNITY_BOOSTER] = player => m_Clubs.Store.MateOf(player) is not null;
         m_Fair.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Items;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Boosters;
@@ -50,6 +51,16 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         foreach (var player in table.Players) told.Add(SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload).addedLeaguePoints);
         Assert.Contains(told[0], new[] { 4, 20 });
         Assert.Contains(told[1], new[] { 2, 10 });
+    }
+
+    [Fact]
+    public async Task Who_has_no_club_keeps_his_club_booster()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var player = table.Players[0];
+        await server.Switch($$"""{"switch":"give","userId":{{player.Player.Id}},"itemId":{{ItemIds.COMMUNITY_BOOSTER}}}""");
+        Assert.False(await Use(player, ItemIds.COMMUNITY_BOOSTER));
+        Assert.Equal(1, await server.Ask(game => game.Features.Get<ItemsFeature>()!.AmountOf(player.Player.Id, ItemIds.COMMUNITY_BOOSTER)));
     }
 
     private static async Task<bool> Use(TablePlayer player, int item = ItemIds.XP_BOOSTER) =>
