@@ -23,7 +23,11 @@ public sealed class BreaksFeature(Services services) : Feature
 
     public override string Name => "breaks";
 
-    public override IReadOnlyList<string> Storage => ["CREATE TABLE rest (account INTEGER PRIMARY KEY REFERENCES account (id), until INTEGER NOT NULL) STRICT"];
+    public override IReadOnlyList<string> Storage =>
+    [
+        "CREATE TABLE rest (account INTEGER PRIMARY KEY REFERENCES account (id), until INTEGER NOT NULL) STRICT",
+        "ALTER TABLE rest ADD COLUMN begun_at INTEGER NOT NULL DEFAULT 0",
+    ];
 
     public override IEnumerable<IPage> Pages => [new BreakPage(this), new StatusPage(this)];
 
@@ -47,12 +51,18 @@ public sealed class BreaksFeature(Services services) : Feature
     internal long Now => services.Clock.Seconds;
 
     /// <summary>Server seconds; 0 for who may play.</summary>
-    internal long EndOf(int player) => services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {services.Clock.Seconds}");
+    public long EndOf(int player)
+    {
+        // One that was begun by a clock that ran ahead is as long as he wanted it, from now on.
+        services.Database.Execute($"UPDATE rest SET until = until - begun_at + {Now}, begun_at = {Now} WHERE account = {player} AND begun_at > {Now}");
+        return services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {Now}");
+    }
 
     /// <summary>It can only become longer.</summary>
-    internal void Begin(int player, long seconds) => services.Database.Execute($"""
-        INSERT INTO rest (account, until) VALUES ({player}, {services.Clock.Seconds + seconds}) ON CONFLICT DO UPDATE SET until = max(until, excluded.until)
-        """);
+    internal void Begin(int player, long seconds)
+    {
+        if (EndOf(player) < Now + seconds) services.Database.Execute($"INSERT OR REPLACE INTO rest (account, until, begun_at) VALUES ({player}, {Now + seconds}, {Now})");
+    }
 
     /// <summary>0 when the token is none of ours, or too old.</summary>
     internal int PlayerOf(string token) =>

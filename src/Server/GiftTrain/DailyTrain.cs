@@ -26,6 +26,8 @@ internal static class DailyTrain
         Package(1, "4.99", ItemIds.CHIP_PACKS + 2, ItemIds.DIAMOND_CHEST),
     ];
 
+    public static bool Is(PromotionMessageData train) => train.MessageId - FIRST_MESSAGE == train.RollingOffer?.RollingOfferId;
+
     /// <param name="day">By the player's own count of days.</param>
     /// <param name="unit">What a prize unit is worth to him.</param>
     public static PromotionMessageData For(int day, long start, long end, long unit) => new()

@@ -56,6 +56,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);
+        foreach (var early in trains.Where(train => DailyTrain.Is(train) && !services.Clock.HasCome(train.StartTime))) SetRight(player.Id, early);
         foreach (var old in trains.Where(train => !IsRunning(train)))
         {
             SendGifts(player.Id, old.RollingOffer!.BonusMeter);
@@ -65,6 +66,14 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var running = trains.Where(IsRunning);
         if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
         return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player.Chips)));
+    }
+
+    /// <summary>It came by a clock that ran ahead, and leaves with the day to which it belongs.</summary>
+    private void SetRight(int player, PromotionMessageData train)
+    {
+        var day = train.RollingOffer!.RollingOfferId;
+        (train.StartTime, train.EndTime) = (services.Days.StartOf(player, day), services.Days.StartOf(player, day + 1));
+        m_Store.Keep(player, train);
     }
 
     /// <summary>A train as it stands for this player.</summary>

@@ -11,6 +11,9 @@ namespace Quillfern.Server.Leaderboards;
 /// </summary>
 internal sealed class Cups(Services services, RingBoards boards)
 {
+    /// <summary>Days.</summary>
+    private const int LONGEST_PERIOD = 31;
+
     public static IReadOnlyList<string> Storage { get; } =
     [
         """
@@ -32,7 +35,8 @@ internal sealed class Cups(Services services, RingBoards boards)
     public void Count(int player)
     {
         var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Database.Number($"SELECT day FROM trophy_counted WHERE account = {player}"));
-        if (counted >= today) return;
+        // Further ahead was written by a clock that ran ahead.
+        if (counted >= today && counted < today + LONGEST_PERIOD) return;
         services.Database.Execute($"INSERT OR REPLACE INTO trophy_counted (account, day) VALUES ({player}, {today})");
         foreach (var (ring, kind, rank) in boards.Ended(player, counted))
             if (Trophies.Of(rank) is { } trophy) Award(player, ring, kind, trophy);

@@ -25,8 +25,9 @@ internal sealed class EveningOffer(Services services)
 
     public void End(int player) => services.Database.Execute($"UPDATE evening_offer SET is_sold = 1 WHERE account = {player}");
 
-    /// <summary>0 when there is none, or he has bought it.</summary>
-    private long BeganAt(int player) => services.Database.Number($"SELECT began_at FROM evening_offer WHERE account = {player} AND is_sold = 0");
+    /// <summary>0 when there is none, or he has bought it, or it was made by a clock that ran ahead.</summary>
+    private long BeganAt(int player) =>
+        services.Database.Number($"SELECT began_at FROM evening_offer WHERE account = {player} AND is_sold = 0 AND began_at <= {services.Clock.Seconds}");
 
     private static OfferData Make(long begin) => new()
     {
