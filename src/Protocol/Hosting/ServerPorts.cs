@@ -8,4 +8,7 @@ public static class ServerPorts
 
     /// <summary>Tables and the social line.</summary>
     public const int TABLES = 9933;
+
+    /// <summary>Pages for browsers alone, without a certificate. Always the same, since a running game knows their addresses from its start.</summary>
+    public const int PAGES = 8444;
 }

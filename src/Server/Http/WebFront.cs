@@ -1,5 +1,7 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
+using Quillfern.Protocol.Hosting;
 using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
@@ -27,13 +29,27 @@ public sealed class WebFront(
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = MOST_BYTES;
             options.Listen(place, listen => listen.UseHttps(certificate));
-            options.Listen(place.Address, 0);
+            options.Listen(place.Address, IsFree(place.Address, ServerPorts.PAGES) ? ServerPorts.PAGES : 0);
         });
         m_Web = builder.Build();
         m_Web.UseResponseCompression();
         m_Web.Run(Answer);
         await m_Web.StartAsync();
         Pages = m_Web.Urls.First(static url => url.StartsWith("http:")) + "/";
+    }
+
+    private static bool IsFree(IPAddress address, int port)
+    {
+        try
+        {
+            using var trial = new TcpListener(address, port);
+            trial.Start();
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Breaks off what is still being answered.</summary>

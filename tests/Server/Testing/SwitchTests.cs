@@ -76,10 +76,11 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_restart_in_mid_hand_gives_the_stacks_back()
+    public async Task A_restart_in_mid_hand_gives_the_stacks_back_and_leaves_the_pages_where_they_were()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         await table.PlayHand();
+        var page = new Uri((await table.Players[0].Player.Ask("config/get-config")).Member("dataPairList").Text("GDPR_QUILLFERN_PRIVACY"));
         var (actor, other) = await table.NextTurn();
         var stacks = new PokerNewHandData(actor.Received.Last(message => message.Command == TableCommands.ON_NEWHAND_STARTED).Payload).playerData;
         await server.Switch($$"""{"switch":"restart","gameId":{{actor.GameId}},"seconds":0.2}""");
@@ -91,6 +92,9 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         var room = await again.Sit(actor.GameId);
         Assert.Equal(stacks[actor.Seat].chips, room.playerData.Single(entry => entry.UserID == actor.Player.Id).UserChips);
         Assert.Equal(stacks[other.Seat].chips, room.playerData.Single(entry => entry.UserID == other.Player.Id).UserChips);
+        // A game that went on meanwhile still knows the old address.
+        using var browser = new HttpClient();
+        Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));
     }
 
     [Fact]
