@@ -13,6 +13,12 @@ public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture =
 {
     public string? Picture => picture;
 
+    /// <summary>The counters show it now at the latest.</summary>
+    public void Release()
+    {
+        foreach (var reward in Goods) reward.Held?.Dispose();
+    }
+
     public IReadOnlyList<Reward> Goods { get; } = [.. goods.Select(static prize => Reward.Of(prize, default) with { From = new Vector2(0, -70) })];
 }
 
@@ -21,6 +27,7 @@ public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
     private ThanksScene? m_Scene;
 
     public override bool AnimateMenu => false;
+    public override bool CloseOnSceneSwitch => false;
     public override float Dims => 0.8f;
     public override bool ShowsPurse => true;
     public override bool ShowsBoardMoney => Arguments.Goods.Any(static reward => reward.Type == RewardType.HalvestraMoney);
@@ -41,9 +48,5 @@ public sealed class PurchaseThanksPopup : BasePopup<PurchaseThanks>
         m_Scene!.Run(m_Scene.HandOver(Arguments, Hide));
     }
 
-    // Whatever hasn't flown by then is shown at once.
-    protected override void OnHidden()
-    {
-        foreach (var reward in Arguments.Goods) reward.Held?.Dispose();
-    }
+    protected override void OnHidden() => Arguments.Release();
 }

@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Purchases;
@@ -228,7 +229,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private void Take(PaymentLogged delivery)
     {
         Note(delivery);
-        if (delivery.Rewards.Count > 0) PopupManager.Instance.Show(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
+        if (delivery.Rewards.Count > 0) Thank(new PurchaseThanks(delivery.Rewards, GetProductByPackageId(delivery.PackageId)?.Picture));
+    }
+
+    /// <summary>When nothing is in the way of being seen.</summary>
+    private async void Thank(PurchaseThanks thanks)
+    {
+        if (!SceneLoadManager.Instance.IsLoadingScene || await Waits.WaitUntil(static () => !SceneLoadManager.Instance.IsLoadingScene, DestroyToken)) PopupManager.Instance.Show(thanks);
+        else thanks.Release();
     }
 
     private void Note(PaymentLogged delivery)

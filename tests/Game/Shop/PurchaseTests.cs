@@ -86,6 +86,7 @@ public sealed class PurchaseTests : GameTest
         StartGame();
         Server.Switch(end);
         UntilLobby();
+        Until(static () => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 30);
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 30);
         StartGame();
         UntilLobby();
