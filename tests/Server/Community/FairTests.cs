@@ -87,6 +87,20 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_club_that_has_done_nothing_wins_no_rosette()
+    {
+        using var idle = await Come();
+        using var busy = await Come();
+        var clubs = new[] { await Found(idle), await Found(busy) };
+        await Earn(busy, 300);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        await Info(idle);
+        var rosettes = new List<int>();
+        foreach (var club in clubs) rosettes.Add((await busy.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount));
+        Assert.Equal([0, 1], rosettes);
+    }
+
+    [Fact]
     public async Task What_cannot_become_better_is_opened_before_the_end_and_not_again_after_it()
     {
         using var ada = await Come();

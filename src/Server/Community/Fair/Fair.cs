@@ -105,14 +105,15 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.Leave(mate);
     }
 
-    /// <summary>Null for who belonged to no club when the last week ended.</summary>
+    /// <summary>Null for who belonged to no club when the last week ended, or to one that had done nothing.</summary>
     public CommunityChallengeResult? ResultOf(int player)
     {
         var week = m_Points.LastWeek.First;
         var members = m_Points.Of(week);
         if (members.FirstOrDefault(member => member.Player == player) is not { } own) return null;
         var club = members.Where(member => member.Club == own.Club).ToArray();
-        var (all, rank) = (club.Sum(static member => member.Points), RanksIn(members)[own.Club]);
+        if (!RanksIn(members).TryGetValue(own.Club, out var rank)) return null;
+        var all = club.Sum(static member => member.Points);
         var (tier, level) = (FairPlan.TierAt(own.Points), FairPlan.LevelAt(all));
         return new()
         {
@@ -190,7 +191,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         }
     }
 
+    /// <summary>A club that has done nothing has no place.</summary>
     private static Dictionary<int, int> RanksIn(IReadOnlyList<PastPoints> members) =>
-        members.GroupBy(static member => member.Club, static member => member.Points).OrderByDescending(static club => club.Sum()).ThenBy(static club => club.Key)
+        members.GroupBy(static member => member.Club, static member => member.Points).Where(static club => club.Sum() > 0).OrderByDescending(static club => club.Sum()).ThenBy(static club => club.Key)
             .Select(static (club, i) => KeyValuePair.Create(club.Key, i + 1)).ToDictionary();
 }
