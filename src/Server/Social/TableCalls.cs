@@ -24,6 +24,9 @@ public sealed class TableCalls(Services services, SocialLine line)
     /// <summary>When each may be called who is here.</summary>
     private readonly Dictionary<int, long> m_Next = [];
 
+    /// <summary>How often each was called since the server has begun.</summary>
+    private readonly Dictionary<int, int> m_Counts = [];
+
     /// <summary>Features add those of whom they know, the closest first.</summary>
     public List<Callers> Callers { get; } = [];
 
@@ -68,8 +71,9 @@ public sealed class TableCalls(Services services, SocialLine line)
     {
         var now = services.Clock.Seconds;
         m_Next[player] = now + TO_THE_NEXT_TRY;
-        // Most of the time it is somebody from the first circle, if there is one.
-        var possible = from callers in Random.Shared.Next(4) > 0 ? Callers : Callers.AsEnumerable().Reverse()
+        // Each fourth time it is somebody whom he knows less well, if there is one.
+        var count = m_Counts.GetValueOrDefault(player) + 1;
+        var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
                        from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>().OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
                        where !services.Floor.Village.TablesOf(villager).Any()
                        select (villager, callers.Call);
@@ -77,7 +81,7 @@ public sealed class TableCalls(Services services, SocialLine line)
         {
             if (TableFor(villager, player) is not { } table) continue;
             call(player, table);
-            m_Next[player] = now + Random.Shared.Next(SHORTEST, LONGEST);
+            (m_Next[player], m_Counts[player]) = (now + Random.Shared.Next(SHORTEST, LONGEST), count);
             services.Database.Execute($"INSERT OR REPLACE INTO table_call VALUES ({player}, {now})");
             return;
         }

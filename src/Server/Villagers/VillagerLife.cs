@@ -43,7 +43,7 @@ public sealed record VillagerLife(
             BestOf(hands),
             (long)(hands * Share(villager, 5) / HANDS_TO_A_CUP),
             (int)(2 + Math.Pow(hands, 0.3) * (0.5 + Share(villager, 6))),
-            (int)(2.4 * Math.Sqrt(hands) * (0.4 + 0.6 * Share(villager, 7))),
+            (int)(3.6 * Math.Sqrt(hands) * (0.4 + 0.6 * Share(villager, 7))),
             BEGINNING - (long)(first * DAY / 60));
     }
 
