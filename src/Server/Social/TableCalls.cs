@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Catalogue;
+using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
@@ -75,7 +76,7 @@ public sealed class TableCalls(Services services, SocialLine line)
         var count = m_Counts.GetValueOrDefault(player) + 1;
         var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
                        from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>().OrderByDescending(services.Floor.Village.IsHere).ThenBy(static _ => Random.Shared.Next())
-                       where !services.Floor.Village.TablesOf(villager).Any()
+                       where !services.Floor.Village.TablesOf(villager).Any() && services.Get<ChatFeature>()?.HasMuted(player, villager.Id) != true
                        select (villager, callers.Call);
         foreach (var (villager, call) in possible)
         {

@@ -105,6 +105,21 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Beside_a_friend_who_waits_for_a_cup_a_chair_is_free()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        var game = bo.Sit(location: 2001);
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+    }
+
+    [Fact]
     public void Who_asks_stands_at_the_door_and_who_calls_keeps_a_seat()
     {
         Begin();

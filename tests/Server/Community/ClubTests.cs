@@ -1,6 +1,8 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Social;
@@ -266,6 +268,28 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Task<CommunityBaseData> Invite(int villager) => Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
 
         static int Free(GameServer server, bool hasClub) => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0 == hasClub).Id;
+    }
+
+    [Fact]
+    public async Task A_friend_with_whom_one_has_played_for_a_while_invites_into_his_club()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
+        using var ada = await Come();
+        var friend = await server.Ask(static server => Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") > 0));
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        using var table = new TablePlayer(server.Address, ada.Player);
+        await table.Sit((await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 })).Int("id"), topsOff: true);
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{table.GameId}" });
+        await ada.Ping();
+        await Forward(7);
+        Notice? letter = null;
+        for (var hand = 0; hand < 30 && letter is null; hand++)
+        {
+            await table.CallToTheEnd();
+            letter = (await ada.Player.Ask(new GetNotifications())).Notifications.FirstOrDefault(static letter => letter.Type == Notice.CLUB_INVITE);
+        }
+        Assert.True((await Ask<CommunityBaseData>(ada, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter!.Id }, CommunityCommands.INVITE_ACCEPTED)).IsDone);
+        Assert.Contains((await Open(ada, letter.User.CommunityId)).Members, member => member.UserId == friend.Id);
     }
 
     [Fact]
