@@ -44,5 +44,6 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
     public static Refusal Rebuy() => new(813, "This rebuy is not possible.", "REFUSED_REBUY");
     public static Refusal TooManyTables() => new(829, "You are playing at as many tables as you can.");
     public static Refusal TooManyOfKind() => new(830, "You are playing at as many tables of this kind as you can.");
+    public static Refusal Ticket() => new(831, "This ticket is promised to another table.", "REFUSED_TICKET");
     public static Refusal Unreadable(string why) => new(2001, why);
 }

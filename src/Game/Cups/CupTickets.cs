@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -15,7 +16,11 @@ internal static class CupTickets
 
     /// <summary>What the player would pay with. Null when it would be chips.</summary>
     public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
-        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > 0 ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null, null);
+        buyIn == table.MinBuyin && InventoryManager.Instance.GetInventoryAmount(table.Template.FeeItemId) > CountPromised(table.Template.FeeItemId) ? ItemManager.Instance.GetItemData(table.Template.FeeItemId) : null, null);
+
+    /// <summary>Cups that still wait for players take one each when they begin.</summary>
+    private static int CountPromised(int ticket) => GamesController.Instance.Games
+        .Count(game => game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });
 
     /// <summary>Leads to the table that takes it.</summary>
     private static Task Use(ItemData ticket)

@@ -209,7 +209,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
 
     private void SitDown(long fee)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.Friend?.GameId ?? ""));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.Friend?.GameId ?? "") { WithTicket = Ticket is not null });
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

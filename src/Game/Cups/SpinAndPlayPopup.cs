@@ -141,7 +141,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
 
     private void SitDown(long buyIn)
     {
-        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.Friend?.GameId ?? ""));
+        TableStarter.Instance.StartTournament(new TournamentRequest(Table, buyIn, Arguments.Friend?.GameId ?? "") { WithTicket = CupTickets.For(Table, buyIn) is not null });
         Arguments.Last?.RequestLeave();
         // From the lobby the next scene takes the popup away.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();

@@ -28,6 +28,6 @@ public static class TableService
     }
 
     private static JoinTable BodyOf(TournamentRequest request) => request.GameID.Length > 0
-        ? new() { GameId = request.GameID, BuyIn = request.Buyin }
-        : new() { LocationId = request.Tournament.SaloonId, BuyIn = request.Buyin, IsPrivate = request.IsPrivate };
+        ? new() { GameId = request.GameID, BuyIn = request.Buyin, WithTicket = request.WithTicket }
+        : new() { LocationId = request.Tournament.SaloonId, BuyIn = request.Buyin, IsPrivate = request.IsPrivate, WithTicket = request.WithTicket };
 }

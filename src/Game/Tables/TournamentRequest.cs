@@ -1,4 +1,5 @@
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
@@ -8,4 +9,7 @@ public sealed record TournamentRequest(Tournament Tournament, long Buyin, string
 {
     /// <summary>At a new table that only friends find.</summary>
     public bool IsPrivate { get; init; }
+
+    /// <inheritdoc cref="JoinTable.WithTicket"/>
+    public bool WithTicket { get; init; }
 }

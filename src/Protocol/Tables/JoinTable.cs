@@ -18,12 +18,16 @@ public sealed class JoinTable : HttpRecord
     /// <summary>A table that only those find who know its number.</summary>
     public bool IsPrivate;
 
+    /// <summary>A ticket pays for it, and never chips.</summary>
+    public bool WithTicket;
+
     protected override void Fields(JsonKeys keys)
     {
         GameId = keys.Text("id", GameId, unless: "");
         LocationId = keys.Int("locationId", LocationId, unless: 0);
         BuyIn = keys.Long("buyin", BuyIn);
         IsPrivate = keys.Int("privacyLevel", IsPrivate ? 1 : 0) != 0;
+        WithTicket = keys.Bool("ticket", WithTicket, unless: false);
     }
 }
 

@@ -37,13 +37,14 @@ public sealed class Floor
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
     /// <summary>Keeps a seat at the fullest table of a kind.</summary>
-    public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate)
+    /// <param name="withTicket">He wants to pay by something else than chips, or not at all.</param>
+    public Table Join(Account player, TableKind kind, long buyIn, bool isPrivate, bool withTicket = false)
     {
-        Check(player, kind, buyIn);
+        var isPaidFor = Check(player, kind, buyIn, withTicket);
         var open = isPrivate ? null : Tables.Where(table => table.Kind == kind && !table.IsPrivate && !table.IsClosedTo(buyIn) && table.Seats.HasRoom && !table.Seats.Knows(player.Id))
             .MaxBy(table => table.Seats.PlayerCount);
         var chosen = open ?? kind.Open(m_Services.Tables.Open(kind.SaloonId, isPrivate), isPrivate, m_Services, Village);
-        chosen.Seats.Keep(player.Id, buyIn);
+        chosen.Seats.Keep(player.Id, buyIn, isPaidFor);
         if (open is not null) return open;
         Add(chosen);
         GameLoop.Start(() => Run(chosen));
@@ -51,15 +52,15 @@ public sealed class Floor
     }
 
     /// <summary>Keeps a seat at one table, or finds the one that is his.</summary>
-    public Table Join(Account player, int id, long buyIn)
+    public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
-        if (Find(id) is not { } table) return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn) : throw Refusal.Expired();
+        if (Find(id) is not { } table) return Village.FindOuting(id) is { HasRoom: true } outing ? Lay(outing, player, buyIn, withTicket) : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
         // Who was interrupted on his way to the seat comes back without a new buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
-        Check(player, table.Kind, buyIn, table);
+        var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
-        return table.Seats.Keep(player.Id, buyIn) ? table : throw Refusal.Full();
+        return table.Seats.Keep(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();
     }
 
     /// <summary>The player's answer was late: his held seats are kept as long again.</summary>
@@ -111,12 +112,12 @@ public sealed class Floor
     }
 
     /// <summary>Sits a player down beside a villager who has been there by himself.</summary>
-    private Table Lay(Outing outing, Account player, long buyIn)
+    private Table Lay(Outing outing, Account player, long buyIn, bool withTicket)
     {
-        Check(player, outing.Kind, buyIn);
+        var isPaidFor = Check(player, outing.Kind, buyIn, withTicket);
         if (!m_Services.Tables.TryOpen(outing.Id, outing.Kind.SaloonId)) throw Refusal.Expired();
         var table = outing.Kind.Open(outing.Id, false, m_Services, Village);
-        table.Seats.Keep(player.Id, buyIn);
+        table.Seats.Keep(player.Id, buyIn, isPaidFor);
         Add(table);
         Village.Settle(outing.Host, table);
         GameLoop.Start(() => Run(table));
@@ -168,15 +169,18 @@ public sealed class Floor
     public bool Admits(Account player, TableKind kind) => WhyNot(player, kind, kind.MinBuyIn) is null;
 
     /// <param name="given">The table that he wants to join, if it is open already.</param>
-    private void Check(Account player, TableKind kind, long buyIn, Table? given = null)
+    /// <returns>Whether something else than chips pays for the seat.</returns>
+    private bool Check(Account player, TableKind kind, long buyIn, bool withTicket, Table? given = null)
     {
-        if (WhyNot(player, kind, buyIn, given) is { } refusal) throw refusal;
+        var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services, given);
+        if (withTicket && !isPaidFor) throw Refusal.Ticket();
+        return WhyNot(player, kind, buyIn, given) is { } refusal ? throw refusal : isPaidFor;
     }
 
     private Refusal? WhyNot(Account player, TableKind kind, long buyIn, Table? given = null)
     {
         if (kind.Event is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) return Refusal.UnknownLocation();
-        var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services);
+        var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services, given);
         if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) return Refusal.Level();
         if (!kind.Takes(buyIn)) return Refusal.BuyIn();
         if (player.Chips < buyIn && !isPaidFor) return Refusal.NotEnoughChips();

@@ -27,13 +27,13 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
         // Not thrown, since that would take back that he has been told.
         if (floor.Store.TakeLostSeat(call.PlayerId, id)) return Result.Error(Refusal.Inactive());
-        return Joined(floor.Join(call.Player, id, request.BuyIn));
+        return Joined(floor.Join(call.Player, id, request.BuyIn, request.WithTicket));
     }
 
     private Result JoinAny(CommandCall call, JoinTable request)
     {
         var kind = m_Catalogue.Find(request.LocationId) ?? throw Refusal.UnknownLocation();
-        return Maintenance(kind) ?? Joined(floor.Join(call.Player, kind, request.BuyIn, request.IsPrivate));
+        return Maintenance(kind) ?? Joined(floor.Join(call.Player, kind, request.BuyIn, request.IsPrivate, request.WithTicket));
     }
 
     private Result Joined(Table table)

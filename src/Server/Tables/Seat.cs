@@ -31,6 +31,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>What an automatic top-off fills the stack up to.</summary>
     public long BuyIn { get; set; } = chips;
 
+    /// <inheritdoc cref="Hold.IsPaidFor"/>
+    public bool IsPaidFor { get; init; }
+
     public bool TopsOff { get; set; }
 
     /// <summary>Missed a turn and hasn't come back.</summary>
@@ -71,4 +74,5 @@ public interface IHandPart
 }
 
 /// <summary>A seat kept free for a player who is on his way.</summary>
-public sealed record Hold(int PlayerId, int Number, long BuyIn, TimeSpan Until);
+/// <param name="IsPaidFor">Something else than chips is promised for it.</param>
+public sealed record Hold(int PlayerId, int Number, long BuyIn, TimeSpan Until, bool IsPaidFor);

@@ -44,11 +44,14 @@ public sealed class TableSeats(int count, Pace pace)
 
     public Hold? HoldOf(int playerId) => Holds.FirstOrDefault(hold => hold.PlayerId == playerId);
 
+    /// <inheritdoc cref="Hold.IsPaidFor"/>
+    public bool IsPaidFor(int playerId) => Of(playerId)?.IsPaidFor ?? HoldOf(playerId)?.IsPaidFor ?? false;
+
     /// <summary>Keeps a free seat for somebody; false when there is none.</summary>
-    public bool Keep(int playerId, long buyIn)
+    public bool Keep(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
-        m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime);
+        m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime, isPaidFor);
         return true;
     }
 

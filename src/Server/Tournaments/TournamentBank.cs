@@ -13,7 +13,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
     public override Seat? BuyIn(Hold hold)
     {
         var player = Services.Accounts.Get(hold.PlayerId);
-        return new(hold.Number, player.Id, player.Nickname, player.Level, table.Kind.StartingChips) { BuyIn = hold.BuyIn };
+        return new(hold.Number, player.Id, player.Nickname, player.Level, table.Kind.StartingChips) { BuyIn = hold.BuyIn, IsPaidFor = hold.IsPaidFor };
     }
 
     public override bool Add(Seat seat, long chips) => false;
@@ -22,11 +22,11 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
 
     public override void CashOut(Seat seat) { }
 
-    /// <summary>What taking part costs somebody now: a ticket if he has one. Null when he can't pay.</summary>
+    /// <summary>What taking part costs somebody now: a ticket if he has one. Null when he can't pay; who wanted to pay by ticket never pays chips.</summary>
     public Prize? FeeOf(Seat seat)
     {
-        if (table.Kind.IsPaidFor(seat.PlayerId, seat.BuyIn, Services)) return Prize.Item(table.Kind.Ticket ?? 0);
-        return BalanceOf(seat).Chips >= seat.BuyIn ? Prize.Chips(seat.BuyIn) : null;
+        if (table.Kind.IsPaidFor(seat.PlayerId, seat.BuyIn, Services, table)) return Prize.Item(table.Kind.Ticket ?? 0);
+        return !seat.IsPaidFor && BalanceOf(seat).Chips >= seat.BuyIn ? Prize.Chips(seat.BuyIn) : null;
     }
 
     /// <summary>Pays what a place is worth, in the transaction that stores the place. Who gets up before he is paid has learnt nothing.</summary>

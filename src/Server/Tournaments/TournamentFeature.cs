@@ -8,6 +8,7 @@ using Quillfern.Protocol.Tournaments;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
+using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Tournaments;
 
@@ -42,6 +43,11 @@ public sealed class TournamentFeature(Services services) : Feature
 
     public override void Tell(Account player, JsonObject gameData) =>
         gameData["achievementList"] = new JsonArray([.. m_WithRing.Select(kind => Rings.WayOf(player.Id, kind).ToJson())]);
+
+    /// <summary>How many of his tickets are spoken for by cups that still wait for players.</summary>
+    /// <param name="except">A table that doesn't count.</param>
+    public int CountPromised(int player, int ticket, Table? except) => services.Floor.Tables.OfType<TournamentTable>()
+        .Count(table => table != except && !table.HasBegun && table.Kind.Ticket == ticket && table.Seats.IsPaidFor(player));
 
     /// <summary>The locations that a player has bought.</summary>
     public IReadOnlyList<int> UnlockedBy(int player) => services.Database.Query($"SELECT location FROM unlocked WHERE account = {player}", static row => row.GetInt32(0));

@@ -56,8 +56,8 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     public override bool IsOpenTo(Account player, TableServices services) =>
         base.IsOpenTo(player, services) || services.Features.Get<TournamentFeature>()?.UnlockedBy(player.Id).Contains(SaloonId) == true;
 
-    public override bool IsPaidFor(int player, long buyIn, TableServices services) =>
-        Ticket is { } ticket && buyIn == MinBuyIn && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > 0;
+    public override bool IsPaidFor(int player, long buyIn, TableServices services, Table? here = null) => Ticket is { } ticket && buyIn == MinBuyIn
+        && services.Features.Get<ItemsFeature>()?.AmountOf(player, ticket) > (services.Features.Get<TournamentFeature>()?.CountPromised(player, ticket, here) ?? 0);
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 

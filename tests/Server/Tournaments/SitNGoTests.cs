@@ -1,3 +1,5 @@
+using System.Text.Json;
+using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -61,6 +63,32 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         await table.PlayOneHand(saloon == 2001 ? [7_100, 100, 100, 100, 100] : [1_300, 100, 100], wins: true);
         Assert.Equal((prize, prize), ((await table.PlayToTheEnd()).bank?.Chips, await table.Chips()));
+    }
+
+    [Fact]
+    public async Task The_last_ticket_is_promised_to_one_cup_and_the_others_say_what_they_cost()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.SIT_N_GO_TICKET}}}""");
+        var promised = await Join(withTicket: true);
+        Assert.Equal(831, (await Join(withTicket: true)).Int("messageCode"));
+        var paid = await Join(withTicket: false);
+
+        // Whichever begins first.
+        await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
+        Assert.Equal([("chips", 10_000L), ("item", ItemIds.SIT_N_GO_TICKET)], [await FeeAt(paid), await FeeAt(promised)]);
+        Assert.Equal(40_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+
+        Task<JsonElement> Join(bool withTicket) => player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000, ["ticket"] = withTicket });
+
+        async Task<(string, long)> FeeAt(JsonElement joined)
+        {
+            using var line = new TablePlayer(server.Address, player);
+            await line.Sit(joined.Int("id"));
+            var fee = new SitNGoFeeData((await line.Wait(TournamentCommands.ON_ENTRY_FEE)).Payload).fees.Single();
+            return (fee.type, fee.value);
+        }
     }
 
     [Theory]
