@@ -21,6 +21,10 @@ public static class ServerDay
         }
     }
 
+    /// <summary>How far it is to noon of such a day in the next week: neither day nor week ends while a test plays there.</summary>
+    public static long SecondsTo(DayOfWeek day, DateTimeOffset now) =>
+        (long)(now.UtcDateTime.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now.UtcDateTime).TotalSeconds;
+
     /// <summary>Neither the server's day nor that of this machine's players ends while a test plays: from eleven o'clock on it is tomorrow.</summary>
     private static DateTimeOffset Early(DateTime utc)
     {

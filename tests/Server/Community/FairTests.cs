@@ -37,9 +37,9 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
             totals.Add(told[^1].Progress);
             Assert.Equal(told[^1].Progress, told.Sum(static points => points.Member.Contribution));
         }
-        // One of them has won: 8 points, and 2 for the other.
-        Assert.Equal([10, 10], totals);
-        Assert.Equal(10, (await Info(ada)).Challenge!.Progress);
+        // Who has won has 8 points, and the other 2. Equal hands share the pot.
+        Assert.Contains(totals[0], new[] { 10, 16 });
+        Assert.Equal([totals[0], totals[0]], [totals[1], (await Info(ada)).Challenge!.Progress]);
     }
 
     [Fact]

@@ -63,13 +63,8 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
-    /// <summary>To noon of such a day in the next week: neither day nor week ends while a test plays there.</summary>
-    public async Task ForwardTo(DayOfWeek day)
-    {
-        var now = Now;
-        var noon = now.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12);
-        await Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now.UtcDateTime).TotalSeconds}}}""");
-    }
+    /// <inheritdoc cref="ServerDay.SecondsTo"/>
+    public Task ForwardTo(DayOfWeek day) => Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(day, Now)}}}""");
 
     /// <summary>What the server knows, read on its own thread.</summary>
     public Task<T> Ask<T>(Func<GameServer, T> question) => m_Host.Server.Loop.Run(() => question(m_Host.Server));
