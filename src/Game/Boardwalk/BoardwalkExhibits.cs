@@ -109,7 +109,7 @@ public static class BoardwalkExhibits
         ((PopupLayer)node.Children[1]).Show(new OpenedPacks(
             new ItemData { Type = ItemTypes.CARD_PACK, ImageUrl = "art/items/pack_golden" },
             count,
-            [.. names.Select(static (tile, i) => new DrawnCard(new ItemData { LanguageKeyName = tile.Key }, 1 + i % 2, BoardwalkConverter.ConvertTileColor(tile.Color), 1 + i % 4, i % 5))]));
+            [.. names.Select(static (tile, i) => new DrawnCard(new ItemData { LanguageKeyName = tile.Key }, 1 + i % 2, BoardwalkConverter.ConvertTileColor(tile.Color), 1 + i % 4, i % 5) { Worth = i % 5 == 0 ? 10_000 : 0 })]));
     })));
 
     private static void Build()

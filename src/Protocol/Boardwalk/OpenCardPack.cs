@@ -28,6 +28,10 @@ public sealed class CardPackOpened : HttpResult
     /// <summary>The cards that were in them, which are the player's by now.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
+    /// <summary>Cards that no street needs any more. The player has got chips for each of them.</summary>
+    public IReadOnlyList<Prize> Spares = [];
+    public long ChipsForSpare;
+
     public override string Name => "OpenCardPack";
 
     protected override void Fields(JsonKeys keys)
@@ -35,5 +39,7 @@ public sealed class CardPackOpened : HttpResult
         Success = keys.Bool("success", Success);
         AmountOpened = keys.Int("amountOpened", AmountOpened);
         Rewards = keys.List("rewards", Rewards);
+        Spares = keys.List("spares", Spares);
+        ChipsForSpare = keys.Long("chipsForSpare", ChipsForSpare, unless: 0);
     }
 }

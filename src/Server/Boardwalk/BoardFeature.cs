@@ -5,6 +5,7 @@ using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
@@ -57,6 +58,7 @@ public sealed class BoardFeature(Services services) : Feature
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;
         services.Get<CalendarFeature>()?.Events[GameEventKinds.DICE_SALE] = _ => m_Sale.Told;
+        services.Get<MissionsFeature>()?.Abilities[MissionKeywords.UPGRADE_STREETS] = player => m_Boards.Of(player) is not { IsFinished: true, IsLast: true };
         m_Gift.Begin();
     }
 

@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using static Quillfern.Protocol.Boardwalk.BoardwalkStreetColor;
@@ -11,6 +12,9 @@ namespace Quillfern.Server.Boardwalk;
 internal sealed class CardPacks(Services services, ItemsFeature items, Func<int, Board> boardOf)
 {
     private const int MISSING = 3;
+
+    /// <summary>So many cards that no street needs are worth a prize unit.</summary>
+    private const int SPARES_FOR_UNIT = 2;
 
     /// <param name="Cards">How many there are in it.</param>
     /// <param name="Sure">How many of them have the pack's own colours.</param>
@@ -42,32 +46,45 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
         var (player, count) = (call.Player.Id, request.AmountToOpen);
         if (count is < 1 or > OpenCardPack.MOST || items.Catalogue.Find(request.ItemId) is not { Type: ItemTypes.CARD_PACK } pack
             || !services.Purse.TryTake(player, Prize.Item(pack.ItemId, count))) return new();
-        var streets = boardOf(player).Streets.ToArray();
+        var board = boardOf(player);
+        var streets = board.Streets.ToArray();
         var owned = streets.ToDictionary(static street => street.ItemID, street => items.AmountOf(player, street.ItemID));
-        var drawn = new List<int>();
-        for (var i = 0; i < count; i++) drawn.AddRange(Draw(pack, streets, owned));
-        Prize[] cards = [.. drawn.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];
-        services.Purse.Give(player, cards);
-        return new() { Success = true, AmountOpened = count, Rewards = cards };
+        var (cards, spares) = (new List<int>(), new List<int>());
+        for (var i = 0; i < count; i++)
+            foreach (var card in Draw(pack, streets, owned, board.IsLast))
+            {
+                var isSpare = board.IsLast && IsComplete(streets.First(street => street.ItemID == card), owned);
+                (isSpare ? spares : cards).Add(card);
+                if (!isSpare) owned[card]++;
+            }
+        var chips = PrizeUnit.For(services.Purse.Of(player).Chips) / SPARES_FOR_UNIT;
+        var told = new CardPackOpened { Success = true, AmountOpened = count, Rewards = Count(cards), Spares = Count(spares), ChipsForSpare = spares.Count > 0 ? chips : 0 };
+        services.Purse.Give(player, [.. told.Rewards, Prize.Chips(chips * spares.Count)]);
+        return told;
     }
 
-    private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned)
+    private static Prize[] Count(IEnumerable<int> cards) => [.. cards.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];
+
+    /// <param name="isLast">No other board follows for which cards could be collected.</param>
+    private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned, bool isLast)
     {
         var kind = KindOf(pack);
         for (var i = 0; i < kind.Cards; i++)
         {
-            BoardwalkTileData[] from = [.. streets.Where(static street => !street.IsMaxLevel)];
+            BoardwalkTileData[] from = [.. streets.Where(street => isLast ? !IsComplete(street, owned) : !street.IsMaxLevel)];
             // The first packs of all let a house be built at once.
             if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
             else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
             // Who has finished his board collects for the next one.
-            var card = m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? MISSING : 1).ItemID;
-            owned[card]++;
-            yield return card;
+            yield return m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? MISSING : 1).ItemID;
         }
     }
 
     private static Kind KindOf(ItemData pack) => pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? m_Diamond : pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? m_Golden : m_Classic;
+
+    /// <summary>It has all cards that it will ever need.</summary>
+    private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>
+        street.Levels.Skip(street.Level).SkipLast(1).Sum(static level => level.CardsRequired) <= owned[street.ItemID];
 
     private static long Lacks(BoardwalkTileData street, Dictionary<int, long> owned) => street.Current!.CardsRequired - owned[street.ItemID];
 

@@ -49,12 +49,12 @@ internal static class EventPlans
 
     /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
-        MissionTypes.HUNT, 30_000_000, 0, [.. tasks.Select(static task => new MissionTask(task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))],
+        MissionTypes.HUNT, 30_000_000, 0, MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))),
         (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3))
     { Game = game };
 
     /// <summary>Each mission has a gift of its own.</summary>
     private static MissionPlan Mania(MissionGroupType game, params IEnumerable<(string Keyword, long Target)> tasks) => new(
-        MissionTypes.MANIA, 20_000_000, 0, [.. tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))])
+        MissionTypes.MANIA, 20_000_000, 0, MissionTask.ForEverybody(tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))))
     { Game = game };
 }

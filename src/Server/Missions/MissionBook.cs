@@ -15,6 +15,9 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 {
     private readonly MissionStore m_Store = new(services.Database);
 
+    /// <summary>Whether a player can still do something, by keywords. What isn't here everybody can.</summary>
+    public Dictionary<string, Func<int, bool>> Abilities { get; } = [];
+
     /// <summary>Those of the day and of the week, and then all that goes on, begins soon or waits to be claimed.</summary>
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
@@ -48,7 +51,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             {
                 var (task, id) = (sheet.Plan.Tasks[i], sheet.IdOf(i));
                 var state = states.GetValueOrDefault(id);
-                if (deeds.GetValueOrDefault(task.Keyword) is not (> 0 and var amount) || state.Progress >= task.Target) continue;
+                if (deeds.GetValueOrDefault(task.Keyword) is not (> 0 and var amount) || state.Progress >= task.Target || !IsFor(player, sheet, i)) continue;
                 steps.Add(Advance(player, sheet, i, state.Progress + amount));
             }
         }
@@ -102,8 +105,9 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet)
     {
         var states = m_Store.Missions(player);
-        return [.. sheet.Plan.Tasks.Select((task, i) =>
+        return [.. sheet.Plan.Tasks.Index().Where(task => IsFor(player, sheet, task.Index)).Select(entry =>
         {
+            var (i, task) = entry;
             var state = states.GetValueOrDefault(sheet.IdOf(i));
             return new Mission
             {
@@ -116,7 +120,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
                 Keyword = task.Keyword,
                 IsClaimed = state.IsClaimed,
                 TemplateIds = TablesOf(sheet.Plan, task),
-                DisplayOrder = i + 1,
+                DisplayOrder = (task.InsteadOf ?? i) + 1,
                 StartTime = sheet.StartTime,
                 EndTime = sheet.EndTime,
                 Rewards = RewardsOf(player, task),
@@ -129,6 +133,13 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeagueFeature>()?.LoginPointsOf(player) is > 0 and var points
             ? [new(MissionRewards.ACTIVITY_POINTS, points), .. task.Rewards.Skip(1)]
             : task.Rewards;
+
+    /// <summary>A task that the player can't do any more leaves its place to another one, unless it is done.</summary>
+    private bool IsFor(int player, MissionSheet sheet, int task)
+    {
+        if (sheet.Plan.Tasks[task].InsteadOf is { } first) return !IsFor(player, sheet, first);
+        return Abilities.GetValueOrDefault(sheet.Plan.Tasks[task].Keyword)?.Invoke(player) != false || StateOf(player, sheet.IdOf(task)).Progress >= sheet.Plan.Tasks[task].Target;
+    }
 
     /// <summary>Whether what is done at such a table counts. A hunt whose chest is opened leads nowhere any more.</summary>
     private bool IsOpen(int player, MissionSheet sheet, string saloon) =>

@@ -8,8 +8,21 @@ namespace Quillfern.Server.Missions;
 /// <param name="Keyword">What counts for it.</param>
 public sealed record MissionTask(string Keyword, long Target, params IReadOnlyList<Prize> Rewards)
 {
+    private const int THROWS_FOR_HOUSE = 2;
+
     /// <summary>The key of its text: playHands is told as MISSION_PLAY_HANDS.</summary>
     public string Title => "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
+
+    /// <summary>The place of the task for which this one stands in when a player can't do that any more. Null for most.</summary>
+    public int? InsteadOf { get; private init; }
+
+    /// <summary>Who has built everything that there is throws the dice instead.</summary>
+    internal static IReadOnlyList<MissionTask> ForEverybody(params IEnumerable<MissionTask> tasks)
+    {
+        MissionTask[] all = [.. tasks];
+        return [.. all, .. all.Index().Where(static task => task.Item.Keyword == MissionKeywords.UPGRADE_STREETS)
+            .Select(static task => new MissionTask(MissionKeywords.ROLL_DICE, THROWS_FOR_HOUSE * task.Item.Target, task.Item.Rewards) { InsteadOf = task.Index })];
+    }
 
     internal static MissionTask Daily(string keyword, long target, int points, int xp) =>
         new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(xp));
@@ -40,14 +53,13 @@ public sealed record MissionPlan(
 
     /// <summary>The points of the day count for it, too.</summary>
     public static MissionPlan Weekly { get; } = new(MissionTypes.WEEKLY, 10_000_000, 302,
-        [
+        MissionTask.ForEverybody(
             MissionTask.Weekly(MissionKeywords.LOGIN_DAYS, 5),
             MissionTask.Weekly(MissionKeywords.PLAY_HANDS, 300),
             MissionTask.Weekly(MissionKeywords.WIN_HANDS, 60),
             MissionTask.Weekly(MissionKeywords.WIN_BIG_BLINDS, 400),
             MissionTask.Weekly(MissionKeywords.WIN_FULL_HOUSE, 3),
-            MissionTask.Weekly(MissionKeywords.UPGRADE_STREETS, 5),
-        ],
+            MissionTask.Weekly(MissionKeywords.UPGRADE_STREETS, 5)),
         (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
 
     /// <summary>Counts at its tables alone. Null for what can be done anywhere.</summary>

@@ -39,6 +39,9 @@ public sealed class MissionsFeature : Feature
     /// <summary>What other features give to who has reached it, by the numbers of their achievements. Null when it isn't due.</summary>
     public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 
+    /// <summary>Whether a player can still do what missions ask for, by their keywords. Features add what comes to an end.</summary>
+    public Dictionary<string, Func<int, bool>> Abilities => m_Book.Abilities;
+
     /// <summary>A player has done something that missions may be about.</summary>
     public void Count(CommandCall call, params IEnumerable<(string Keyword, long Amount)> deeds) => m_Desk.Count(call, deeds.ToDictionary());
 

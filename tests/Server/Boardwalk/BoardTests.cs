@@ -40,6 +40,24 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task After_the_last_house_cards_are_worth_chips_and_no_mission_asks_for_another_one()
+    {
+        using var player = await server.NewGuest();
+        await Set(player, "\"prestige\":10,\"allLevels\":5,\"levels\":{\"2\":4}");
+        Assert.Contains(MissionKeywords.UPGRADE_STREETS, await Missions(player));
+        await Set(player, "\"allLevels\":5");
+        Assert.DoesNotContain(MissionKeywords.UPGRADE_STREETS, await Missions(player));
+        Assert.Contains(MissionKeywords.ROLL_DICE, await Missions(player));
+
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLDEN_CARD_PACK}},"amount":1}""");
+        var before = await Ledger(player);
+        var opened = HttpRecord.Read<CardPackOpened>(await player.Ask("item/open-card-pack", new() { ["itemId"] = ItemIds.GOLDEN_CARD_PACK, ["amountToOpen"] = 1 }));
+        Assert.Empty(opened.Rewards);
+        Assert.True(opened.ChipsForSpare > 0);
+        Assert.Equal(before.Int("chips") + 5 * opened.ChipsForSpare, (await Ledger(player)).Int("chips"));
+    }
+
+    [Fact]
     public async Task Throws_wait_for_their_time_and_the_seventh_brings_a_chest()
     {
         using var player = await server.NewGuest();
@@ -171,4 +189,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         HttpRecord.Read<BoardwalkPaidRollResponseData>(await player.Ask("boardwalk/throw-paid-dice", new() { ["itemId"] = ItemIds.JADE_DICE }));
     private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) => HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
     private static async Task<bool> Rise(HttpPlayer player) => HttpRecord.Read<BoardUpgraded>(await player.Ask("boardwalk/upgrade-board")).Success;
+
+    private static async Task<IEnumerable<string>> Missions(HttpPlayer player) =>
+        HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions.Select(static mission => mission.Keyword);
 }

@@ -28,10 +28,17 @@ internal static class CardPacks
     {
         if (m_Opening.IsOn) return;
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
-        if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(new OpenedPacks(pack, opened.AmountOpened, CardsOf(opened.Rewards)));
+        if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
         // A refusal has its own words, and so has a lost line.
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
             PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
+    }
+
+    private static OpenedPacks Show(ItemData pack, CardPackOpened opened)
+    {
+        var spares = CardsOf(opened.Spares).Select(card => card with { Worth = opened.ChipsForSpare });
+        var paid = opened.ChipsForSpare * opened.Spares.Sum(static card => card.Amount);
+        return new(pack, opened.AmountOpened, [.. CardsOf(opened.Rewards), .. spares], paid > 0 ? Reward.Of(Prize.Chips(paid), default) : null);
     }
 
     /// <summary>What nobody knows can't be shown.</summary>

@@ -7,7 +7,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Boardwalk.Packs;
 
 /// <summary>Packs of one kind with the cards that were in them, which are booked.</summary>
-public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCard> Cards) : IPopupArguments<CardPackOpeningPopup>;
+/// <param name="Spares">What has been paid for cards that no street needs. It flies when the popup closes.</param>
+public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCard> Cards, Reward? Spares = null) : IPopupArguments<CardPackOpeningPopup>;
 
 /// <summary>A street's cards.</summary>
 /// <param name="Amount">How many were drawn.</param>
@@ -16,6 +17,9 @@ public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCa
 /// <param name="Level">How far the street is built: houses first, and the inn at last.</param>
 public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed, int Level = 0)
 {
+    /// <summary>Chips for each, when no street needs it any more.</summary>
+    public long Worth { get; init; }
+
     public bool CanBuild => Needed > 0 && Owned >= Needed;
 
     /// <summary>As the player's board names the street.</summary>

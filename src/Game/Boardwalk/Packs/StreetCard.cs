@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
@@ -19,5 +20,11 @@ internal sealed class StreetCard : Node
         Add(new Image(card.Picture, width));
         Add(new Label(card.Name, m_Name, width * 0.108f)
         { Y = width * 0.5f, Size = new Vector2(width * 0.8f, width * 0.27f), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        if (card.Worth > 0) Add(new Frame("ui/label")
+        {
+            Size = new Vector2(width * 0.78f, width * 0.22f),
+            Y = width * -0.83f,
+            Content = { new Row { Spacing = width * 0.03f, Content = { new Image("icons/chips", width * 0.17f), new Label(Text.Marked("+" + Amounts.FormatNumber(card.Worth, 10_000)), TextLook.Gold, width * 0.13f) } } },
+        });
     }
 }
