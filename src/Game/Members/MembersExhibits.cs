@@ -42,7 +42,11 @@ public static class MembersExhibits
         Popup("FarewellPopup", ("Asked for", static popups => popups.Show(new Farewell(1_800_000_000)))),
         Popup("PendingDeletionPopup", ("Coming back", static popups => popups.Show(new PendingDeletion(TimeManager.Instance.GetLongServerTimeSeconds() + 2_500_000, static () => { })))),
         Popup("AgeVerificationPopupNew", ("Nothing yet", static popups => popups.Show(new AgeQuestion(static () => { })))),
-        Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>())),
+        Popup("ChangeNamePopup", ("Writing", static popups => popups.Show<ChangeNamePopup>()), ("Unknown letters", static popups =>
+        {
+            popups.Show<ChangeNamePopup>();
+            popups.Find<TextField>().First().Value = "李小龙";
+        })),
     ];
 
     private static Exhibit Popup(string name, params (string State, Action<PopupLayer> Show)[] states) =>
