@@ -37,7 +37,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         now.SetLeague(Update.Now);
         m_Shield = now;
         m_Perks = new Row { Spacing = 16, Y = -244 };
-        foreach (var (icon, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, old, other));
+        foreach (var (icon, name, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other));
         m_Group = new Node
         {
             new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
@@ -45,6 +45,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             before,
             new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
             now,
+            new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
             new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -60, MaxWidth = 1400 },
             new Label(Text.Key(isUp ? "LEAGUE_UP_INFO" : "LEAGUE_DOWN_INFO"), TextLook.Light, 28) { Y = -134, MaxWidth = 1400 },
             m_Perks,
@@ -70,13 +71,13 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         }
     }
 
-    /// <summary>What a change makes different: the picture of each, what it was worth, and what it is worth now.</summary>
-    internal static IEnumerable<(string Icon, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
+    /// <summary>What a change makes different: picture and name of each, what it was worth, and what it is worth now.</summary>
+    internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
         from kind in LeaguePerks.Instance.Kinds
         let before = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Before))
         let now = LeaguePerks.Instance.TextAt(kind.Type, RankOf(change.Now))
         where before != now
-        select (kind.Icon, before, now);
+        select (kind.Icon, kind.Name, before, now);
 
     private void ShowLadder()
     {
@@ -89,16 +90,17 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     private static Text NameOf(LeaguePlace place) => RankOf(place) is { } league ? LeagueLook.RankName(league) : Text.Key("LEAGUES_UNRANKED");
 
-    private Frame Perk(string icon, Text before, Text now) => new("ui/frame_panel")
+    private Frame Perk(string icon, Text name, Text before, Text now) => new("ui/frame_panel")
     {
         Size = new Vector2(236, 178),
         Content =
         {
-            new Image(icon, 72) { Y = 36 },
+            new Image(icon, 64) { Y = 48 },
+            new Label(name, TextLook.Light, 21) { Y = -12, Size = new Vector2(212, 50), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
             new Row
             {
                 Spacing = 6,
-                Y = -44,
+                Y = -58,
                 Content =
                 {
                     new Label(before, TextLook.Soft, 20) { Alpha = 0.75f, MaxWidth = 90 },

@@ -55,7 +55,7 @@ public sealed class LeagueTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
-        Until(() => Press("CallButton") || Shows("Up to") && Shows("Copper II"), "the banner", 60);
+        Until(() => Press("CallButton") || Shows("Promoted to") && Shows("Copper II"), "the banner", 60);
         GoHome();
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
         Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "League", Parent.X: > 10 }), "the shield to land", 2);
