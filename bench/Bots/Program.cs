@@ -1,20 +1,88 @@
-// Shows how the bots play, and what they make of guests of simple habits:
-//   dotnet run --project bench/Bots -c Release [HANDS]
+// Shows how the villagers play, and what they make of guests of simple habits: at every cash table, in cups and at the wheel. What misses its bar is marked.
+//   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]
+// WORDS, separated by commas, leave out the lines that contain none of them.
+using System.Diagnostics;
+using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;
+using Quillfern.Server.Tournaments;
 
-const int EVENINGS = 200;
-var hands = args.Length > 0 ? int.Parse(args[0]) : 20_000;
+using Guest = System.Func<Quillfern.Server.Poker.Bots.BotView, (Quillfern.Server.Poker.HandAction Action, long Value)>;
 
-foreach (var guest in new[] { Guests.Reader, Guests.Beginner, Guests.Caller, Guests.Raiser, Guests.Shover, Guests.Folder })
+const int HANDS_AN_EVENING = 200, CUPS_AN_EVENING = 4, MOST_VILLAGERS = 7;
+var (hands, cups, threads) = (Argument(0, 20_000), Argument(1, 400), new ParallelOptions { MaxDegreeOfParallelism = Argument(2, 4) });
+var words = args.ElementAtOrDefault(3)?.Split(',') ?? [""];
+Guest[] simple = [Guests.Caller, Guests.Raiser, Guests.Shover, Guests.Folder, Guests.Beginner];
+Guest[] shover = [Guests.Shover];
+var missed = 0;
+var all = new List<Evening>();
+
+foreach (var (index, kind) in CashKind.All.Index())
 {
-    Evening[] evenings = [.. Enumerable.Range(0, EVENINGS).Select(seed => new Evening(seed, guest))];
-    Parallel.ForEach(evenings, evening => evening.Play(hands / EVENINGS));
-
-    Console.WriteLine($"{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"wins",7}{"BB/100",9}");
-    var names = Temperament.All.Select(temperament => temperament.Name).Append(guest.Method.Name.ToLowerInvariant());
-    foreach (var (name, does) in names.Zip(Evening.Sum(evenings)))
-        Console.WriteLine($"{name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
-    var milliseconds = evenings.Sum(evening => evening.DecisionTime.TotalMilliseconds) / evenings.Sum(evening => evening.Decisions);
-    Console.WriteLine($"a decision takes {milliseconds:0.000} ms\n");
+    // The villagers leave one seat free.
+    var villagers = Math.Min(MOST_VILLAGERS, kind.SeatCount - 2);
+    foreach (var depth in (int[])[20, 50, 100])
+    {
+        var place = new Place(villagers, kind.BigBlind, depth);
+        foreach (var guest in simple) Play($"{Table(kind)}, {depth}", guest, place, -10_000, 0);
+        Play($"{Table(kind)}, {depth}, sits down anew", Guests.Shover, place with { Stay = 3 }, -10_000, 0);
+        Play($"{Table(kind)}, {depth}", Guests.Reader, place, index < 2 ? -10 : -20, index < 2 ? 5 : 10_000);
+    }
 }
+foreach (var depth in (int[])[10, 20])
+    foreach (var guest in simple) Play($"All in or fold, {depth}", guest, new(MOST_VILLAGERS, 400, depth) { Rules = new(IsAllInOrFold: true) }, -10_000, 0);
+foreach (var guest in simple) Play("Royal, 100", guest, new(4, 2_000, 100) { Rules = HandRules.Royal }, -10_000, 0);
+
+foreach (var guest in (Guest[])[.. simple, Guests.Reader])
+{
+    var isPusher = guest == Guests.Shover || guest == Guests.Caller;
+    Enter("Cup of five", SitNGoKind.All[0], guest, isPusher ? 1 / 6.0 : 1);
+    Enter("Wheel of three", new SpinAndPlayKind(), guest, isPusher ? 1 / 3.0 : 1);
+}
+
+Console.WriteLine($"\n{"",-10}{"flop",8}{"raises",8}{"showdown",10}{"folds to bet",14}{"all-in",8}{"wins",7}{"BB/100",9}");
+foreach (var (temperament, does) in Temperament.All.Zip(Evening.Sum(all)))
+    Console.WriteLine($"{temperament.Name,-10}{does.FlopShare,8:P0}{does.RaiseShare,8:P0}{does.ShowdownShare,10:P0}{does.FoldShare,14:P0}{does.AllInShare,8:P1}{does.WinShare,7:P0}{does.WinRate,9:0}");
+var cheap = Evening.Sum(all).SkipLast(1).Sum(static does => does.CheapFolds);
+Tell("Folds that cost less than a tenth", $"{cheap,10:N0}", cheap == 0);
+Tell("A decision", $"{Company.DecisionTime.Mean.TotalMilliseconds,10:0.000} ms, the longest of a thousand {Company.DecisionTime.Long.TotalMilliseconds:0.000}", Company.DecisionTime.Long.TotalMilliseconds < 2);
+return missed;
+
+void Play(string name, Guest guest, Place place, double least, double most)
+{
+    name = $"{name}: {guest.Method.Name.ToLowerInvariant()}";
+    if (!words.Any(name.Contains)) return;
+    var start = Stopwatch.GetTimestamp();
+    var evenings = new Evening[Math.Max(1, hands / HANDS_AN_EVENING)];
+    Parallel.For(0, evenings.Length, threads, i => evenings[i] = new Evening(i, guest, place).Play(HANDS_AN_EVENING));
+    var his = Evening.Sum(evenings)[^1];
+    if (guest == Guests.Reader && place.Depth == 100) all.AddRange(evenings);
+    Tell(name, $"{his.WinRate,10:0.0} ±{2 * his.StandardError:0.0}{Stopwatch.GetElapsedTime(start).TotalSeconds,8:0.0} s", his.WinRate >= least && his.WinRate <= most);
+}
+
+void Enter(string name, TournamentKind kind, Guest guest, double most)
+{
+    name = $"{name}: {guest.Method.Name.ToLowerInvariant()}";
+    if (!words.Any(name.Contains)) return;
+    var won = new int[Math.Max(1, cups / CUPS_AN_EVENING)];
+    Parallel.For(0, won.Length, threads, evening =>
+    {
+        var (gossip, chance) = (new Gossip(), new TableChance(new() { Seed = evening }));
+        for (var i = 0; i < CUPS_AN_EVENING; i++)
+            if (Cup.Play(kind, guest, gossip, chance).Winner.Seat == kind.SeatCount - 1) won[evening]++;
+    });
+    var share = (double)won.Sum() / (won.Length * CUPS_AN_EVENING);
+    Tell(name, $"{share,10:P1} won", share <= most);
+}
+
+void Tell(string name, string result, bool isRight)
+{
+    if (!isRight) missed++;
+    Console.WriteLine($"{(isRight ? "  " : "! ")}{name,-48}{result}");
+}
+
+static string Table(CashKind kind) => $"{kind.SmallBlind:N0}/{kind.BigBlind:N0}";
+
+int Argument(int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;

@@ -1,12 +1,9 @@
 // Plays sit-and-gos among villagers and turns the wheel of spin and play, and tells whether fees and prizes are what they should be:
 //   dotnet run --project bench/Cups -c Release [CUPS] [SPINS] [SEED]
-using Quillfern.Server.Poker;
-using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
+using Quillfern.Server.Tests.Poker.Evenings;
 using Quillfern.Server.Tournaments;
-using Quillfern.Server.Villagers;
 
-const int HANDS_A_LEVEL = 6;
 var (cups, spins, seed) = (Argument(0, 1_000), Argument(1, 1_000_000), Argument(2, 1));
 var chances = Enumerable.Range(seed, Math.Max(1, cups)).Select(static one => new TableChance(new() { Seed = one })).ToArray();
 Console.WriteLine($"{cups:N0} cups, {spins:N0} spins, seed {seed}");
@@ -44,28 +41,9 @@ return isRight ? 0 : 1;
 
 int Argument(int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
 
-// Hand after hand by the rules of the tables, until one villager has all chips.
 static (long, long, int, int) Play(SitNGoKind kind, TableChance chance)
 {
-    var contest = new Contest(kind.DrawPrizes(kind.Fee, chance), Enumerable.Range(0, kind.SeatCount), kind.SeatCount);
-    long?[] stacks = [.. Enumerable.Repeat((long?)kind.StartingChips, kind.SeatCount)];
-    Bot[] bots = [.. Enumerable.Range(0, kind.SeatCount).Select(_ => new Bot(Villager.All[chance.Random.Next(Villager.All.Count)].Temperament, chance.Random))];
-    var (button, hands, placings) = (0, 0, new List<Placing>());
-    while (contest.In.Count > 1)
-    {
-        while (stacks[button = (button + 1) % kind.SeatCount] is not > 0) { }
-        var blinds = kind.Levels[Math.Min(kind.Levels.Count - 1, hands++ / HANDS_A_LEVEL)];
-        var hand = new PokerHand(new(button, stacks, blinds.Small, blinds.Big, chance.Shuffle(null)));
-        hand.Start();
-        while (!hand.IsOver)
-            if (hand.IsRunningOut) hand.Continue();
-            else if (BotView.Of(hand) is not { } view) hand.Show(hand.Question!.Seat, false);
-            else if (bots[view.Turn.Seat].Decide(view with { Caution = Contest.CautionWith(stacks[view.Turn.Seat] ?? 0, blinds.Big, contest.IsBubble) }) is var move && hand.Act(view.Turn.Seat, move.Action, move.Value).Count == 0) hand.TimeOut(view.Turn.Seat);
-        placings.AddRange(contest.EndHand(button, stacks, seat => hand.Stacks[seat]));
-        stacks = [.. hand.Stacks.Select(static chips => chips > 0 ? chips : (long?)null)];
-        if (hand.Stacks.Sum() != kind.SeatCount * kind.StartingChips) throw new InvalidDataException("Chips have come or gone.");
-    }
-    placings.Add(contest.Leave(contest.In[0]));
-    if (placings.Count != kind.SeatCount || placings.DistinctBy(static placing => placing.Place).Count() != kind.SeatCount) throw new InvalidDataException("A place was given twice, or not at all.");
-    return (kind.Fee * kind.SeatCount, placings.Sum(static placing => placing.Prize), hands, placings[^1].Seat);
+    var cup = Cup.Play(kind, guest: null, new(), chance);
+    if (cup.Placings.Count != kind.SeatCount || cup.Placings.DistinctBy(static placing => placing.Place).Count() != kind.SeatCount) throw new InvalidDataException("A place was given twice, or not at all.");
+    return (kind.Fee * kind.SeatCount, cup.Placings.Sum(static placing => placing.Prize), cup.Hands, cup.Winner.Seat);
 }

@@ -8,21 +8,12 @@ public sealed record Placing(int Seat, int Place, long Prize);
 /// <param name="seats">Of those who are still in.</param>
 public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, int seatCount)
 {
-    /// <summary>Big blinds; with fewer a stack is short.</summary>
-    private const int SHORT = 10;
-
     private readonly List<int> m_In = [.. seats];
 
     public IReadOnlyList<long> Prizes => prizes;
 
-    /// <summary>How much better than usual somebody's cards must be before he plays them, as a factor.</summary>
-    public static double CautionWith(long chips, long bigBlind, bool isBubble) => chips < SHORT * bigBlind ? 0.65 : isBubble ? 1.3 : 1;
-
     /// <summary>The seats of those who are still in.</summary>
     public IReadOnlyList<int> In => m_In;
-
-    /// <summary>One more place, and somebody is paid.</summary>
-    public bool IsBubble => m_In.Count == prizes.Count + 1;
 
     /// <summary>
     /// Places all who have lost their last chips in a hand. Of two at once, who had more before it is placed better; with as many, who sits

@@ -44,8 +44,7 @@ public class TournamentTable : PokerTable
     /// <summary>Server seconds.</summary>
     public long BegunAt { get; private set; }
 
-    /// <summary>With few chips left there is no time to wait for good cards. With enough of them nobody likes to be the last who isn't paid.</summary>
-    internal override double CautionOf(Seat seat) => Contest.CautionWith(seat.Chips, Blinds.Big, m_Contest?.IsBubble == true);
+    internal override IReadOnlyList<long> PrizesLeft => m_Contest?.Prizes ?? [];
 
     internal override bool HasAudience => !Reception.IsDeserted;
 

@@ -2,6 +2,7 @@ using Quillfern.Cards;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tests.Poker.Evenings;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker;
 
@@ -15,7 +16,7 @@ public class BotTests
     public void Bots_fold_poor_hands_to_a_big_bet_and_never_the_best(string cards, string table, bool folds)
     {
         TurnStarted turn = new(0, CostCall: 4000, MinRaise: 8000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 6000);
-        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true)]);
+        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 5000, HasActed: true, Chips: 5000, new(Share: 0.3, Picks: 2))]) { PutIn = 1000 };
         foreach (var temperament in Temperament.All)
         {
             var bot = new Bot(temperament, new(1));
@@ -25,43 +26,74 @@ public class BotTests
     }
 
     [Theory]
-    [InlineData("7c 2d", 1, 2.5)]
-    [InlineData("Ah As", 3.5, 6)]
-    public void All_in_before_the_flop_is_thought_about_by_those_with_cards_for_it(string cards, double least, double most)
+    [InlineData("7c 2d", "")]
+    [InlineData("7c 2d", "Ah Kh 9s")]
+    [InlineData("7c 6d", "Ah Kh 9s 5d 2s")]
+    public void Nobody_folds_his_last_few_chips_when_most_of_them_are_in_the_pot(string cards, string table)
+    {
+        TurnStarted turn = new(0, CostCall: 1500, MinRaise: 1500, MaxRaise: 1500, RaiseSteps: 100, ChipAmount: 1500, BetAmount: 0, PotAmount: 11_500);
+        var view = new BotView(Card.ParseAll(cards), Card.ParseAll(table), turn, [new(PutIn: 6500, HasActed: true, Chips: 3500, new(Share: 0.1, Picks: 3))]) { PutIn = 5000 };
+        Assert.All(Temperament.All, temperament => Assert.All(Enumerable.Range(0, 50), seed => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(seed)).Decide(view).Action)));
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(100)]
+    public void Who_goes_all_in_every_hand_loses_wherever_he_sits_down_anew(int depth)
+    {
+        var place = new Place(Villagers: 3, BigBlind: 100, depth) { Stay = 3 };
+        var evenings = Play(40, seed => new Evening(seed, Guests.Shover, place).Play(150));
+        Assert.InRange(evenings[^1].WinRate, -10_000, -100);
+        Assert.All(evenings[..^1], static villager => Assert.Equal(0, villager.CheapFolds));
+    }
+
+    [Theory]
+    [InlineData(new long[] { 10 }, 0.5)]
+    // Third with nothing, or sure of a prize by waiting for somebody who has hardly anything left.
+    [InlineData(new long[] { 6, 4 }, 0.75)]
+    public void With_prizes_near_a_call_must_promise_more(long[] prizes, double least)
+    {
+        TurnStarted turn = new(0, CostCall: 1000, MinRaise: 1000, MaxRaise: 1000, RaiseSteps: 10, ChipAmount: 1000, BetAmount: 0, PotAmount: 1000);
+        var view = new BotView([], [], turn, [new(PutIn: 1000, HasActed: true, Chips: 0, Guess.Anything)]) { Prizes = prizes, Folded = [10] };
+        Assert.InRange(view.Need(), least, least + 0.2);
+    }
+
+    [Fact]
+    public void How_long_somebody_thinks_says_nothing_about_his_cards()
     {
         TurnStarted turn = new(0, CostCall: 9000, MinRaise: 9000, MaxRaise: 9000, RaiseSteps: 100, ChipAmount: 9000, BetAmount: 0, PotAmount: 9150);
-        var view = new BotView(Card.ParseAll(cards), [], turn, [new(PutIn: 9000, HasActed: true)]);
-        var bot = new Bot(Temperament.Steady, new(1));
-        Assert.InRange(Enumerable.Range(0, 50).Average(_ => bot.Decide(view).Delay.TotalSeconds), least, most);
+        TimeSpan[] Delays(string cards) =>
+        [
+            .. from temperament in Temperament.All
+               from seed in Enumerable.Range(0, 20)
+               select new Bot(temperament, new(seed)).Decide(new(Card.ParseAll(cards), [], turn, [new(PutIn: 9000, HasActed: true, Chips: 0, Guess.Anything)])).Delay,
+        ];
+        Assert.Equal(Delays("7c 2d"), Delays("Ah As"));
     }
 
     /// <summary><c>bench/Bots</c> prints the same figures for many more hands.</summary>
     [Fact]
     public void Bots_play_as_their_temperament_says_and_beat_who_calls_everything()
     {
-        Evening[] evenings = [.. Enumerable.Range(0, 16).Select(seed => new Evening(seed, Guests.Caller))];
-        Parallel.ForEach(evenings, evening => evening.Play(90));
-        var habits = Evening.Sum(evenings);
+        var place = new Place(Villagers: 5, BigBlind: 100, Depth: 100) { Hosts = [.. Temperament.All.Select(static temperament => Villager.All.First(villager => villager.Temperament == temperament))] };
+        var habits = Play(16, seed => new Evening(seed, Guests.Caller, place).Play(90));
 
         Habits Of(Temperament temperament) => habits[Temperament.All.ToList().IndexOf(temperament)];
         Assert.True(Of(Temperament.Careful).FlopShare + 0.1 < Of(Temperament.Curious).FlopShare);
         Assert.True(Of(Temperament.Curious).RaiseShare + 0.05 < Of(Temperament.Bold).RaiseShare);
-        Assert.All(habits[..^1], bot => Assert.InRange(bot.FlopShare, 0.15, 0.7));
-        Assert.All(habits[..^1], bot => Assert.InRange(bot.FoldShare, 0.25, 0.75));
-        Assert.All(habits[..^1], bot => Assert.InRange(bot.AllInShare, 0, 0.03));
+        Assert.All(habits[..^1], static bot => Assert.InRange(bot.FlopShare, 0.15, 0.7));
+        Assert.All(habits[..^1], static bot => Assert.InRange(bot.FoldShare, 0.25, 0.75));
+        Assert.All(habits[..^1], static bot => Assert.InRange(bot.AllInShare, 0, 0.03));
         Assert.True(habits[^1].WinRate < -100);
     }
 
     [Fact]
     public void The_same_seed_gives_the_same_game()
     {
-        string Play(int seed)
-        {
-            var evening = new Evening(seed, Guests.Caller);
-            evening.Play(12);
-            return string.Join(' ', evening.Habits.Select(habits => habits.WinRate));
-        }
+        string Play(int seed) => string.Join(' ', new Evening(seed, Guests.Caller, new(Villagers: 5, BigBlind: 100, Depth: 100)).Play(12).Habits.Where(static habits => habits.Hands > 0).Select(static habits => habits.WinRate));
         Assert.Equal(Play(5), Play(5));
         Assert.NotEqual(Play(5), Play(6));
     }
+
+    private static Habits[] Play(int evenings, Func<int, Evening> play) => Evening.Sum(Enumerable.Range(0, evenings).AsParallel().Select(play).ToArray());
 }

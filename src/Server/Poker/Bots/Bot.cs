@@ -1,3 +1,5 @@
+using Quillfern.Cards;
+
 namespace Quillfern.Server.Poker.Bots;
 
 /// <param name="Delay">How long the bot wants to seem to think.</param>
@@ -6,88 +8,99 @@ public readonly record struct BotMove(HandAction Action, long Value, TimeSpan De
 /// <summary>A player that judges its cards by their chances and by the price. The same random source gives the same game.</summary>
 public sealed class Bot(Temperament temperament, Random random)
 {
+    /// <summary>Big blinds; with fewer there is nothing to wait for, and one goes all in or folds.</summary>
+    private const double SHORT = 10;
+
+    /// <summary>How many of those who have yet to act are expected to come along, and how many when it costs a stack.</summary>
+    private const double SOME_JOIN = 0.35, FEW_JOIN = 0.1;
+
     // Who raised last is believed more readily, and bets on with nothing now and then.
     private bool m_Leads;
 
     public BotMove Decide(BotView view)
     {
-        var picks = Picks(view);
-        var chance = Chances.ToWin(view.Cards, view.TableCards, picks, random, view.LowestCard);
-        // The odds to win, 1 for an average hand however many rivals there are.
-        var worth = chance / (1 - chance) * picks.Length;
-        var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view, chance, worth) : AfterFlop(view, chance, worth);
+        // Before he looks at his cards.
+        var delay = Delay(view);
+        var (action, value) = view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
+        if (action == HandAction.Fold && view.IsCheap && !view.IsBeaten) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
         m_Leads = action == HandAction.Raise;
-        return new(action, value, Delay(view, action));
+        return new(action, value, delay);
     }
 
-    private (HandAction, long) BeforeFlop(BotView view, double chance, double worth)
+    private (HandAction, long) BeforeFlop(BotView view)
     {
+        var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
+        if (isOpen && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
+        // A large part of a stack isn't put in to be given up later: who comes along goes all the way.
+        if (view.Behind < view.Winnable + view.Price)
+            return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : Pass(view);
+
+        var chance = Chances.BeforeFlop(view, temperament.Doubt, SOME_JOIN);
+        // The odds to win, 1 for an average hand however many rivals there are.
+        var worth = chance / (1 - chance) * view.Rivals.Sum(static rival => rival.HasActed ? 1 : SOME_JOIN);
         // A cheap call buys more than the pot of now: the later rounds.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
-        // How often the bet has been doubled.
-        var level = Math.Log2((double)(view.Turn.CostCall + view.Turn.BetAmount) / view.Turn.RaiseSteps);
-        var entry = temperament.Entry * view.Caution * (0.75 + 0.05 * view.Rivals.Count + 0.12 * level);
-        var isWorthIt = worth > entry * (0.7 + PriceShare(view)) && chance > weight * PriceShare(view) + temperament.Doubt;
-        if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness + 0.25 * level && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view);
-        if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view) : (HandAction.Call, 0);
+        var entry = temperament.Entry * (0.75 + 0.05 * view.Rivals.Count);
+        var isWorthIt = worth > entry * (0.7 + view.Need()) && chance > weight * view.Need();
+        if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view, least: 0.05);
+        if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view, least: 0.05) : (HandAction.Call, 0);
         return Pass(view);
     }
 
-    private (HandAction, long) AfterFlop(BotView view, double chance, double worth)
+    private (HandAction, long) Push(BotView view)
     {
-        var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 3.2 - temperament.Boldness);
-        // The best hands are seldom kept quiet.
-        if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view);
-        if (view.Price == 0) return Bluffs(view) ? Raise(view) : (HandAction.Call, 0);
-        // With many in the hand, more is still to be paid.
-        if (chance > PriceShare(view) + temperament.Doubt + 0.05 * (view.Rivals.Count - 1)) return (HandAction.Call, 0);
-        return Bluffs(view) && Happens(0.25) ? Raise(view) : Pass(view);
+        var answers = view.Rivals.Count(static rival => rival.Chips > 0);
+        var share = PushBook.Instance.Share(view.Depth, answers) * (0.8 + 0.4 * temperament.Boldness);
+        return view.CanRaise && StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : Pass(view);
     }
 
-    /// <summary>What a call costs as a share of the pot that it makes: the chance at which it pays.</summary>
-    private static double PriceShare(BotView view) => (double)view.Price / (view.Turn.PotAmount + view.Price);
+    private (HandAction, long) AfterFlop(BotView view)
+    {
+        var chance = Chances.AfterFlop(view, temperament.Doubt, random);
+        var worth = chance / (1 - chance) * view.Rivals.Count;
+        var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 4.5 - temperament.Boldness);
+        // Whose own bet was raised is glad to see the end of it, unless he has the best cards of all or hardly anything left.
+        if (view.Price > 0 && view.Turn.BetAmount > 0) lead /= 1 + 15.0 * view.Behind / (view.Winnable + view.Price);
+        // The best hands are seldom kept quiet.
+        if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view, least: 0.2);
+        if (view.Price == 0) return Bluffs(view) ? Raise(view, least: 0.2) : (HandAction.Call, 0);
+        if (chance > view.Need() + Reserve(view)) return (HandAction.Call, 0);
+        return Bluffs(view) && Happens(0.25) ? Raise(view, least: 0.2) : Pass(view);
+    }
+
+    /// <summary>While there are chips behind, a call may not be the last, and must promise more than its price. Who has many of them wants to see for himself.</summary>
+    private static double Reserve(BotView view)
+    {
+        var more = (double)view.Behind / (view.Behind + view.Winnable);
+        return more * (0.05 * view.Rivals.Count - 0.18 * Math.Clamp((view.Depth - 20) / 60, 0, 1));
+    }
 
     private bool Bluffs(BotView view) =>
         view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.2 * temperament.Boldness : 0));
 
-    /// <summary>A bet between a quarter and most of the pot, in round figures.</summary>
-    private (HandAction, long) Raise(BotView view)
+    /// <summary>A bet of a part of the pot, in round figures.</summary>
+    private (HandAction, long) Raise(BotView view, double least)
     {
         if (!view.CanRaise) return (HandAction.Call, 0);
         var turn = view.Turn;
-        var part = 0.25 + 0.25 * random.NextDouble() + 0.3 * temperament.Boldness * random.NextDouble();
+        var part = least + 0.25 * random.NextDouble() + 0.3 * temperament.Boldness * random.NextDouble();
         var chips = turn.CostCall + (long)(part * (turn.PotAmount + turn.CostCall));
         var unit = Math.Max(1, chips < 10 * turn.RaiseSteps ? turn.RaiseSteps / 2 : turn.RaiseSteps);
         chips = Math.Max(turn.MinRaise, chips / unit * unit);
         return (HandAction.Raise, chips > 0.7 * turn.ChipAmount ? turn.ChipAmount : chips);
     }
 
+    private static (HandAction, long) AllIn(BotView view) => (HandAction.Raise, view.Turn.ChipAmount);
+
     private static (HandAction, long) Pass(BotView view) => (view.Price == 0 ? HandAction.Call : HandAction.Fold, 0);
-
-    /// <summary>Before the flop, of those who have yet to act only every third is expected to come along.</summary>
-    private static int[] Picks(BotView view)
-    {
-        var waiting = view.TableCards.Count == 0 ? view.Rivals.Count(rival => !rival.HasActed) : 0;
-        int[] picks = [.. view.Rivals.Where(rival => waiting == 0 || rival.HasActed).Select(rival => PicksOf(rival, view))];
-        return [.. picks, .. Enumerable.Repeat(1, Math.Max(picks.Length == 0 ? 1 : 0, (waiting + 1) / 3))];
-    }
-
-    /// <summary>The more somebody has paid, the better the cards he is taken to hold; less so after a check.</summary>
-    private static int PicksOf(Rival rival, BotView view)
-    {
-        var paid = (double)rival.PutIn / view.Turn.RaiseSteps;
-        if (view.TableCards.Count == 0) return (int)Math.Round(Math.Clamp(Math.Pow(paid, 0.7), 1, 8));
-        var picks = 1 + (int)Math.Log2(1 + paid / 6);
-        return rival.HasActed && view.Price == 0 ? Math.Max(1, picks - 1) : picks;
-    }
 
     private bool Happens(double chance) => random.NextDouble() < chance;
 
-    private TimeSpan Delay(BotView view, HandAction action)
+    /// <summary>Follows from what everybody sees, never from the cards or from what he will do.</summary>
+    private TimeSpan Delay(BotView view)
     {
-        // To check, or to fold before the flop, takes no thought, though a large bet makes some wish that they had better cards.
-        var isEasy = view.Price == 0 ? action == HandAction.Call : view.TableCards.Count == 0 && action == HandAction.Fold;
-        var isHard = Happens(0.06) || view.Price > view.Turn.ChipAmount / 4 && (!isEasy || Happens(0.2));
+        var isEasy = view.Price <= view.Turn.RaiseSteps;
+        var isHard = Happens(view.Price > view.Turn.ChipAmount / 4 ? 0.35 : 0.05);
         var (least, more) = isHard ? (3.0, 3.0) : isEasy ? (1.0, 0.7) : (1.0, 2.0);
         return TimeSpan.FromSeconds(least + more * random.NextDouble());
     }

@@ -2,30 +2,73 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>Plays the rest of a hand many times over with cards that nobody has seen.</summary>
+/// <summary>How often cards win.</summary>
 internal static class Chances
 {
-    private const int TRIALS = 300;
+    private const int TRIALS = 150, PAIRS = 64;
 
-    /// <summary>The share of the pot that the cards win on average.</summary>
-    /// <param name="lowest">The value of the lowest cards in the deck.</param>
-    /// <param name="picks">For each rival how choosy he was: he holds the best of so many pairs of cards.</param>
-    public static double ToWin(IReadOnlyList<Card> cards, IReadOnlyList<Card> tableCards, ReadOnlySpan<int> picks, Random random, int lowest = 0)
+    /// <summary>How long a pair is looked for that somebody would have played.</summary>
+    private const int TRIES = 30;
+
+    /// <summary>Before the flop, where everything has been found out already. Two who are as strong as oneself leave a third of the pots.</summary>
+    /// <param name="doubt">How often somebody is taken to hold just anything.</param>
+    public static double BeforeFlop(BotView view, double doubt, double waiting)
     {
-        CardSet own = CardSet.Of(cards), table = CardSet.Of(tableCards);
-        var unseen = new UnseenCards(stackalloc CardSet[52], own | table | CardSet.Below(lowest), random);
-        Span<CardSet> rivals = stackalloc CardSet[picks.Length];
+        var hands = StartingHands.Of(view.Rules.LowestCard);
+        var own = CardSet.Of(view.Cards);
+        var against = 0.0;
+        foreach (var rival in view.Rivals)
+        {
+            var share = rival.HasActed ? rival.Guess.Share : 1;
+            var chance = (1 - doubt) * hands.Chance(own, share) + doubt * hands.Chance(own, 1);
+            against += (rival.HasActed || rival.Chips == 0 ? 1 : waiting) * (1 - chance) / chance;
+        }
+        return 1 / (1 + against);
+    }
+
+    /// <summary>Plays the rest of the hand many times over with cards that nobody has seen.</summary>
+    public static double AfterFlop(BotView view, double doubt, Random random)
+    {
+        CardSet own = CardSet.Of(view.Cards), table = CardSet.Of(view.TableCards);
+        var unseen = new UnseenCards(stackalloc CardSet[52], own | table | CardSet.Below(view.Rules.LowestCard), random);
+        var hands = StartingHands.Of(view.Rules.LowestCard);
+        Span<CardSet> room = stackalloc CardSet[view.Rivals.Count * PAIRS], held = stackalloc CardSet[view.Rivals.Count];
+        for (var i = 0; i < held.Length; i++) Collect(room.Slice(i * PAIRS, PAIRS), view.Rivals[i].Guess, table, ref unseen, hands);
 
         var won = 0.0;
         for (var trial = 0; trial < TRIALS; trial++)
         {
+            var taken = default(CardSet);
+            for (var i = 0; i < held.Length; i++)
+            {
+                // The more he had to pick from, the nearer to the best.
+                var picks = unseen.Next() < doubt ? 1 : view.Rivals[i].Guess.Picks;
+                held[i] = room[i * PAIRS + (int)(PAIRS * (1 - Math.Pow(1 - unseen.Next(), 1 / picks)))];
+                taken |= held[i];
+            }
             unseen.Collect();
-            for (var i = 0; i < picks.Length; i++) rivals[i] = unseen.DrawBestPair(table, picks[i]);
             var full = table;
-            for (var i = tableCards.Count; i < 5; i++) full |= unseen.Draw();
-            won += Share(full, own, rivals);
+            for (var i = view.TableCards.Count; i < 5; i++) full |= unseen.DrawBeside(taken);
+            won += Share(full, own, held);
         }
         return won / TRIALS;
+    }
+
+    /// <summary>Finds pairs of cards that somebody may hold, the best first.</summary>
+    private static void Collect(Span<CardSet> pairs, Guess guess, CardSet table, ref UnseenCards unseen, StartingHands hands)
+    {
+        Span<HandRank> ranks = stackalloc HandRank[pairs.Length];
+        for (var i = 0; i < pairs.Length; i++)
+        {
+            for (var tries = 0; tries < TRIES; tries++)
+            {
+                unseen.Collect();
+                pairs[i] = unseen.Draw() | unseen.Draw();
+                if (guess.Share >= 1 || hands.PlaceOf(pairs[i]) <= guess.Share) break;
+            }
+            ranks[i] = HandEvaluator.Evaluate(table | pairs[i]);
+        }
+        ranks.Sort(pairs, static (one, other) => other.CompareTo(one));
     }
 
     private static double Share(CardSet table, CardSet own, ReadOnlySpan<CardSet> rivals)

@@ -19,37 +19,33 @@ internal ref struct UnseenCards
         m_State = (ulong)random.NextInt64() | 1;
     }
 
+    public int Count => m_Cards.Length;
+
     public void Collect() => m_Drawn = 0;
 
     public CardSet Draw()
     {
-        m_State ^= m_State << 13;
-        m_State ^= m_State >> 7;
-        m_State ^= m_State << 17;
-        var at = m_Drawn + (int)((m_State >> 32) * (ulong)(m_Cards.Length - m_Drawn) >> 32);
+        var at = m_Drawn + (int)(Next() * (m_Cards.Length - m_Drawn));
         var card = m_Cards[at];
         m_Cards[at] = m_Cards[m_Drawn];
         m_Cards[m_Drawn++] = card;
         return card;
     }
 
-    /// <summary>Draws the pair that goes best with the table cards; the others stay.</summary>
-    public CardSet DrawBestPair(CardSet table, int picks)
+    /// <summary>Goes on until there is one that nobody has.</summary>
+    public CardSet DrawBeside(CardSet taken)
     {
-        var start = m_Drawn;
-        var best = Draw() | Draw();
-        if (picks == 1) return best;
-        var rank = HandEvaluator.Evaluate(table | best);
-        for (var pick = 1; pick < picks; pick++)
-        {
-            m_Drawn = start + 2;
-            var pair = Draw() | Draw();
-            var other = HandEvaluator.Evaluate(table | pair);
-            if (!(other > rank)) continue;
-            (best, rank) = (pair, other);
-            for (var i = start; i < start + 2; i++) (m_Cards[i], m_Cards[i + 2]) = (m_Cards[i + 2], m_Cards[i]);
-        }
-        m_Drawn = start + 2;
-        return best;
+        var card = Draw();
+        while ((card.Bits & taken.Bits) != 0) card = Draw();
+        return card;
+    }
+
+    /// <summary>From 0 to below 1.</summary>
+    public double Next()
+    {
+        m_State ^= m_State << 13;
+        m_State ^= m_State >> 7;
+        m_State ^= m_State << 17;
+        return (m_State >> 11) * (1.0 / (1UL << 53));
     }
 }

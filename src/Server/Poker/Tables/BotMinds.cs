@@ -5,27 +5,34 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>What the villagers at a table decide.</summary>
-internal sealed class BotMinds(PokerTable table, Pace pace)
+/// <summary>What the villagers at a table see and decide.</summary>
+internal sealed class BotMinds
 {
     /// <summary>What a bot takes at least when nobody else holds cards; at most half as long again.</summary>
     private static readonly TimeSpan m_Quick = TimeSpan.FromSeconds(0.3);
 
     private readonly ConditionalWeakTable<Seat, Bot> m_Bots = [];
+    private readonly PokerTable m_Table;
+    private readonly Pace m_Pace;
+    private readonly HandReading m_Reading;
+    private IReadOnlyList<Seat?> m_DealtIn = [];
+
+    public BotMinds(PokerTable table, Pace pace, Gossip gossip) =>
+        (m_Table, m_Pace, m_Reading) = (table, pace, new(seat => gossip.Of(m_DealtIn[seat]!.PlayerId)));
+
+    /// <param name="dealtIn">By seat, null for who isn't.</param>
+    public void Watch(IReadOnlyList<HandEvent> events, IReadOnlyList<Seat?> dealtIn)
+    {
+        m_DealtIn = dealtIn;
+        foreach (var told in events) m_Reading.Watch(told);
+    }
 
     /// <summary>What the bot in turn does. Nobody notices that it has decided at once.</summary>
     public BotMove Think(Seat seat, Villager villager, PokerHand hand, HandScript? script)
     {
         if (script?.NextMove(seat.Number) is { } told) return told;
-        var view = BotView.Of(hand) ?? throw new InvalidOperationException("It is nobody's turn.");
-        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, table.Chance.Random)).Decide(view with { Caution = table.CautionOf(seat) });
-        if (hand.Rules.IsAllInOrFold) move = AllOrNothing(move, view);
-        return move with { Delay = pace.BotDelay ?? (table.Hand is { IsAmongBots: true } ? m_Quick * (1 + table.Chance.Random.NextDouble() / 2) : move.Delay) };
+        var view = BotView.Of(hand, m_Reading.Of) ?? throw new InvalidOperationException("It is nobody's turn.");
+        var move = m_Bots.GetValue(seat, _ => new(villager.Temperament, m_Table.Chance.Random)).Decide(view with { Prizes = m_Table.PrizesLeft });
+        return move with { Delay = m_Pace.BotDelay ?? (m_Table.Hand is { IsAmongBots: true } ? m_Quick * (1 + m_Table.Chance.Random.NextDouble() / 2) : move.Delay) };
     }
-
-    /// <summary>Who would raise goes all in, and so does who would call somebody that has.</summary>
-    private static BotMove AllOrNothing(BotMove move, BotView view) =>
-        move.Action == HandAction.Raise || move.Action == HandAction.Call && view.Price > view.Turn.RaiseSteps
-            ? move with { Action = HandAction.Raise, Value = view.Turn.ChipAmount }
-            : move with { Action = view.Price == 0 ? HandAction.Call : HandAction.Fold, Value = 0 };
 }

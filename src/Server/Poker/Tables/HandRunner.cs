@@ -80,6 +80,7 @@ internal sealed class HandRunner
     {
         if (events.Count == 0) return false;
         m_Changed.Set();
+        m_Table.Minds.Watch(events, m_DealtIn);
         // Stored before anybody hears of it.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
         m_Teller.Tell(events, Hand.IsRunningOut, IsAmongBots);

@@ -12,10 +12,8 @@ public readonly record struct Blinds(long Small, long Big);
 /// <summary>A table where poker is played, hand after hand.</summary>
 public abstract class PokerTable : Table
 {
-    private readonly BotMinds m_Minds;
-
     protected PokerTable(int id, TableKind kind, bool isPrivate, TableServices services) : base(id, kind, isPrivate, services) =>
-        (m_Minds, Marks) = (new(this, services.Pace), new(this));
+        (Minds, Marks) = (new(this, services.Pace, services.Gossip), new(this));
 
     public abstract override PokerReception Reception { get; }
 
@@ -35,11 +33,13 @@ public abstract class PokerTable : Table
 
     internal SeatMarks Marks { get; }
 
+    internal BotMinds Minds { get; }
+
     /// <summary>Somebody looks on, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
-    /// <summary>How much better than usual a villager's cards must be here, as a factor.</summary>
-    internal virtual double CautionOf(Seat seat) => 1;
+    /// <summary>What the places are worth that are still open, from the first on. None where chips are money.</summary>
+    internal virtual IReadOnlyList<long> PrizesLeft => [];
 
     /// <summary>Nothing goes on but what the players do.</summary>
     internal virtual bool IsPaused => false;
@@ -127,7 +127,7 @@ public abstract class PokerTable : Table
         Seat?[] dealtIn = [.. Seats.All.Select(seat => seat is { Chips: > 0 } ? seat : null)];
         Button = script?.Button ?? Seats.After(Button, seat => dealtIn[seat.Number] is not null).Number;
         var setup = new HandSetup(Button, [.. dealtIn.Select(seat => seat?.Chips)], Blinds.Small, Blinds.Big, Chance.Shuffle(script?.Cards, Rules.LowestCard)) { Rules = Rules };
-        Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => m_Minds.Think(seat, villager, hand, script));
+        Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => Minds.Think(seat, villager, hand, script));
         await Hand.Play();
         Hand = null;
         await Announcer.Rest();

@@ -1,29 +1,31 @@
-using System.Diagnostics;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
-/// <summary>A table of one bot of each temperament and a guest, with 100 big blinds for everybody before each hand.</summary>
-internal sealed class Evening
+/// <summary>Where a guest spends an evening.</summary>
+/// <param name="Villagers">How many sit there with him.</param>
+/// <param name="Depth">Big blinds that everybody has before each hand.</param>
+internal sealed record Place(int Villagers, long BigBlind, int Depth)
 {
-    public const int BIG_BLIND = 100;
+    public HandRules Rules { get; init; } = new();
 
-    private readonly Random m_Random;
-    private readonly Func<BotView, (HandAction Action, long Value)>[] m_Players;
+    /// <summary>After so many hands he gets up and sits down elsewhere with a new stack. Until then he plays with what he has.</summary>
+    public int? Stay { get; init; }
 
-    public Evening(int seed, Func<BotView, (HandAction Action, long Value)> guest)
-    {
-        m_Random = new(seed);
-        m_Players = [.. Temperament.All.Select(temperament => Ask(new Bot(temperament, m_Random))), guest];
-    }
+    /// <summary>By their number, in place of whoever is there.</summary>
+    public IReadOnlyList<Villager>? Hosts { get; init; }
+}
+
+/// <summary>An evening of a guest who is new in the village, and what everybody has done.</summary>
+internal sealed class Evening(int seed, Func<BotView, (HandAction Action, long Value)> guest, Place place)
+{
+    private readonly Random m_Random = new(seed);
+    private readonly Gossip m_Gossip = new();
 
     /// <summary>One for each temperament, in their order, and the guest's.</summary>
     public Habits[] Habits { get; } = NewHabits();
-
-    public int Decisions { get; private set; }
-
-    public TimeSpan DecisionTime { get; private set; }
 
     public static Habits[] Sum(IEnumerable<Evening> evenings)
     {
@@ -33,48 +35,45 @@ internal sealed class Evening
         return all;
     }
 
-    public void Play(int hands)
+    public Evening Play(int hands)
     {
-        for (var i = 0; i < hands; i++) PlayHand(i % m_Players.Length);
+        for (var played = 0; played < hands; played += place.Stay ?? hands) PlayAt(SitDown(), Math.Min(hands, place.Stay ?? hands));
+        return this;
     }
 
-    private void PlayHand(int button)
+    private Company SitDown()
     {
-        long?[] stacks = [.. m_Players.Select(_ => (long?)(100 * BIG_BLIND))];
-        var hand = new PokerHand(new(button, stacks, BIG_BLIND / 2, BIG_BLIND, new(m_Random)));
-        Note(hand, hand.Start());
-        while (!hand.IsOver)
-        {
-            if (BotView.Of(hand) is { } view)
-            {
-                var (action, value) = m_Players[view.Turn.Seat](view);
-                Habits[view.Turn.Seat].Decided(view, action, value);
-                Note(hand, hand.Act(view.Turn.Seat, action, value));
-            }
-            else Note(hand, hand.IsRunningOut ? hand.Continue() : hand.Show(hand.Players.Single(player => !player.HasFolded).Seat, false));
-        }
-        for (var seat = 0; seat < m_Players.Length; seat++) Habits[seat].Finished(hand.Stacks[seat] - 100 * BIG_BLIND);
-    }
-
-    private void Note(PokerHand hand, IReadOnlyList<HandEvent> events)
-    {
-        if (events.Count == 0) throw new InvalidOperationException("A move was refused.");
-        foreach (var told in events)
+        var company = new Company(place.Hosts ?? Company.Invite(place.Villagers, m_Random), guest, m_Gossip, m_Random);
+        var habits = company.Villagers.Select(villager => Habits[Temperament.All.ToList().IndexOf(villager.Temperament)]).Append(Habits[^1]).ToArray();
+        company.Decided += (view, action, value) => habits[view.Turn.Seat].Decided(view, action, value);
+        company.Told += (hand, told) =>
         {
             if (told is RoundDealt { Round: 1 })
-                foreach (var player in hand.Players.Where(player => !player.HasFolded)) Habits[player.Seat].Flops++;
-            if (told is Revealed shown) Habits[shown.Seat].Showdowns++;
+                foreach (var player in hand.Players.Where(static player => !player.HasFolded)) habits[player.Seat].Flops++;
+            if (told is Revealed shown) habits[shown.Seat].Showdowns++;
+            if (told is Divided)
+                foreach (var player in hand.Players) habits[player.Seat].Finished((player.Chips - (double)m_Before[player.Seat]!) / place.BigBlind);
+        };
+        return company;
+    }
+
+    private long?[] m_Before = [];
+
+    private void PlayAt(Company company, int hands)
+    {
+        var start = m_Random.Next(company.Count);
+        m_Before = Stacks(company);
+        for (var i = 0; i < hands; i++)
+        {
+            var hand = company.Play(new((start + i) % company.Count, m_Before, place.BigBlind / 2, place.BigBlind, new(m_Random, lowest: place.Rules.LowestCard)) { Rules = place.Rules }, []);
+            if (place.Stay is null) continue;
+            if (hand.Stacks[^1] == 0) return;
+            m_Before = Stacks(company);
+            m_Before[^1] = hand.Stacks[^1];
         }
     }
 
-    private Func<BotView, (HandAction, long)> Ask(Bot bot) => view =>
-    {
-        var start = Stopwatch.GetTimestamp();
-        var move = bot.Decide(view);
-        DecisionTime += Stopwatch.GetElapsedTime(start);
-        Decisions++;
-        return (move.Action, move.Value);
-    };
+    private long?[] Stacks(Company company) => [.. Enumerable.Repeat((long?)(place.Depth * place.BigBlind), company.Count)];
 
-    private static Habits[] NewHabits() => [.. Enumerable.Range(0, Temperament.All.Count + 1).Select(_ => new Habits())];
+    private static Habits[] NewHabits() => [.. Enumerable.Range(0, Temperament.All.Count + 1).Select(static _ => new Habits())];
 }

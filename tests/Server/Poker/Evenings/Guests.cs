@@ -11,7 +11,7 @@ internal static class Guests
 
     /// <summary>Looks at most flops that cost little, bets what he likes, and gives up a mere pair when it gets dear.</summary>
     public static (HandAction, long) Beginner(BotView view) => view.TableCards.Count == 0
-        ? view.Turn.CostCall <= 3 * Evening.BIG_BLIND && IsPlayable(view, least: 5) ? Caller(view) : Folder(view)
+        ? view.Turn.CostCall <= 3 * view.Turn.RaiseSteps && IsPlayable(view, least: 5) ? Caller(view) : Folder(view)
         : AfterFlop(view, dear: 0.6);
 
     /// <summary>Has read a page of advice: plays good cards, raises the best, and doesn't pay for hope.</summary>
@@ -19,11 +19,11 @@ internal static class Guests
     {
         if (view.TableCards.Count > 0) return AfterFlop(view, dear: 0.45);
         var isBest = view.Cards[0].Value == view.Cards[1].Value && view.Cards[0].Value >= 8 || view.Cards.All(card => card.Value >= 10);
-        if (isBest) return view.Turn.CostCall <= 10 * Evening.BIG_BLIND ? Bet(view, 0.7) : Caller(view);
-        return view.Turn.CostCall <= 4 * Evening.BIG_BLIND && IsPlayable(view, least: 8) ? Caller(view) : Folder(view);
+        if (isBest) return view.Turn.CostCall <= 10 * view.Turn.RaiseSteps ? Bet(view, 0.7) : Caller(view);
+        return view.Turn.CostCall <= 4 * view.Turn.RaiseSteps && IsPlayable(view, least: 8) ? Caller(view) : Folder(view);
     }
 
-    public static (HandAction, long) Raiser(BotView view) => view.CanRaise && view.Turn.PotAmount < 20 * Evening.BIG_BLIND
+    public static (HandAction, long) Raiser(BotView view) => view.CanRaise && view.Turn.PotAmount < 20 * view.Turn.RaiseSteps
         ? (HandAction.Raise, Math.Min(view.Turn.ChipAmount, Math.Max(view.Turn.MinRaise, view.Turn.CostCall * 2 + view.Turn.PotAmount)))
         : (HandAction.Call, 0);
 

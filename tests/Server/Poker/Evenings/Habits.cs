@@ -12,7 +12,8 @@ internal sealed class Habits
     private int m_Folds;
     private int m_AllIns;
     private int m_Wins;
-    private long m_Won;
+    private double m_Won;
+    private double m_Squares;
 
     public int Hands { get; private set; }
 
@@ -34,21 +35,30 @@ internal sealed class Habits
     public double AllInShare => (double)m_AllIns / Hands;
 
     /// <summary>Big blinds won in a hundred hands.</summary>
-    public double WinRate => 100.0 * m_Won / Evening.BIG_BLIND / Hands;
+    public double WinRate => 100 * m_Won / Hands;
+
+    /// <summary>Of the win rate.</summary>
+    public double StandardError => 100 * Math.Sqrt((m_Squares / Hands - m_Won / Hands * m_Won / Hands) / Hands);
+
+    /// <summary>Calls not made that cost less than a tenth of what they could have won.</summary>
+    public int CheapFolds { get; private set; }
 
     public void Decided(BotView view, HandAction action, long value)
     {
         if (action == HandAction.Raise && view.TableCards.Count == 0) m_HasRaised = true;
         if (action == HandAction.Raise && value == view.Turn.ChipAmount) m_AllIns++;
+        if (action == HandAction.Fold && 10 * view.Price < view.Winnable + view.Price && !view.IsBeaten) CheapFolds++;
         if (view.Price == 0 || view.TableCards.Count == 0) return;
         m_Priced++;
         if (action == HandAction.Fold) m_Folds++;
     }
 
-    public void Finished(long won)
+    /// <param name="won">Big blinds.</param>
+    public void Finished(double won)
     {
         Hands++;
         m_Won += won;
+        m_Squares += won * won;
         if (won > 0) m_Wins++;
         if (m_HasRaised) m_Raised++;
         m_HasRaised = false;
@@ -59,11 +69,13 @@ internal sealed class Habits
         Hands += other.Hands;
         Flops += other.Flops;
         Showdowns += other.Showdowns;
+        CheapFolds += other.CheapFolds;
         m_Raised += other.m_Raised;
         m_Priced += other.m_Priced;
         m_Folds += other.m_Folds;
         m_AllIns += other.m_AllIns;
         m_Wins += other.m_Wins;
         m_Won += other.m_Won;
+        m_Squares += other.m_Squares;
     }
 }

@@ -1,0 +1,95 @@
+namespace Quillfern.Server.Poker.Bots;
+
+/// <summary>What everybody can tell from the moves of a hand: who does seldom what he has just done has good cards for it.</summary>
+/// <param name="known">What is known of who sits at a seat.</param>
+public sealed class HandReading(Func<int, Reputation> known)
+{
+    private const double MOST_PICKS = 20;
+
+    private readonly Dictionary<int, Guess> m_Guesses = [];
+    private readonly Dictionary<int, long> m_Stacks = [];
+    private TurnStarted? m_Turn;
+    private bool m_IsBeforeFlop = true;
+    private int m_Raises, m_Waiting;
+
+    public Guess Of(int seat) => m_Guesses.GetValueOrDefault(seat, Guess.Anything);
+
+    public void Watch(HandEvent told)
+    {
+        switch (told)
+        {
+            case HandStarted start:
+                m_Guesses.Clear();
+                m_Stacks.Clear();
+                foreach (var (seat, chips) in start.Stacks.Index())
+                    if (chips > 0) m_Stacks[seat] = chips;
+                (m_Turn, m_IsBeforeFlop, m_Raises, m_Waiting) = (null, true, 0, m_Stacks.Count);
+                break;
+            case TurnStarted turn:
+                m_Turn = turn;
+                break;
+            case RoundDealt:
+                (m_IsBeforeFlop, m_Raises) = (false, 0);
+                break;
+            case Moved move when m_Turn is { } turn && turn.Seat == move.Seat:
+                m_Waiting--;
+                if (m_IsBeforeFlop) ReadBeforeFlop(turn, move, known(move.Seat));
+                else ReadAfterFlop(turn, move, known(move.Seat));
+                if (move.Action == HandAction.Fold) m_Stacks.Remove(move.Seat);
+                if (move.Action == HandAction.Raise) m_Raises++;
+                m_Turn = null;
+                break;
+        }
+    }
+
+    private void ReadBeforeFlop(TurnStarted turn, Moved move, Reputation he)
+    {
+        var isRaise = move.Action == HandAction.Raise;
+        // Who keeps a few chips back has gone all in as well.
+        var isPush = isRaise && move.ChipsLeft <= move.Money;
+        if (turn.MaxRaise > turn.CostCall)
+        {
+            var push = UsualPush(turn);
+            he.Pushes.Note(isPush, push);
+            if (isPush) Narrow(move.Seat, he.Pushes.Share(push));
+            var raise = UsualRaise();
+            if (!isPush) he.Raises.Note(isRaise, raise);
+            if (isRaise && !isPush) Narrow(move.Seat, he.Raises.Share(raise));
+        }
+        if (turn.CostCall == 0 || isRaise) return;
+        var stay = UsualCall(turn);
+        he.Stays.Note(move.Action == HandAction.Call, stay);
+        if (move.Action == HandAction.Call) Narrow(move.Seat, he.Stays.Share(stay));
+    }
+
+    private double UsualPush(TurnStarted turn)
+    {
+        var rivals = m_Stacks.Where(stack => stack.Key != turn.Seat).Max(static stack => stack.Value);
+        var depth = (double)Math.Min(m_Stacks[turn.Seat], rivals) / turn.RaiseSteps;
+        return PushBook.Instance.Share(depth, Math.Max(m_Waiting, 1) + m_Raises);
+    }
+
+    /// <summary>The first raise is an offer, the next one says something.</summary>
+    private double UsualRaise() => m_Raises switch { 0 => 0.18, 1 => 0.07, _ => 0.04 };
+
+    private static double UsualCall(TurnStarted turn) => 0.55 / Math.Pow(Math.Max(1, (double)turn.CostCall / turn.RaiseSteps), 0.6);
+
+    private void ReadAfterFlop(TurnStarted turn, Moved move, Reputation he)
+    {
+        var isBet = move.Action == HandAction.Raise;
+        if (turn.MaxRaise > turn.CostCall)
+        {
+            var bet = turn.CostCall == 0 ? 0.35 : 0.12;
+            he.Bets.Note(isBet, bet);
+            if (isBet) Believe(move.Seat, he.Bets.Share(bet));
+        }
+        if (turn.CostCall == 0 || isBet) return;
+        var stay = 0.75 - 0.8 * turn.CostCall / (turn.PotAmount + turn.CostCall);
+        he.Stays.Note(move.Action == HandAction.Call, stay);
+        if (move.Action == HandAction.Call) Believe(move.Seat, he.Stays.Share(stay));
+    }
+
+    private void Narrow(int seat, double share) => m_Guesses[seat] = Of(seat) with { Share = Math.Min(Of(seat).Share, share) };
+
+    private void Believe(int seat, double share) => m_Guesses[seat] = Of(seat) with { Picks = Math.Clamp(0.8 / share * Of(seat).Picks, Of(seat).Picks, MOST_PICKS) };
+}

@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using Quillfern.Server.Poker;
+using Quillfern.Server.Poker.Bots;
+using Quillfern.Server.Villagers;
+
+namespace Quillfern.Server.Tests.Poker.Evenings;
+
+/// <summary>Who sits at a table: villagers, and a guest or none. They play as on the server, without its tables and clocks.</summary>
+internal sealed class Company
+{
+    public const int GUEST = 0;
+
+    private readonly int[] m_Ids;
+    private readonly Func<BotView, (HandAction Action, long Value)>[] m_Players;
+    private readonly HandReading m_Reading;
+
+    public Company(IEnumerable<Villager> villagers, Func<BotView, (HandAction Action, long Value)>? guest, Gossip gossip, Random random)
+    {
+        Villagers = [.. villagers];
+        m_Ids = [.. Villagers.Select(static villager => villager.Id), .. guest is null ? [] : (int[])[GUEST]];
+        m_Players = [.. Villagers.Select(villager => Ask(new Bot(villager.Temperament, random))), .. guest is null ? [] : new[] { guest }];
+        m_Reading = new(seat => gossip.Of(m_Ids[seat]));
+    }
+
+    /// <summary>Of all villagers.</summary>
+    public static Stopwatches DecisionTime { get; } = new();
+
+    public IReadOnlyList<Villager> Villagers { get; }
+
+    /// <summary>The guest sits behind the villagers.</summary>
+    public int Count => m_Ids.Length;
+
+    public event Action<PokerHand, HandEvent>? Told;
+
+    /// <summary>Before somebody's move is taken.</summary>
+    public event Action<BotView, HandAction, long>? Decided;
+
+    public static IEnumerable<Villager> Invite(int count, Random random) => Villager.All.OrderBy(_ => random.Next()).Take(count);
+
+    /// <param name="prizes">At a cup.</param>
+    public PokerHand Play(HandSetup setup, IReadOnlyList<long> prizes)
+    {
+        var hand = new PokerHand(setup);
+        Tell(hand, hand.Start());
+        while (!hand.IsOver)
+        {
+            if (BotView.Of(hand, m_Reading.Of) is { } view)
+            {
+                view = view with { Prizes = prizes };
+                var (action, value) = m_Players[view.Turn.Seat](view);
+                if (setup.Rules.IsAllInOrFold) (action, value) = AllOrNothing(view, action);
+                Decided?.Invoke(view, action, value);
+                Tell(hand, hand.Act(view.Turn.Seat, action, value));
+            }
+            else Tell(hand, hand.IsRunningOut ? hand.Continue() : hand.Show(hand.Question!.Seat, false));
+        }
+        return hand;
+    }
+
+    /// <summary>Who would pay has one button for it.</summary>
+    private static (HandAction, long) AllOrNothing(BotView view, HandAction action) =>
+        action == HandAction.Raise || action == HandAction.Call && view.Price > 0 ? (HandAction.Raise, view.Turn.ChipAmount) : (action, 0);
+
+    private static Func<BotView, (HandAction, long)> Ask(Bot bot) => view =>
+    {
+        var start = Stopwatch.GetTimestamp();
+        var move = bot.Decide(view);
+        DecisionTime.Note(Stopwatch.GetElapsedTime(start));
+        return (move.Action, move.Value);
+    };
+
+    private void Tell(PokerHand hand, IReadOnlyList<HandEvent> events)
+    {
+        if (events.Count == 0) throw new InvalidOperationException("A move was refused.");
+        foreach (var told in events)
+        {
+            m_Reading.Watch(told);
+            Told?.Invoke(hand, told);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Quillfern.Server.Tests.Poker.Evenings;
+
+/// <summary>How long many short things took, in steps of a tenth of a millisecond. Any thread may add to it.</summary>
+internal sealed class Stopwatches
+{
+    private const int LAST = 100;
+
+    private readonly long[] m_Counts = new long[LAST + 1];
+    private long m_Ticks;
+
+    public TimeSpan Mean => new(m_Ticks / Math.Max(1, m_Counts.Sum()));
+
+    /// <summary>Longer than all but one in a thousand.</summary>
+    public TimeSpan Long
+    {
+        get
+        {
+            var (step, left) = (LAST, m_Counts.Sum() / 1000);
+            while (step > 0 && (left -= m_Counts[step]) >= 0) step--;
+            return TimeSpan.FromMilliseconds((step + 1) / 10.0);
+        }
+    }
+
+    public void Note(TimeSpan time)
+    {
+        Interlocked.Add(ref m_Ticks, time.Ticks);
+        Interlocked.Increment(ref m_Counts[Math.Min(LAST, (int)(10 * time.TotalMilliseconds))]);
+    }
+}
