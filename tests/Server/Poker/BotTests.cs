@@ -3,6 +3,7 @@ using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tests.Poker.Evenings;
 using Quillfern.Server.Villagers;
+using Evening = Quillfern.Server.Tests.Poker.Evenings.Evening;
 
 namespace Quillfern.Server.Tests.Poker;
 
