@@ -48,6 +48,7 @@ public class KilledCupTests
         // He gives up, and that is the only result there is.
         await again.Ask(TableRequest.LEAVE);
         var result = await again.Wait<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT);
-        Assert.Equal((2, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
+        // A villager may have lost all he had in the first hands.
+        Assert.Equal((room.playerData.Count(static seat => seat.UserChips > 0) - 1, 0, 40_000), (result.place, result.prize, result.bank?.Chips));
     }
 }
