@@ -40,7 +40,7 @@ public sealed class FullDiskTests
         await Task.Delay(1000);
         await other.Player.LogIn();
         using var again = new TablePlayer(server.Address, other.Player);
-        Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
+        Assert.Equal([(other.Player.Id, 10_000)], (await again.Sit(other.GameId)).playerData.Select(static seat => (seat.UserID, seat.UserChips)));
         Assert.Equal(50_000, (await actor.Player.Ask("heartbeat/heartbeat")).Member("bank").Int("chips"));
     }
 }
