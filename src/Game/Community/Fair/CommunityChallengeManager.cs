@@ -48,9 +48,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         {
             if (LastChallengeResult is { IsChestClaimable: true } || CurrentChallenge is { CanClaimFinalReward: true }) yield return Text.Key("FULL_CHEST_COMES_ALONG");
             if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } way) yield break;
-            yield return way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level }
-                ? Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title))
-                : Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(way.PersonalProgress)));
+            if (way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
+                yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title));
+            else if (CommunityManager.Instance.UserCommunity is { Members.Count: > 1 })
+                yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(way.PersonalProgress)));
         }
     }
 
