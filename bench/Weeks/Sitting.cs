@@ -40,6 +40,9 @@ internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind 
                 case TableCommands.ON_TURN_START when new PokerTurnStartData(message.Payload) is var turn && turn.ServerSeatIndex == table.Seat:
                     await Decide(table, turn);
                     break;
+                case TableCommands.ON_SHOW_OR_HIDE_CARDS when message.Payload.Int("index") == table.Seat:
+                    await table.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
+                    break;
                 case TableCommands.ON_DEVIDE_WINNINGS when m_Cards.Count > 0:
                     played++;
                     break;

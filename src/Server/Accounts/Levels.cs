@@ -9,7 +9,7 @@ public static class Levels
 {
     private const int LAST = 30, CHEST_EVERY = 5;
 
-    public static long XpNeeded(int level) => 100L * level;
+    public static long XpNeeded(int level) => 20L * level * (level + 4);
 
     /// <summary>Paid when the level is left: chips, and a chest for every fifth.</summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0 ? Prize.Item(ItemIds.GOLDEN_CHEST) : Prize.Chips(1_000L * level);

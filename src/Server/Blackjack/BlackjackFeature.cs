@@ -30,6 +30,7 @@ public sealed class BlackjackFeature(Services services) : Feature
         dataPairs["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = $"{BlackjackKind.MOST_TABLES}";
         // The lobby's button of the game goes by this name.
         dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
+        dataPairs["BLACKJACK_RECOMMENDED_ID_MULTIPLIER"] = "10";
     }
 
     /// <summary>"round": the next one as a test wants it.</summary>

@@ -17,7 +17,7 @@ namespace Quillfern.Server.GiftCalendar;
 /// <summary>A house for each day; who does the day's task at the tables opens its door. The days are the player's own.</summary>
 public sealed class GiftCalendarFeature(Services services) : Feature
 {
-    private const int LEVEL = 3;
+    private const int LEVEL = 2;
     private const int DAYS = 14, WEEK = 7, KEY_PACKAGE = 1401;
 
     /// <summary>After the last day the golden doors wait so long before the next lane is built.</summary>
@@ -152,7 +152,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         return lane;
     }
 
-    private long UnitOf(int player) => PrizeUnit.For(services.Purse.Of(player).Chips);
+    private long UnitOf(int player) => PrizeUnit.For(services.Accounts.Get(player));
 
     private GiftCalendarClaimed Claim(Account player, int day)
     {

@@ -15,7 +15,7 @@ namespace Quillfern.Server.GiftTrain;
 public sealed class GiftTrainFeature(Services services) : Feature
 {
     /// <summary>Below it the game itself is new enough.</summary>
-    private const int LEVEL = 3;
+    private const int LEVEL = 2;
 
     /// <summary>Who has pressed in time gets his gift, though the request comes a little later.</summary>
     private const int GRACE_SECONDS = 10;
@@ -65,7 +65,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var day = (int)services.Days.Today(player.Id);
         var running = trains.Where(IsRunning);
         if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
-        return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player.Chips)));
+        return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
     }
 
     /// <summary>It came by a clock that ran ahead, and leaves with the day to which it belongs.</summary>

@@ -16,11 +16,11 @@ internal static class Chests
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
-        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(5_000), Prize.BoardMoney(10), Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(10_000), Prize.BoardMoney(30), Prize.Item(ItemIds.SIT_N_GO_TICKET), Prize.Item(ItemIds.GOLDEN_CARD_PACK)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(20_000), Prize.BoardMoney(60), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
-        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(50_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], ItemTags.GOLDEN_CHEST),
-        Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(100_000), Prize.BoardMoney(140), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),
+        Chest(ItemIds.CLASSIC_CHEST, "classic", [Prize.Chips(2_000), Prize.BoardMoney(10), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], ItemTags.CLASSIC_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.GOLDEN_CHEST, "golden", [Prize.Chips(4_000), Prize.BoardMoney(30), Prize.Item(ItemIds.GOLDEN_CARD_PACK)], ItemTags.GOLDEN_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.DIAMOND_CHEST, "diamond", [Prize.Chips(8_000), Prize.BoardMoney(60), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden", [Prize.Chips(20_000), Prize.BoardMoney(90), Prize.Item(ItemIds.XP_BOOSTER), Prize.Item(ItemIds.SIT_N_GO_TICKET), Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], ItemTags.GOLDEN_CHEST),
+        Chest(ItemIds.DIAMOND_WEEKLY_CHEST, "diamond", [Prize.Chips(40_000), Prize.BoardMoney(140), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)], ItemTags.DIAMOND_CHEST, ItemTags.MISSIONS_WEEKLY_REWARD_2),
         .. Row(ItemIds.HUNT_CHESTS, "hunt", ItemTags.MANSION_HUNT_CHEST,
             [Prize.Chips(10_000), Prize.BoardMoney(10), Prize.Item(ItemIds.CLASSIC_CARD_PACK)], [Prize.Chips(25_000), Prize.BoardMoney(30), Prize.Item(ItemIds.GOLDEN_CARD_PACK)],
             [Prize.Chips(60_000), Prize.BoardMoney(60), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], [Prize.Chips(150_000), Prize.BoardMoney(120), Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)]),

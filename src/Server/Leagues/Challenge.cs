@@ -7,7 +7,7 @@ namespace Quillfern.Server.Leagues;
 public sealed record Challenge(int League, long Points, long Since)
 {
     private const long SECONDS = 2 * 24 * 60 * 60;
-    private const long POINTS_PER_LEAGUE = 100;
+    private const long POINTS_PER_LEAGUE = 200;
 
     public long Needed => POINTS_PER_LEAGUE * (League + 1);
     public bool IsFull => Points >= Needed;

@@ -8,7 +8,7 @@ public static class Ladder
 {
     public const int RANKS = 3;
     private const int FIRST_NEEDED = 50;
-    private const int MORE_NEEDED = 25;
+    private const int MORE_NEEDED = 20;
 
     private static readonly (string Colour, string Background)[] m_Leagues =
     [
@@ -18,7 +18,7 @@ public static class Ladder
 
     public static int Last => RANKS * m_Leagues.Length - 1;
 
-    public static long Needed(int rank) => FIRST_NEEDED + MORE_NEEDED * rank;
+    public static long Needed(int rank) => FIRST_NEEDED + MORE_NEEDED * rank * rank;
 
     /// <summary>Who has so many points doesn't fall back.</summary>
     public static long Checkpoint(int rank) => Needed(rank) / 2;

@@ -20,16 +20,16 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
 
     public static Standing New(long now) => new(0, 0, now, 0, -1, true, 0);
 
-    /// <summary>
-    /// The standing at that time. Whoever comes back after many weeks has fallen once at most, as he lands on a checkpoint.
-    /// </summary>
+    /// <summary>The standing at that time. Whoever comes back after many weeks has fallen once at most: his next week begins now.</summary>
     public Standing At(long now)
     {
         // What lies ahead was written by a clock that ran ahead.
         if (Since > now) return this with { Since = now };
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
-        if (Rank == 0 || Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Falls = 0 };
+        if (Rank == 0) return this with { Since = now, Falls = 0 };
+        // A rank is kept by playing, so each week takes its part of the points.
+        if (Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Falls = 0, Points = Points - Ladder.Checkpoint(Rank) };
         return this with
         {
             Rank = Rank - 1,

@@ -13,7 +13,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
     /// <summary>How payments are named that are made outside the game. The game's server closes them itself.</summary>
     public const string OUTSIDE = "outside-";
 
-    private const int PER_DAY = 10_00;
+    private const int PER_DAY = 1_00;
     private const int MOST = 100_00;
 
     public static readonly IReadOnlyList<string> Storage =

@@ -37,7 +37,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     {
         var player = call.Player.Id;
         if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt)) throw new Refusal(ResetHunt.REFUSED, "This hunt can't be begun anew.", "REFUSED_HUNT_REPLAY");
-        book.Forget(player, hunt);
+        book.BeginAnew(player, hunt);
         return new();
     }
 
@@ -45,9 +45,10 @@ internal sealed class HuntDesk(Services services, MissionBook book)
 
     private MissionSheet? Find(int player, int gameEvent) => Hunts(player).FirstOrDefault(hunt => hunt.Period == gameEvent);
 
-    /// <summary>Nobody loses a chest by it.</summary>
+    /// <summary>Once, and nobody loses a chest by it.</summary>
     private bool CanReplay(int player, MissionSheet hunt) =>
-        book.IsRunning(hunt) && hunt.EndTime - services.Clock.Seconds > TIME_LEFT_TO_REPLAY && book.ScoreOf(player, hunt).Chests == hunt.Plan.Chests.Count;
+        book.IsRunning(hunt) && hunt.EndTime - services.Clock.Seconds > TIME_LEFT_TO_REPLAY
+        && book.ScoreOf(player, hunt) is { Replays: 0, Chests: var chests } && chests == hunt.Plan.Chests.Count;
 
     private bool IsWaiting(int player, MissionSheet hunt)
     {
@@ -65,7 +66,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
             EndDate = hunt.EndTime,
             EventTitleLanguageKey = hunt.Plan.Game!.Title,
             ThemeColor = hunt.Colour,
-            IsReplayable = true,
+            IsReplayable = score.Replays == 0,
             TimeLeftToReplay = TIME_LEFT_TO_REPLAY,
             Missions = book.MissionsOf(player, hunt),
             Achievement = new()

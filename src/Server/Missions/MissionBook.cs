@@ -99,8 +99,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return sheet.Plan.Chests[score.Chests].Item;
     }
 
-    /// <summary>Begins it anew.</summary>
-    public void Forget(int player, MissionSheet sheet) => m_Store.Close(player, sheet);
+    public void BeginAnew(int player, MissionSheet sheet) => m_Store.BeginAnew(player, sheet);
 
     public IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet)
     {

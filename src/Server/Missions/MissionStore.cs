@@ -7,7 +7,8 @@ internal readonly record struct MissionState(long Progress, bool IsClaimed);
 
 /// <summary>What a player has reached on one sheet.</summary>
 /// <param name="Chests">So many he has got.</param>
-internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests);
+/// <param name="Replays">How often he has begun it anew.</param>
+internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays);
 
 /// <summary>Knows how far everybody is with his missions. Sheets stay until they are closed.</summary>
 internal sealed class MissionStore(Database database)
@@ -25,6 +26,7 @@ internal sealed class MissionStore(Database database)
             PRIMARY KEY (account, type, period)) STRICT, WITHOUT ROWID
         """,
         "CREATE TABLE mission_untold (account INTEGER PRIMARY KEY REFERENCES account (id), xp INTEGER NOT NULL) STRICT",
+        "ALTER TABLE mission_sheet ADD COLUMN replays INTEGER NOT NULL DEFAULT 0",
     ];
 
     public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
@@ -36,8 +38,8 @@ internal sealed class MissionStore(Database database)
 
     /// <summary>Those of the day first.</summary>
     public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
-        $"SELECT type, period, points, chests FROM mission_sheet WHERE account = {player} ORDER BY type",
-        static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3)));
+        $"SELECT type, period, points, chests, replays FROM mission_sheet WHERE account = {player} ORDER BY type",
+        static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4)));
 
     public SheetScore Score(int player, MissionSheet sheet) =>
         Sheets(player).FirstOrDefault(score => score.Type == sheet.Plan.Type && score.Period == sheet.Period);
@@ -54,9 +56,22 @@ internal sealed class MissionStore(Database database)
     public long TakeUntold(int player) =>
         database.Query($"DELETE FROM mission_untold WHERE account = {player} RETURNING xp", static row => row.GetInt64(0)).Sum();
 
+    /// <summary>Only that it has been begun anew is kept.</summary>
+    public void BeginAnew(int player, MissionSheet sheet)
+    {
+        Forget(player, sheet);
+        database.Execute($"""
+            UPDATE mission_sheet SET points = 0, chests = 0, replays = replays + 1
+            WHERE account = {player} AND type = {sheet.Plan.Type} AND period = {sheet.Period}
+            """);
+    }
+
     public void Close(int player, MissionSheet sheet)
     {
-        database.Execute($"DELETE FROM mission WHERE account = {player} AND id BETWEEN {sheet.IdOf(0)} AND {sheet.IdOf(sheet.Plan.Tasks.Count - 1)}");
+        Forget(player, sheet);
         database.Execute($"DELETE FROM mission_sheet WHERE account = {player} AND type = {sheet.Plan.Type} AND period = {sheet.Period}");
     }
+
+    private void Forget(int player, MissionSheet sheet) =>
+        database.Execute($"DELETE FROM mission WHERE account = {player} AND id BETWEEN {sheet.IdOf(0)} AND {sheet.IdOf(sheet.Plan.Tasks.Count - 1)}");
 }

@@ -27,6 +27,6 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
         Type = Notice.CUSTOM_GIFT,
         User = new() { Title = title },
         Message = message,
-        Request = new(Prize.Chips(units * PrizeUnit.For(services.Purse.Of(player).Chips))),
+        Request = new(Prize.Chips(units * PrizeUnit.For(services.Accounts.Get(player)))),
     });
 }

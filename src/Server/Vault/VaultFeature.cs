@@ -20,11 +20,11 @@ namespace Quillfern.Server.Vault;
 /// <summary>Every hand puts some chips of the house into a player's vault. He gets them with a key.</summary>
 public sealed class VaultFeature(Services services) : Feature
 {
-    private const long FIRST_CEILING = 50_000;
+    private const long FIRST_CEILING = 10_000;
     private const int LAST_LEVEL = 8;
 
-    /// <summary>A hand brings so many big blinds, a round of blackjack one fiftieth of the bet, and neither more than this part of the ceiling.</summary>
-    private const int BIG_BLINDS = 2, PART_OF_BET = 50, MOST_PART = 100;
+    /// <summary>A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than this part of the ceiling.</summary>
+    private const int BLIND_PART = 4, PART_OF_BET = 400, MOST_PART = 100;
 
     /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_KEYS = 3;
@@ -77,7 +77,7 @@ public sealed class VaultFeature(Services services) : Feature
         {
             var gain = hand.Saloon switch
             {
-                SaloonTypes.CASH_GAME => BIG_BLINDS * hand.BigBlind,
+                SaloonTypes.CASH_GAME => player.PutIn == 0 ? 0 : Math.Max(1, hand.BigBlind / BLIND_PART),
                 SaloonTypes.BLACKJACK => player.PutIn / PART_OF_BET,
                 _ => 0,
             };

@@ -7,17 +7,13 @@ namespace Quillfern.Server.Wheels;
 /// <summary>Turns of the wheel that the merchant sells.</summary>
 internal static class SpinPacks
 {
-    public const int CONVERSION = 2110;
-
-    private const int FIRST = 2101;
+    private const int FIRST = 2101, GOLDEN = 2110;
 
     private static readonly (int Turns, string Price)[] m_Packs = [(1, "0.99"), (3, "2.49"), (5, "3.99")];
 
-    public static IEnumerable<PackageData> All { get; } =
-    [
-        .. m_Packs.Select(static (pack, i) => Pack(FIRST + i, ItemIds.SPIN_TOKEN, pack.Turns, pack.Price)),
-        Pack(CONVERSION, ItemIds.GOLDEN_SPIN_TOKEN, 1, "0.99"),
-    ];
+    public static IReadOnlyList<PackageData> Tokens { get; } = [.. m_Packs.Select(static (pack, i) => Pack(FIRST + i, ItemIds.SPIN_TOKEN, pack.Turns, pack.Price))];
+
+    public static PackageData Golden { get; } = Pack(GOLDEN, ItemIds.GOLDEN_SPIN_TOKEN, 1, "2.99");
 
     /// <summary>They are always there, and wait until somebody has no token left.</summary>
     public static IReadOnlyList<PromotionMessageData> Promotions { get; } =

@@ -28,13 +28,14 @@ public sealed class WheelsFeature(Services services) : Feature
 
     public override string Name => "wheels";
 
-    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, .. GiftMission.StorageFor(GIFT, "wheel_gift")];
+    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, .. GiftMission.StorageFor(GIFT, "wheel_gift"), WheelStore.GOLDEN_TURNS];
 
     public override void Begin()
     {
         m_Gift.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
-        foreach (var package in SpinPacks.All) shop.Sell(new(package));
+        foreach (var package in SpinPacks.Tokens) shop.Sell(new(package));
+        shop.Sell(new(SpinPacks.Golden) { IsFor = player => HasGoldenWheel(player.Id), Sold = player => m_Store.NoteGolden(player, services.Days.Today(player)) });
         services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
     }
 
@@ -75,14 +76,17 @@ public sealed class WheelsFeature(Services services) : Feature
             NextDailySpinStart = NextAfter(last),
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
-            ConversionWheel = services.Get<ShopFeature>() is null ? null
-                : new() { Type = SpinningWheelData.CONVERSION, PackageId = SpinPacks.CONVERSION, Config = Lay(player, WheelPlan.Conversion) },
+            ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
+                : new() { Type = SpinningWheelData.CONVERSION, PackageId = SpinPacks.Golden.PackageId, Config = Lay(player, WheelPlan.Conversion) },
         };
     }
 
+    /// <summary>It turns once a day.</summary>
+    private bool HasGoldenWheel(int player) => m_Store.GoldenDay(player) != services.Days.Today(player);
+
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
-        var wheel = plan.Lay(PrizeUnit.For(player.Chips), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
+        var wheel = plan.Lay(PrizeUnit.For(player), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
         m_Store.Keep(player.Id, wheel);
         return wheel;
     }

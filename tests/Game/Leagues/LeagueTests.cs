@@ -91,7 +91,7 @@ public sealed class LeagueTests : GameTest
     [Fact]
     public void A_full_chest_calls_and_is_opened_once()
     {
-        Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":100 """);
+        Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":200 """);
         StartGame();
         UntilLobby();
         var chips = Wallet.Instance.Chips;
@@ -100,7 +100,7 @@ public sealed class LeagueTests : GameTest
         Click("OpenLeagueChestButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what is in it", 10);
         PopupManager.Instance.Hide<ChestRewardPopup>();
-        Until(() => Shows("0 / 100"), "the next chest", 10);
+        Until(() => Shows("0 / 200"), "the next chest", 10);
         Until(() => Wallet.Instance.ShownChips == chips + 10_000, "the counter", 10);
         Assert.False(LeagueChallenge.Instance.IsClaimable);
         Assert.Null(Reachable("OpenLeagueChestButton"));

@@ -6,6 +6,7 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Server.Accounts;
 
 namespace Quillfern.Game.Tests.Lobby;
 
@@ -17,15 +18,15 @@ public sealed class LevelUpTests : GameTest
     {
         StartGame();
         SignIn();
-        Gain(600);
+        Gain(XpBetween(1, 4));
         StartGame();
         UntilLobby();
         Wait(1);
         var (before, shown) = (Wallet.Instance.ShownChips, Wallet.Instance.ShownChips);
         Assert.Equal(4, User.Level);
 
-        Wallet.Instance.Take(Gain(900));
-        User.SetExperience(User.GetExperience() + 900);
+        Wallet.Instance.Take(Gain(XpBetween(4, 6)));
+        User.SetExperience(User.GetExperience() + XpBetween(4, 6));
         Until(() =>
         {
             // Whatever else there is to be read at a start.
@@ -58,8 +59,8 @@ public sealed class LevelUpTests : GameTest
 
     /// <summary>The same two levels by one hand at a table, and then one that pays nothing but a chest.</summary>
     [Theory]
-    [InlineData(4, 100, 4_000)]
-    [InlineData(5, 55, 0)]
+    [InlineData(4, 155, 4_000)]
+    [InlineData(5, 95, 0)]
     public void A_table_shows_what_new_levels_pay_and_the_lobby_does_not_repeat_it(int level, int experience, long chips)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
@@ -91,6 +92,8 @@ public sealed class LevelUpTests : GameTest
         Assert.False(Shows("Golden chest"));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
     }
+
+    private static long XpBetween(int level, int other) => Enumerable.Range(level, other - level).Sum(Levels.XpNeeded);
 
     private Protocol.Purse.Balance Gain(long experience) => Server.Ask(game =>
     {

@@ -163,14 +163,14 @@ public sealed class PurchaseTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1}""");
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":450}""");
         StartGame();
         UntilLobby();
-        Until(() => ShopManager.Instance.Purse?.Cents == 1, "an empty purse", 20);
+        Until(() => ShopManager.Instance.Purse?.Cents == 450, "a purse that is just too light", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         _ = ShopManager.Instance.PurchaseProduct(ShopManager.Instance.GetProductByPackageId(1003)!);
         Click("PayButton");
-        Until(() => Owned() is (_, 1, 5_02), "the payment", 20);
+        Until(() => Owned() is (_, 1, 51), "the payment", 20);
     }
 
     private void OpenCart()

@@ -114,6 +114,8 @@ public abstract class GameTest : StageTest
         Click("GDPR_ACCEPT_ALL");
         Click("PlayAsGuestButton");
         UntilLobby();
+        // As if he had come for some days already.
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
     }
 

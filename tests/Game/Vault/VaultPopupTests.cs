@@ -12,7 +12,7 @@ public sealed class VaultPopupTests : GameTest
     [Fact]
     public void A_key_brings_the_chips_once_whatever_the_line_does()
     {
-        var before = Begin(50_000);
+        var before = Begin(10_000);
         Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
         UseKey();
         Click("OkButton");
@@ -24,38 +24,38 @@ public sealed class VaultPopupTests : GameTest
         Click("CloseVault");
         Assert.False(PopupManager.Instance.IsPopupOpen<VaultPopup>());
         Server.Switch("""{"switch":"release","path":"piggy-bank/break-piggy-bank"}""");
-        Until(() => Wallet.Instance.ShownChips == before + 50_000, "the chips on the counter", 30);
-        Assert.Equal((0, 100_000), (VaultManager.Instance.Keys, VaultManager.Instance.VaultData!.MaxValue));
+        Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 30);
+        Assert.Equal((0, 20_000), (VaultManager.Instance.Keys, VaultManager.Instance.VaultData!.MaxValue));
     }
 
     [Fact]
     public void The_door_opens_by_itself_and_a_game_that_ends_before_has_the_chips()
     {
-        var before = Begin(50_000);
+        var before = Begin(10_000);
         UseKey();
-        Until(() => Wallet.Instance.Chips == before + 50_000, "the answer", 10);
+        Until(() => Wallet.Instance.Chips == before + 10_000, "the answer", 10);
         Assert.Equal(before, Wallet.Instance.ShownChips);
         StartGame();
         UntilLobby();
-        Assert.Equal((before + 50_000, 0), (Wallet.Instance.ShownChips, VaultManager.Instance.Keys));
+        Assert.Equal((before + 10_000, 0), (Wallet.Instance.ShownChips, VaultManager.Instance.Keys));
 
-        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":100000,"level":2}""");
+        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":20000,"level":2}""");
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":4001,"amount":1}""");
         StartGame();
         UntilLobby();
         Click("VaultButton");
         UseKey();
         Click("TurnForMeButton");
-        Until(() => Shows("100,000"), "what was in it", 20);
+        Until(() => Shows("20,000"), "what was in it", 20);
         Click("CloseVault");
         Click("WonderfulButton");
-        Until(() => Wallet.Instance.ShownChips == before + 150_000, "the chips on the counter", 20);
+        Until(() => Wallet.Instance.ShownChips == before + 30_000, "the chips on the counter", 20);
     }
 
     [Fact]
     public void Who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
     {
-        var before = Begin(50_000);
+        var before = Begin(10_000);
         Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.VAULT_KEY)));
         StartGame();
         UntilLobby();
@@ -66,7 +66,7 @@ public sealed class VaultPopupTests : GameTest
         Assert.Equal((0, before), (VaultManager.Instance.Keys, Wallet.Instance.Chips));
 
         BuyKey();
-        Until(() => Wallet.Instance.Chips == before + 50_000, "what was in it", 30);
+        Until(() => Wallet.Instance.Chips == before + 10_000, "what was in it", 30);
         Click("TurnForMeButton");
         Until(() => Shows("50,000"), "the open door", 20);
         Assert.Equal(0, VaultManager.Instance.Keys);

@@ -56,7 +56,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     [Fact]
     public async Task A_train_that_is_over_gives_nothing_and_tomorrow_there_is_another()
     {
-        using var newcomer = await NewPlayer(level: 2);
+        using var newcomer = await NewPlayer(level: 1);
         Assert.DoesNotContain((await newcomer.Ask(new GetCurrentPromotions())).Promotions, static promotion => promotion.RollingOffer is not null);
         using var player = await NewPlayer(level: 3);
         var today = (await TrainOf(player)).RollingOffer!.RollingOfferId;

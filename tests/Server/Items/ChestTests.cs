@@ -30,7 +30,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         }
         Assert.Equal(m_RareFaces, faces.Order().Select(static face => (int)face));
         // Five times its chips, and twice those that stand in for a face.
-        Assert.Equal(5 * 20_000 + 2 * 10_000, chips);
+        Assert.Equal(5 * 8_000 + 2 * 10_000, chips);
         Assert.Equal(before.Chips + chips, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         Assert.All(m_RareFaces, face => Assert.Contains(face, OwnedBy(player).Result.Keys));
     }

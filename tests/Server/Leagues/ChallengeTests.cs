@@ -17,10 +17,10 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];
-        await Place(player.Player, 98);
+        await Place(player.Player, 198);
         await table.PlayHand();
         var told = SocketRecord.Read<LeagueUpdateDataSFS>((await player.Wait(LeagueCommands.ON_PLAYER_UPDATED)).Payload).challengeProgress;
-        Assert.Equal((100, 100, 0, ItemIds.LEAGUE_CHESTS), (told.pointsAchieved, told.pointsNeeded, told.leagueIndex, told.itemId));
+        Assert.Equal((200, 200, 0, ItemIds.LEAGUE_CHESTS), (told.pointsAchieved, told.pointsNeeded, told.leagueIndex, told.itemId));
 
         var before = await Ledger(player.Player);
         var opened = await Claim(player.Player);
@@ -42,7 +42,7 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await Place(player, 250);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{TWO_DAYS + 5}}}""");
         var next = HttpRecord.Read<LeagueChallengeProgress>(await player.Ask(new GetLeagueChallengeProgress().Path)).Challenge!;
-        Assert.Equal((0, 100), (next.pointsAchieved, next.pointsNeeded));
+        Assert.Equal((0, 200), (next.pointsAchieved, next.pointsNeeded));
         Assert.Equal(1, (long)(await Ledger(player))["items"]![$"{ItemIds.LEAGUE_CHESTS}"]!);
     }
 

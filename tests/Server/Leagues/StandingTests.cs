@@ -20,10 +20,10 @@ public class StandingTests
     }
 
     [Theory]
-    [InlineData(74, 0, 1, 74)]
-    [InlineData(74, 1, 2, 0)]
-    [InlineData(70, 10, 2, 5)]
-    [InlineData(0, 75 + 100 + 7, 3, 7)]
+    [InlineData(69, 0, 1, 69)]
+    [InlineData(69, 1, 2, 0)]
+    [InlineData(65, 10, 2, 5)]
+    [InlineData(0, 70 + 130 + 7, 3, 7)]
     public void What_a_rank_does_not_need_counts_for_the_next(long points, long won, int rank, long rest)
     {
         var standing = (m_Second with { Points = points }).Play(won, NOW + 1);
@@ -39,8 +39,8 @@ public class StandingTests
     }
 
     [Theory]
-    [InlineData(1, 36, 0, 25, 1)] // below the checkpoint
-    [InlineData(1, 37, 1, 37, 0)] // on it
+    [InlineData(1, 34, 0, 25, 1)] // below the checkpoint
+    [InlineData(1, 40, 1, 5, 0)] // above it: only the rest counts for the next week
     [InlineData(0, 0, 0, 0, 0)] // nothing lies below
     public void A_week_below_the_checkpoint_costs_one_rank(int rank, long points, int rankAfter, long pointsAfter, int falls)
     {
@@ -48,7 +48,7 @@ public class StandingTests
         Assert.Equal(standing, standing.At(NOW + Standing.WEEK - 1));
         var after = standing.At(NOW + 5 * Standing.WEEK);
         Assert.Equal((rankAfter, pointsAfter, falls, NOW + 6 * Standing.WEEK), (after.Rank, after.Points, after.Falls, after.Deadline));
-        Assert.Equal(rankAfter, after.At(NOW + 9 * Standing.WEEK).Rank);
+        Assert.Equal(Math.Max(0, rankAfter - 1), after.At(NOW + 9 * Standing.WEEK).Rank);
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
     private const long DAY = 86_400;
 
     [Fact]
-    public async Task While_it_goes_on_only_the_mansion_pays_and_then_it_can_begin_anew()
+    public async Task While_it_goes_on_only_the_mansion_pays_and_then_it_can_begin_anew_once()
     {
         var id = await Stage(0, DAY);
         using var player = await server.NewGuest();
@@ -29,6 +29,10 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal("ResetBlitzProgress", (await Reset(player, id)).Text("cmd"));
         hunt = await Hunt(player, id);
         Assert.Equal((0, 0, false), (hunt!.Achievement!.Progress, hunt.Missions!.Sum(static mission => mission.Progress), hunt.Achievement.Levels.Any(static level => level.Claimed)));
+
+        await Earn(player, hunt.Missions!);
+        Assert.Equal(4, HttpRecord.Read<HuntClaimed>(await Open(player, id)).ClaimedAchievementLevel);
+        Assert.Equal((false, ResetHunt.REFUSED), ((await Hunt(player, id))!.IsReplayable, (await Reset(player, id)).Int("messageCode")));
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [Fact]
     public async Task A_payment_brings_what_its_price_tag_said_once_and_whatever_happens_meanwhile()
     {
-        using var player = await server.NewGuest();
+        using var player = await NewBuyer();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":10}""");
         Assert.True((await Log(player, PaymentState.INITIATED, level: 10)).Status);
         // He asks for more than he saw, and then rises.
@@ -39,7 +39,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [Fact]
     public async Task What_was_paid_arrives_though_the_server_never_heard_of_its_beginning()
     {
-        using var player = await server.NewGuest();
+        using var player = await NewBuyer();
         var before = (await Owned(player)).Chips;
         Assert.True((await Log(player, PaymentState.COMPLETED, await Pay(player))).Credited);
         Assert.Equal(before + 300_000, (await Owned(player)).Chips);
@@ -50,7 +50,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [InlineData(1053, "halvestramoney03", "chipspack03", 300_000)]
     public async Task Who_orders_one_thing_and_pays_for_another_gets_what_he_has_paid_for(int ordered, string its, string bought, long chips)
     {
-        using var player = await server.NewGuest();
+        using var player = await NewBuyer();
         var before = (await Owned(player)).Chips;
         (its, bought) = (SKU.Replace("chipspack03", its), SKU.Replace("chipspack03", bought));
         Assert.True((await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = ordered, Sku = its, Reference = "a" })).Status);
@@ -65,8 +65,8 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     [InlineData("for something else")]
     public async Task A_receipt_that_does_not_hold_gives_nothing_and_is_noted(string kind)
     {
-        using var player = await server.NewGuest();
-        using var other = await server.NewGuest();
+        using var player = await NewBuyer();
+        using var other = await NewBuyer();
         var before = await Owned(player);
         var receipt = kind == "made up" ? "0123456789abcdef0123456789abcdef" : await Pay(kind == "another player's" ? other : player);
         var answer = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Receipt = receipt, Reference = "a", Sku = kind == "for something else" ? SKU.Replace("03", "07") : SKU });
@@ -79,12 +79,12 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     public async Task Play_money_comes_with_the_days_and_is_kept_up_to_a_hundred()
     {
         using var player = await server.NewGuest();
-        Assert.Equal(10_00, await Purse());
+        Assert.Equal(1_00, await Purse());
         var dear = await player.Ask(new BuyProduct { Sku = SKU.Replace("03", "07"), Reference = "dear" });
         Assert.Equal((StoreAnswer.TOO_LITTLE, null), (dear!.Outcome, dear.Receipt));
         await Forward(2);
-        Assert.Equal(30_00, await Purse());
-        await Forward(30);
+        Assert.Equal(3_00, await Purse());
+        await Forward(100);
         Assert.Equal(100_00, await Purse());
 
         async Task<int> Purse() => (await player.Ask(new GetProducts()))!.Purse.Cents;
@@ -115,6 +115,14 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = server.NewPlayer();
         Assert.Null(await player.Ask(new BuyProduct { Sku = SKU, Reference = "a" }));
+    }
+
+    /// <summary>Has enough for what is bought here.</summary>
+    private async Task<HttpPlayer> NewBuyer()
+    {
+        var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":1000}""");
+        return player;
     }
 
     private Task<Balance> Owned(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id));

@@ -12,10 +12,10 @@ namespace Quillfern.Server.Tests.Vault;
 public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData(DayOfWeek.Tuesday, 0, 20, 4_000)]
-    [InlineData(DayOfWeek.Saturday, 0, 1, 400)]
-    [InlineData(DayOfWeek.Tuesday, 49_900, 1, 100)]
-    [InlineData(DayOfWeek.Tuesday, 50_000, 1, 0)]
+    [InlineData(DayOfWeek.Tuesday, 0, 20, 500)]
+    [InlineData(DayOfWeek.Saturday, 0, 1, 50)]
+    [InlineData(DayOfWeek.Tuesday, 9_990, 1, 10)]
+    [InlineData(DayOfWeek.Tuesday, 10_000, 1, 0)]
     public async Task Hands_fill_the_vault_up_to_its_ceiling(DayOfWeek day, long before, int hands, long gain)
     {
         await server.ForwardTo(day);
@@ -33,14 +33,14 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var player = await server.NewGuest();
         // The second log-in of a day brings no other key.
         for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
-        await Fill(player, 50_000, 1);
+        await Fill(player, 10_000, 1);
         var before = await Ledger(player);
         Assert.Equal(1, (long)before["items"]![$"{ItemIds.VAULT_KEY}"]!);
 
         var opened = HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY));
-        Assert.Equal((50_000, 0, 100_000, 2), (opened.ReceivedChips, opened.Vault.CurrentValue, opened.Vault.MaxValue, opened.Vault.Level));
+        Assert.Equal((10_000, 0, 20_000, 2), (opened.ReceivedChips, opened.Vault.CurrentValue, opened.Vault.MaxValue, opened.Vault.Level));
         var after = await Ledger(player);
-        Assert.Equal((long)before["chips"]! + 50_000, (long)after["chips"]!);
+        Assert.Equal((long)before["chips"]! + 10_000, (long)after["chips"]!);
 
         await Fill(player, 700, 2);
         Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.VAULT_KEY)).Int("messageCode"));

@@ -18,7 +18,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await Spin(player)).SpinPerformed);
         var slices = (await Info(player)).SpinningWheel!.Config.Slices;
         // Richer meanwhile, he would be shown more.
-        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"type":"chips","value":500000}""");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":500000,"level":4}""");
         foreach (var slice in slices)
         {
             var before = await Owned(player, slice.Reward);
@@ -32,7 +32,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
             Assert.Equal((false, spin.NextDailySpinStart), (early.SpinPerformed, early.NextDailySpinStart));
             await Forward(60);
         }
-        Assert.Equal(20 * 1_000, (await Info(player)).SpinningWheel!.Config.Slices[1].Reward.Value);
+        Assert.Equal(2 * 1_000, (await Info(player)).SpinningWheel!.Config.Slices[1].Reward.Value);
     }
 
     [Fact]
