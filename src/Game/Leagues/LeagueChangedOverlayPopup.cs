@@ -40,7 +40,10 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
 
     internal static string TitleOf(LeagueUpdateData update) => update.BecameRanked ? "PLACED_IN" : update.Promoted ? "PROMOTED_TO" : "DEMOTED_TO";
 
-    protected override void Arrange() => m_Cloth?.Scale = new Vector2(WindowShape.Grown);
+    protected override void Arrange()
+    {
+        if (m_Cloth is not null) RewardBanner.PlaceAtTable(m_Cloth, Extent);
+    }
 
     protected override void OnAppeared()
     {

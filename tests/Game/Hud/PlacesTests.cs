@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
@@ -11,6 +12,8 @@ namespace Quillfern.Game.Tests.Hud;
 
 public sealed class PlacesTests : StageTest
 {
+    private const string KNOWN = "knownPlaces";
+
     private static readonly HudPlace[] m_Village = [HudPlace.Wheel, HudPlace.Bank, HudPlace.Cart, HudPlace.Notices, HudPlace.Tent];
 
     [Theory]
@@ -67,7 +70,7 @@ public sealed class PlacesTests : StageTest
         Assert.Equal((1, 1), (wheel.Alpha, bank.Alpha));
 
         places[0].Parent!.Parent!.DestroyNow();
-        Assert.All(Show("HudPlaces/First evening"), static place => place.Show());
+        Assert.All(Show("HudPlaces/First evening", SaveAndLoadProxy.Instance.Load(KNOWN)), static place => place.Show());
         Stage.Step();
         Assert.Equal(["Bank", "Notices", "Wheel"], Stage.Root.Find<VillageButton>().Where(static place => place is { Alpha: 1 } and not LetterBoxButton).Select(static place => $"{place.Place}").Order());
     }
@@ -84,10 +87,12 @@ public sealed class PlacesTests : StageTest
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
     }
 
-    private BaseHUDButton[] Show(string name)
+    /// <param name="known">What exhibits forget, so that they show everything at once.</param>
+    private BaseHUDButton[] Show(string name, string? known = null)
     {
         var exhibit = Exhibits.All.Single(exhibit => exhibit.Name == name.Split('/')[0]);
         var node = exhibit.Build();
+        if (known is not null) SaveAndLoadProxy.Instance.Save(KNOWN, known);
         exhibit.States.SingleOrDefault(state => name.EndsWith('/' + state.Name))?.Show(node);
         Stage.Root.Insert(0, node);
         Wait(1);

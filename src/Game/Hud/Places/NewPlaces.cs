@@ -19,6 +19,9 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Text
     private readonly HashSet<HudPlace> m_Known = [];
     private bool m_IsBusy;
 
+    /// <summary>As on the first evening, when all that there is stands there already.</summary>
+    public static void Forget() => SaveAndLoadProxy.Instance.Delete(KNOWN);
+
     public void Update()
     {
         for (var i = 0; i < places.Count; i++)

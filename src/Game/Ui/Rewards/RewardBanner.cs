@@ -14,16 +14,21 @@ public sealed class RewardBanner : Node
     private const float LEAVES_AFTER = 1.8f;
     private const float TURN_OF_RAYS = 24;
 
+    /// <summary>At a table it passes over dealer and upper seats, so that the cards stay in sight.</summary>
+    private const float FROM_TOP = 190, SMALLER = 0.8f;
+
+    private readonly bool m_IsAtTable;
     private readonly Node m_Cloth;
     private readonly Label m_Title;
     private readonly Node m_Amount;
     private readonly Label m_Note;
     private readonly Image m_Rays;
+    private readonly Node m_Leaves;
     private readonly Node m_Sparks = Celebration.Sparks(new Vector2(1100, 260));
 
     public RewardBanner(Reward reward)
     {
-        Stretch = 0;
+        (Stretch, m_IsAtTable) = (0, reward.IsAtTable);
         m_Rays = new Image("fx/rays", 1500) { Light = true, Alpha = 0 };
         m_Title = new Label(reward.Title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = 760 };
         m_Amount = reward.Type.IsThing ? Thing(reward) : new Label(Text.Marked("+" + reward.Type.Sign + reward.Sum), TextLook.Hero, 132) { Y = 6, MaxWidth = 860 };
@@ -43,14 +48,24 @@ public sealed class RewardBanner : Node
                 m_Sparks,
             },
         };
-        var leaves = Celebration.Burst(new Vector2(1300, 120));
+        m_Leaves = Celebration.Burst(new Vector2(1300, 120));
         Add(m_Rays);
-        Add(leaves);
+        Add(m_Leaves);
         Add(m_Cloth);
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Cloth.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void Arrange()
+    {
+        if (m_IsAtTable) PlaceAtTable(m_Cloth, Extent);
+        else m_Cloth.Scale = new Vector2(WindowShape.Grown);
+        m_Rays.Y = m_Leaves.Y = m_Cloth.Y;
+    }
+
+    /// <summary>Puts a banner where it hides no card.</summary>
+    public static void PlaceAtTable(Node cloth, Vector2 canvas) =>
+        (cloth.Y, cloth.Scale) = (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * WindowShape.Grown));
 
     /// <param name="arrived">Called when it has come to rest.</param>
     /// <param name="gone">Called when it has left.</param>
