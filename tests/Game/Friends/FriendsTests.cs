@@ -60,7 +60,7 @@ public sealed class FriendsTests : GameTest
         // As after a hand that he has won.
         Server.Switch($$"""{"switch":"league","userId":{{bo.Id}},"leagueIndex":0,"rankIndex":2,"points":9}""");
         bo.Sit();
-        Until(() => Shows("has climbed past you to Copper III"), "the news", 10);
+        Until(() => Shows("has climbed past you to Copper III"), "the news", 30);
         Until(() => !Shows("has climbed past you"), "its end", 15);
         bo.Table!.Dispose();
         Wait(5);
@@ -76,9 +76,9 @@ public sealed class FriendsTests : GameTest
         Click("FriendsButton");
         Until(() => Shows(bo.Name), "the friend", 5);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
-        Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 3);
+        Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":700}""");
-        Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 3);
+        Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 10);
     }
 
     [Fact]

@@ -140,6 +140,7 @@ public sealed class WaysOutTests : GameTest
         ApplicationManager.Instance.RestartGame();
         Until(static () => PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the night", 30);
         Server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        Until(() => Reachable("ComeInButton") is not null, "the morning", 60);
         Click("ComeInButton");
         UntilLobby();
     }
