@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
@@ -15,7 +16,8 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Shows at a table that a mission has advanced: a note comes down over the purse, its bar grows, and it goes again. Of all that a hand
-/// advances the one that is nearest to its end is shown. While the player is to act nothing comes.
+/// advances the one that is nearest to its end is shown. While the player is to act nothing comes. In the lobby the dog's notes come, since
+/// his hunts go on at the games there, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
@@ -37,6 +39,12 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isAtCup: GamesController.Instance.Active is { Tournament.IsKnockout: true }));
+        }
+        else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Tells(next.Mission) && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()
+            && !Stage.Current.Root.Find<NotificationToast>().Any())
+        {
+            m_Next = null;
+            Stage.Current.Root.Add(m_Shown = MissionNote.InLobby(next.Mission, next.Before));
         }
     }
 
@@ -79,7 +87,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverPurse = new(495, -60), m_OverTalk = new(242, 166);
+    private static readonly Vector2 m_OverPurse = new(495, -60), m_OverTalk = new(242, 166), m_BesideGames = new(-600, -200);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;
@@ -88,10 +96,11 @@ internal sealed class MissionNote : Node
     private readonly long m_Paws;
 
     /// <param name="isAtCup">A cup's blinds hang where the purse is elsewhere, as the village does in tall windows: it comes in over the talk.</param>
-    public MissionNote(Mission mission, long before, bool isAtCup = false)
+    public MissionNote(Mission mission, long before, bool isAtCup = false) : this(mission, before, isAtCup || WindowShape.IsTall, m_OverPurse) { }
+
+    private MissionNote(Mission mission, long before, bool isLow, Vector2 over)
     {
-        var isLow = isAtCup || WindowShape.IsTall;
-        (m_Place, m_Away) = isLow ? (m_OverTalk, m_OverTalk with { X = -m_OverTalk.X }) : (m_OverPurse, m_OverPurse with { Y = HEIGHT });
+        (m_Place, m_Away) = isLow ? (m_OverTalk, m_OverTalk with { X = -m_OverTalk.X }) : (over, over with { Y = HEIGHT });
         (m_Paper.Position, m_Paper.Scale) = (m_Away, new Vector2(isLow ? SMALLER : 1));
         m_Steps = (before, mission.Progress, mission.Target);
         m_Paws = mission.Rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.HUNT_POINTS)?.Value ?? 0;
@@ -103,6 +112,10 @@ internal sealed class MissionNote : Node
         m_Bar.SetProgress(before, mission.Target);
         Add(m_Paper);
     }
+
+    /// <summary>To the right, over whatever is open: dice and tower have the left half.</summary>
+    public static MissionNote InLobby(Mission mission, long before) =>
+        new(mission, before, isLow: false, m_BesideGames) { Anchor = Anchors.TopRight, Layer = UiLayers.Notices };
 
     public void Leave() => m_Paper.TweenPosition(m_Away, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
 

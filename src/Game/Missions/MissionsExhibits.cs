@@ -47,7 +47,7 @@ public static class MissionsExhibits
             var now = TimeManager.Instance.GetLongServerTimeSeconds();
             DataPairManager.Instance.Init([new("HUB_MANIA_DISCO_BALL_EFFECT_CONFIG", new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString())]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
-        }),
+        }, new ExhibitState("A note of the hunt", static lobby => lobby.AddComponent(new OnceAlive(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },

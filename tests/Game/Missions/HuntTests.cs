@@ -100,6 +100,15 @@ public sealed class HuntTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<SitNGoPopup>(), "a cup", 5);
     }
 
+    [Fact]
+    public void Its_progress_at_the_games_of_the_lobby_is_told_there()
+    {
+        Begin(startsIn: 0, seconds: 3600, "LUCKY_DICE");
+        var mission = Current!.Missions[0];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":1}""");
+        Until(() => Stage.Root.Find("MissionNote") is { IsActiveInTree: true }, "the dog's note", 10);
+    }
+
     /// <summary>Whether a card in the lobby bears this mark.</summary>
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
