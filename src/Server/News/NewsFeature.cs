@@ -21,6 +21,9 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
         (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/scenes/bank"),
         (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
+        (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", "show_cash_game", "art/scenes/garden"),
+        (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", "show_sit_and_go", "art/scenes/village"),
+        (GameEventKinds.ROYAL_POKER, "ROYAL", "show_cash_game", "art/scenes/garden"),
     ];
 
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>

@@ -11,6 +11,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <summary>The upper half of the table choice: what one table is like.</summary>
 internal sealed class TableDetails : Node
 {
+    private const float NAME_Y = 312;
+
     private static readonly Vector2 m_Sheet = new(302, 112), m_Inside = new(370, 298);
 
     private readonly Node m_Felt = new Node { Position = new Vector2(-326, 188) };
@@ -22,8 +24,9 @@ internal sealed class TableDetails : Node
     };
 
     private readonly Node m_Badge = new() { Y = 118 }, m_Marks = new() { Position = new Vector2(142, -106) };
-    private readonly Label m_Name = new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, 312), MaxWidth = 440 };
+    private readonly Label m_Name = new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
+    private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 279), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
     private readonly Label m_Seats = new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(98, -17) };
     private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-129, -18) };
@@ -38,6 +41,7 @@ internal sealed class TableDetails : Node
         Add(m_Felt);
         Add(m_Name);
         Add(m_Number);
+        Add(m_Rules);
         Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BLINDS"), m_Blinds), 49));
         Add(Place(TableFacts.Sheet(m_Sheet, Text.Key("BUY_IN"), m_Range), 367));
         Add(new Frame("ui/frame_well")
@@ -67,6 +71,8 @@ internal sealed class TableDetails : Node
         (m_Pile.Alpha, m_Pile.Grey, m_Lock.Active) = table.Locked ? (0.6f, 0.7f, true) : (1, 0, false);
         m_Name.Text = TableFacts.NameOf(table);
         m_Number.Text = number;
+        m_Rules.Text = TableFacts.RulesOf(table);
+        m_Name.Y = m_Rules.Text.IsEmpty ? NAME_Y : NAME_Y + 10;
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);

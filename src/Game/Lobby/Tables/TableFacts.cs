@@ -11,6 +11,9 @@ internal static class TableFacts
 {
     public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;
 
+    /// <summary>What is played otherwise at a table of a day; empty for all others.</summary>
+    public static Text RulesOf(Tournament table) => table.Template.IsGameEvent ? Text.Key(table.LanguageKeyName + "_RULES") : default;
+
     /// <summary>500 / 1,000, or 5K / 10K where room is short.</summary>
     public static Text Blinds(Tournament table) => $"{Short(table.SmallBlind, 10_000)} / {Short(table.BigBlind, 10_000)}";
 

@@ -29,6 +29,12 @@ public static class TablesExhibits
     [
         Over("SelectCashGamePopup",
             State("Third", static popups => popups.Show(new CashGameChoice(m_Samples[2]) { Tables = m_Samples })),
+            State("Of the day", static popups =>
+            {
+                var table = Sample("EVENT_TABLE_1103", 4, 1_000, 6, 2);
+                table.Template.IsGameEvent = true;
+                popups.Show(new CashGameChoice(table) { Tables = [.. m_Samples.Take(2), table, .. m_Samples.Skip(3)] });
+            }),
             State("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples })),
             State("Beginner", static popups => popups.Show(new CashGameChoice(m_Samples[0]) { Tables = m_Samples }), level: 1)),
         Over("StartCashGamePopup",
