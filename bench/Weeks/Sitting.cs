@@ -62,11 +62,8 @@ internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind 
 
     private Task Decide(TablePlayer table, PokerTurnStartData turn)
     {
-        // The guest counts in the blinds of his own evenings.
-        var scale = kind.BigBlind / Evening.BIG_BLIND;
-        var (action, value) = Guests.Reader(new(m_Cards, m_TableCards, new(turn.ServerSeatIndex, turn.CallAmount / scale, turn.MinRaise / scale, turn.MaxRaise / scale,
-            turn.RaiseSteps / scale, turn.ChipsAmount / scale, turn.BetAmount / scale, turn.PotAmount / scale), []));
-        if (action != HandAction.Raise) return table.Act((PokerPlayer.Action)action);
-        return table.Act(PokerPlayer.Action.RAISE, Math.Clamp(value * scale, Math.Min(turn.MinRaise, turn.MaxRaise), turn.MaxRaise));
+        var (action, value) = Guests.Reader(new(m_Cards, m_TableCards, new(turn.ServerSeatIndex, turn.CallAmount, turn.MinRaise, turn.MaxRaise,
+            turn.RaiseSteps, turn.ChipsAmount, turn.BetAmount, turn.PotAmount), []));
+        return table.Act((PokerPlayer.Action)action, action == HandAction.Raise ? Math.Clamp(value, Math.Min(turn.MinRaise, turn.MaxRaise), turn.MaxRaise) : 0);
     }
 }
