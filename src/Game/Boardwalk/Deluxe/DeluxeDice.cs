@@ -1,5 +1,7 @@
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
@@ -14,4 +16,8 @@ internal static class DeluxeDice
 
     /// <summary>The player's own, and those that wait for him as a gift.</summary>
     public static long AmountOf(int die) => InventoryManager.Instance.GetInventoryAmount(die) + PaidRollIntroduction.GiftOf(die);
+
+    /// <summary>Tells how one wins with them.</summary>
+    public static RoundButton Help(float size) =>
+        new("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("DELUXE_DICE"), Message = Text.Key("DELUXE_DICE_HELP") }), size) { Name = "DeluxeHelpButton" };
 }

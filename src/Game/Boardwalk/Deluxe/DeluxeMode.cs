@@ -32,7 +32,7 @@ internal sealed class DeluxeMode : Node
     private readonly Node m_Jackpot;
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
-    private readonly RoundButton m_Close;
+    private readonly RoundButton m_Close, m_Help;
     private readonly Label m_Left = new("", TextLook.Gold, 36) { Name = "DiceLeft", MaxWidth = 158 };
     private readonly Node m_Controls;
     private readonly FactorWindows m_Windows;
@@ -63,6 +63,8 @@ internal sealed class DeluxeMode : Node
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
         m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Help = DeluxeDice.Help(94);
+        (m_Help.Anchor, m_Help.Pivot) = (Anchors.TopRight, Anchors.Centre);
         m_Controls = new Node
         {
             Anchor = Anchors.Bottom,
@@ -78,7 +80,7 @@ internal sealed class DeluxeMode : Node
         };
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             Add(new Image("fx/glow", 900) { Anchor = new Vector2(0.5f + side / 2f, 0.5f), Pivot = Anchors.Centre, X = 60 * side, Scale = new Vector2(0.62f, 1.7f), Tint = glow, Light = true, Alpha = 0.8f });
-        foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close]) Add(part);
+        foreach (var part in (Node[])[m_Jackpot, m_Controls, m_Close, m_Help]) Add(part);
     }
 
     private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
@@ -105,9 +107,10 @@ internal sealed class DeluxeMode : Node
 
     protected override void Arrange()
     {
-        m_Controls.Scale = m_Close.Scale = new Vector2(WindowShape.Grown);
+        m_Controls.Scale = m_Close.Scale = m_Help.Scale = new Vector2(WindowShape.Grown);
         m_Controls.Position = new Vector2(0, 78) * WindowShape.Grown;
         m_Close.Position = new Vector2(-60, -62) * WindowShape.Grown;
+        m_Help.Position = new Vector2(-168, -62) * WindowShape.Grown;
     }
 
     /// <summary>The street as it was, and free, whatever was going on.</summary>

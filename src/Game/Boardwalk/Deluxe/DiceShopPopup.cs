@@ -65,6 +65,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         }
         stall.Add(new Image("board/awning") { Y = 322 });
         stall.Add(new Frame("ui/title_sign") { Size = new Vector2(560, 96), Y = 372, Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 390 } } });
+        var help = DeluxeDice.Help(94);
+        help.Position = new Vector2(-600, 344);
+        stall.Add(help);
         stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
         stall.Add(new Label(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22) { Y = -366, MaxWidth = 1000 });
         return new Stand(1320) { HasStampCard = true, Content = { stall } };
