@@ -1,9 +1,11 @@
 using System.Text.Json.Nodes;
+using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Reminders;
@@ -50,6 +52,10 @@ public sealed class ReminderTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
+        // Without a club there is nothing that its booster could double.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityManager.Instance.UserInCommunity, "the club", 40);
         foreach (var booster in (int[])[ItemIds.XP_BOOSTER, ItemIds.COMMUNITY_BOOSTER, ItemIds.LEAGUE_BOOSTER])
         {
             Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{booster}},"amount":1}""");
