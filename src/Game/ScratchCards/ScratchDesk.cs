@@ -98,7 +98,13 @@ internal sealed class ScratchDesk : Node
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Group.Scale = m_Corner.Scale = new Vector2(WindowShape.Grown);
+
+    protected override void Arrange()
+    {
+        m_Group.Scale = new Vector2(WindowShape.Grown);
+        // Beside the banner there is less room.
+        m_Corner.Scale = new Vector2(IsCovered ? WindowShape.Grown : 1);
+    }
 
     protected override void OnStart()
     {
@@ -204,7 +210,7 @@ internal sealed class ScratchDesk : Node
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)
             m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), () => ScratchCardManager.Instance.Use(m_Opening.Coin), 40)
-            { Name = "OpenNext", Pivot = Anchors.Centre, Position = new Vector2(-200, 98), Size = new Vector2(310, 108), Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}")) });
+            { Name = "OpenNext", Pivot = Anchors.Centre, Position = new Vector2(-190, 84), Size = new Vector2(310, 108), Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}")) });
         yield return new Seconds(1.5f);
         Leave();
     }
