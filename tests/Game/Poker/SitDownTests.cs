@@ -114,15 +114,19 @@ public sealed class SitDownTests : GameTest
         }, "the cart", 20);
     }
 
-    [Fact]
-    public void A_small_game_makes_way_for_the_own_turn()
+    /// <param name="isChosen">One of them is played already, and not only to be chosen.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Small_games_make_way_for_the_own_turn(bool isChosen)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
         Click("CallButton");
         Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
-        PopupManager.Instance.Show<LuckyDicePopup>();
+        if (isChosen) PopupManager.Instance.Show<LuckyDicePopup>();
+        else Click("SideGamesButton");
         Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
     }

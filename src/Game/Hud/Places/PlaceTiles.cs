@@ -8,14 +8,18 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them.</summary>
-public sealed class PlaceTiles : Node
+/// <summary>
+/// Tiles that come out beside a place to choose from. A press elsewhere, Escape or a popup shuts them, and at a table the player's turn: what is
+/// pressed beside them reaches nothing.
+/// </summary>
+public sealed class PlaceTiles : Node, IUpdate
 {
     public const float TILE = 180;
     private const float GAP = 8, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
 
     private readonly Node m_Tiles = new();
     private IDisposable? m_Escape;
+    private bool m_WasAsked;
 
     public PlaceTiles()
     {
@@ -35,7 +39,7 @@ public sealed class PlaceTiles : Node
             tile.X = (i - (tiles.Count - 1) / 2f) * (TILE + GAP);
             m_Tiles.Add(tile);
         }
-        Active = true;
+        (Active, m_WasAsked) = (true, IsAsked);
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
         // Where there is no room beside the place they stand over it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
@@ -51,12 +55,32 @@ public sealed class PlaceTiles : Node
         m_Escape = null;
     }
 
-    protected override void OnEnable() => PopupEvents.OnPopupOpened += Shut;
+    public void Update()
+    {
+        var wasAsked = m_WasAsked;
+        m_WasAsked = IsAsked;
+        if (m_WasAsked && !wasAsked) Shut();
+    }
+
+    protected override void OnEnable()
+    {
+        PopupEvents.OnPopupOpened += Shut;
+        Pressable.AnyPressed += ShutFor;
+    }
 
     protected override void OnDisable()
     {
         PopupEvents.OnPopupOpened -= Shut;
+        Pressable.AnyPressed -= ShutFor;
         Shut();
+    }
+
+    private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
+
+    /// <summary>Another table that calls lies over everything.</summary>
+    private void ShutFor(Pressable pressed)
+    {
+        if (!m_Tiles.Find<Pressable>().Contains(pressed)) Shut();
     }
 
     private void Shut(BasePopup popup) => Shut();
