@@ -75,6 +75,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":1000}""");
         var refused = await player.Ask(new BuyProduct { Sku = SkuOf(EVENING), Reference = "a" });
         Assert.Equal((StoreAnswer.FAILED, null, 10_00), (refused!.Outcome, refused.Receipt, refused.Purse.Cents));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
