@@ -4,6 +4,7 @@ using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Desktop.Tests;
@@ -24,6 +25,24 @@ public sealed partial class ExhibitTests
         window.Play(stage, seconds: 0.5f);
         using var picture = window.Look(stage);
         Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
+    });
+
+    /// <summary>A manager keeps its popups, and players come back to them.</summary>
+    [DrawnTheory, MemberData(nameof(Names))]
+    public void Opens_its_popups_a_second_time(string name) => OneWindow.With((_, stage) =>
+    {
+        var state = ExhibitPicture.Find(Exhibits.All, name).State;
+        if (state is null) return;
+        var exhibit = ExhibitPicture.Build(Exhibits.All, name);
+        stage.Root.Add(exhibit);
+        Wait(stage);
+        var open = Open(stage);
+        foreach (var popup in open) popup.Hide();
+        if (open.Length == 0) return;
+        Wait(stage);
+        state.Show(exhibit);
+        Wait(stage);
+        Assert.Equal(open.Select(static popup => popup.Name), Open(stage).Select(static popup => popup.Name));
     });
 
     /// <summary>Other languages need more room than English.</summary>
@@ -120,6 +139,8 @@ public sealed partial class ExhibitTests
     {
         for (var frame = 0; frame < 30; frame++) stage.Step();
     }
+
+    private static BasePopup[] Open(Stage stage) => [.. stage.Root.Find<BasePopup>().Where(static popup => popup.IsOpen)];
 
     private static Label[] Cut(Stage stage) => [.. stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, IsCut: true })];
 

@@ -13,10 +13,11 @@ public sealed class MutedPlayersPopup : BasePopup
 {
     private const float WIDTH = 860, HEIGHT = 520;
 
-    private readonly Node m_Content = new();
+    private Node m_Content = new();
 
     protected override Node Build()
     {
+        m_Content = new Node();
         Fill();
         return new PopupPanel(Text.Key("MUTED_PLAYERS"), Hide) { Size = new Vector2(1000, 700), Content = { m_Content } };
     }

@@ -16,7 +16,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 {
     private const float ABOVE = 380;
 
-    private readonly Label m_Number = new("", TextLook.Hero, 118) { Name = "Countdown", Position = new Vector2(204, -2) };
+    private Label m_Number = new("", TextLook.Hero, 118);
     private Node? m_Board;
 
     public override bool AnimateMenu => false;
@@ -25,6 +25,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 
     protected override Node Build()
     {
+        m_Number = new Label("", TextLook.Hero, 118) { Name = "Countdown", Position = new Vector2(204, -2) };
         m_Board = MakeBoard();
         return new Node { Stretch = 0, Content = { m_Board } };
     }

@@ -25,7 +25,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     /// <summary>From the sheet's middle to the top of its sign.</summary>
     private const float BELOW = 170;
 
-    private readonly Label m_Time = new("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
+    private Label m_Time = new("", TextLook.DarkBold, 48);
     private Lanterns? m_Lanterns;
     private Node? m_Sheet, m_Wish;
     private Button? m_Call;
@@ -43,6 +43,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     protected override Node Build()
     {
         m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
+        m_Time = new Label("", TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Y = -10 };
         m_Sheet = MakeSheet();
         m_Wish = new Label(Text.Key("GOOD_LUCK_EVERYBODY"), TextLook.Light, 40) { Name = "GoodLuck", Y = -206, MaxWidth = 1200, Alpha = 0 };
         Fill();

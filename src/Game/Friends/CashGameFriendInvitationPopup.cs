@@ -28,7 +28,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
 /// <summary>The chair beside a friend is free: asks how many chips the player brings.</summary>
 public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 {
-    private readonly Label m_SelectedBuyinText = new("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
+    private Label m_SelectedBuyinText = new("", TextLook.Hero, 84);
     private long m_SelectedBuyin;
 
     public override bool ShowsPurse => true;
@@ -40,6 +40,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 
     protected override Node Build()
     {
+        m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         var range = Range;
         var stakes = TableFacts.Stakes(Table);
         var slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))

@@ -13,9 +13,8 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     private const float SWEEP = 0.03f;
 
     private readonly Dictionary<LocalNotificationsSetting, Toggle> m_Switches = [];
-    private readonly Label m_Count = new("", TextLook.Soft, 26) { Name = "Count", Pivot = Anchors.Left, Position = new Vector2(-410, -30), MaxWidth = 620 };
-    private readonly Image m_Glow = new("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
-    private readonly Image m_Bell = new("icons/bell", 108) { X = -500 };
+    private Label m_Count = new("", TextLook.Soft, 26);
+    private Image m_Glow = new(), m_Bell = new();
     private Toggle m_AllSwitch = new();
     private bool m_IsSweeping;
 
@@ -24,6 +23,9 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     protected override Node Build()
     {
         m_Switches.Clear();
+        m_Count = new Label("", TextLook.Soft, 26) { Name = "Count", Pivot = Anchors.Left, Position = new Vector2(-410, -30), MaxWidth = 620 };
+        m_Glow = new Image("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
+        m_Bell = new Image("icons/bell", 108) { X = -500 };
         m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };
         var help = new InfoBalloon { Position = new Vector2(-626, 310) };
         var panel = new PopupPanel(Text.Key("REMINDERS"), Hide)
