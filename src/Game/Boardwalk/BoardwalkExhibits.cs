@@ -47,7 +47,7 @@ public static class BoardwalkExhibits
             State("Deluxe win", 3, 5, isReady: true, static popups =>
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
-                var win = new DeluxeWin(Reward.Preview(Prize.Chips(90_000)), 15_000, WinSize.Big, 1, isFirst: true);
+                var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);
                 popups.Find<BoardScreen>().Single().Add(win);
                 win.Run(win.Play());
             }),

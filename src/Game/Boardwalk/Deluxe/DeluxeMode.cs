@@ -175,7 +175,7 @@ internal sealed class DeluxeMode : Node
     private IEnumerator Play(BoardwalkPaidRollResponseData thrown)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
-        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, Count));
+        var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet, new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, () => ShowCounter(false), Count));
         Add(show);
         m_IsNewWin = true;
         ShowCounter(false);
@@ -231,8 +231,9 @@ internal sealed class DeluxeMode : Node
 /// <param name="Factors">Of each tile.</param>
 /// <param name="Jackpot">By which wins are measured.</param>
 /// <param name="Pace">By how much faster than usual it is played.</param>
+/// <param name="Clear">Called before each win, which needs room.</param>
 /// <param name="Won">Called with each win when it has been seen.</param>
-internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, Action<long> Won)
+internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, Action Clear, Action<long> Won)
 {
     private const float CARD_STAYS = 2;
 

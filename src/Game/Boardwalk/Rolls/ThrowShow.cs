@@ -30,6 +30,7 @@ internal sealed class ThrowShow : Node
     private readonly IReadOnlyList<BoardwalkTileData> m_Tiles;
     private readonly IReadOnlyList<BoardwalkThrowDiceData> m_Rolls;
     private readonly DeluxeThrow? m_Deluxe;
+    private RollBand? m_Band;
     private readonly Dictionary<BoardwalkThrowDiceActionData, Reward[]> m_Rewards;
     private readonly Node m_OnStreet;
     private readonly ExtraRoll m_Extra;
@@ -81,9 +82,9 @@ internal sealed class ThrowShow : Node
         m_OnStreet.Add(dice);
         yield return new Seconds(BAND_AFTER);
         SoundResult(roll.RollResult.Sum());
-        var band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
-        Add(band);
-        band.Play();
+        m_Band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
+        Add(m_Band);
+        m_Band.Play();
         if (roll.CanCountDoubleRoll) m_Extra.Earn();
         yield return new Seconds(m_Deluxe is { } deluxe ? (DELUXE_DICE_SECONDS - BAND_AFTER) / deluxe.Pace : DICE_SECONDS - BAND_AFTER);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
@@ -183,6 +184,8 @@ internal sealed class ThrowShow : Node
         m_Street.Factors?.Flash(IsPassing(action) ? 0 : m_Place);
         var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
         m_HasWon = true;
+        m_Band?.GiveWay();
+        deluxe.Clear();
         Add(win);
         yield return win.Play();
         deluxe.Won(reward.Amount);

@@ -29,10 +29,11 @@ public sealed class BigWinEffect : Node
     private readonly Image m_Rays = new("fx/rays", 1500) { Light = true, Alpha = 0.55f, Tint = "#FFE9A8" };
     private readonly Label m_Headline;
 
-    public BigWinEffect(WinSize size)
+    /// <param name="grown">How much larger the amount becomes. The headline stands over it.</param>
+    public BigWinEffect(WinSize size, float grown)
     {
         m_Size = size;
-        m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84) { Name = "WinHeadline", Y = 138, MaxWidth = 1000 };
+        m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84) { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 1000 };
         Add(m_Rays);
         if (size > WinSize.Normal) Add(Celebration.Burst(new Vector2(900, 300)));
         Add(m_Headline);
