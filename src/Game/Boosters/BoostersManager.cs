@@ -43,7 +43,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     public async Task Use(ItemData booster, Text title)
     {
         if (await InventoryManager.Instance.UseItem(booster))
-            PopupManager.Instance.Show(new Reward(RewardType.Of(Prize.Item(booster.ItemId)), title, 1));
+            PopupManager.Instance.Show(new Reward(RewardType.Of(Prize.Item(booster.ItemId)) with { Target = null }, title, 1));
     }
 
     protected override void OnCreate()

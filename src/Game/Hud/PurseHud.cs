@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
@@ -11,7 +12,7 @@ namespace Quillfern.Game.Hud;
 /// <summary>What the player owns, in the upper left corner. Rewards fly to it, and to whatever else they belong to.</summary>
 public sealed class PurseHud : Node
 {
-    private const float SECONDS_OF_SHADE = 0.6f;
+    private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
 
     private readonly PurseCounter m_Chips, m_Money;
     private readonly Node m_Corner;
@@ -68,11 +69,20 @@ public sealed class PurseHud : Node
         m_PuttingBack?.Stop();
         if (IsClosed && counter is not null) counter.Active = counter.IsLifted = true;
         counter?.Await();
+        var size = target.Scale;
         Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
         {
+            if (counter is null) Hop(target, size);
             counter?.Catch(isLast);
             if (isLast) PutBack(PopupManager.Instance.TopInSight);
         }));
+    }
+
+    private static void Hop(Node target, Vector2 size)
+    {
+        if (target.IsDestroyed) return;
+        target.Scale = 1.2f * size;
+        target.TweenScale(size, HOP_SECONDS, Ease.OutBack).Replacing();
     }
 
     private void Lift(BasePopup popup)

@@ -17,6 +17,7 @@ namespace Quillfern.Game.Items;
 public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
     private readonly HashSet<int> m_New = [];
+    private readonly Dictionary<int, long> m_Coming = [];
     private Dictionary<int, long> m_Amounts = [];
     private readonly Busy m_Opening = new();
     private long m_Number = -1;
@@ -30,6 +31,13 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
+
+    /// <summary>What has arrived where it is kept: less than he owns while something still flies there.</summary>
+    public long GetShownAmount(int itemID) => Math.Max(0, GetInventoryAmount(itemID) - m_Coming.GetValueOrDefault(itemID));
+
+    /// <summary>Counts so many only when the promise is disposed of.</summary>
+    public IDisposable Hold(int itemID, long amount) => new Promise(this, itemID, amount);
+
     public long GetInventoryAmountForTag(string tag) => ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(GetInventoryAmount);
 
     /// <summary>Whether it is his, or everybody's.</summary>
@@ -108,5 +116,31 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
         if (!IsDestroyed && reply.IsResult(out var told)) Take(told);
+    }
+
+    private sealed class Promise : IDisposable
+    {
+        private readonly InventoryManager m_Inventory;
+        private readonly int m_Item;
+        private long m_Amount;
+
+        public Promise(InventoryManager inventory, int item, long amount)
+        {
+            (m_Inventory, m_Item, m_Amount) = (inventory, item, amount);
+            Add(amount);
+        }
+
+        public void Dispose()
+        {
+            if (m_Amount == 0 || m_Inventory.IsDestroyed) return;
+            Add(-m_Amount);
+            m_Amount = 0;
+        }
+
+        private void Add(long amount)
+        {
+            m_Inventory.m_Coming[m_Item] = m_Inventory.m_Coming.GetValueOrDefault(m_Item) + amount;
+            InventoryEvents.OnInventoryUpdated.Raise();
+        }
     }
 }

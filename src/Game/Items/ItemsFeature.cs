@@ -1,8 +1,10 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
@@ -17,6 +19,9 @@ public sealed class ItemsFeature : Feature
         _ = AvatarManager.Instance;
         RewardType.Add(Prize.ITEM, LookOf);
     }
+
+    /// <summary>Where things fly to that have been won, by the place in the game; null while that can't be seen. Elsewhere the cupboard is behind the menu.</summary>
+    public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 
     public override IEnumerable<HamburgerEntry> InMenu =>
         [new("icons/inventory", Text.Key("BELONGINGS"), static () => PopupManager.Instance.Show(new Belongings()), Waiting)];
@@ -35,6 +40,12 @@ public sealed class ItemsFeature : Feature
 
     /// <summary>What the catalogue doesn't know looks like a gift.</summary>
     internal static RewardType LookOf(Prize prize) => ItemManager.Instance.GetItemData(prize.Value) is { } item
-        ? new(item.Drawing) { IsThing = true, Name = Text.Key(item.LanguageKeyName) }
+        ? new(item.Drawing)
+        {
+            IsThing = true,
+            Name = Text.Key(item.LanguageKeyName),
+            Target = () => Homes.Values.Select(home => home(item)).FirstOrDefault(static home => home is not null) ?? Stage.Current.Root.Find("MenuButton"),
+            Hold = amount => InventoryManager.Instance.Hold(item.ItemId, amount),
+        }
         : new("icons/gift") { IsThing = true };
 }

@@ -31,8 +31,11 @@ public sealed class ChestTests : GameTest
         Open();
         Until(() => IsShown, "the chest", 5);
         Until(() => Reachable("CloseButton") is not null, "the end of the show", 30);
+        var pack = InventoryManager.Instance.InventoryList.First(static item => item.Type == ItemTypes.CARD_PACK).ItemId;
+        Assert.Equal(InventoryManager.Instance.GetInventoryAmount(pack) - 1, InventoryManager.Instance.GetShownAmount(pack));
         Click("CloseButton");
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the counter", 10);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(pack) == InventoryManager.Instance.GetShownAmount(pack), "the pack at its place", 10);
         AssertAgreed(chests: 1);
     }
 

@@ -93,7 +93,7 @@ internal sealed class BoardControls : Node
 
     private void CountPacks()
     {
-        m_Packs.Count = CardPacks.Owned.Sum(InventoryManager.Instance.GetInventoryAmount);
+        m_Packs.Count = CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
         m_Dice.Show();
     }
 

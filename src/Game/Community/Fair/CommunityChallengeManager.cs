@@ -116,7 +116,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
-            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)), Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
+            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null }, Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
         CommunityEvents.OnCommunityUpdated += ForgetOther;
         TimeEvents.OnSecondPassed += BeginNext;
     }

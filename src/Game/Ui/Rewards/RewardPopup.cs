@@ -26,7 +26,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public Vector2 From { get; init; } = new(-350, -60);
 
     /// <summary>How many chips, notes or things fly of it.</summary>
-    public int Pieces => Type != RewardType.Chips ? 10 : Amount switch
+    public int Pieces => Type.IsThing ? (int)Math.Clamp(Amount, 1, 10) : Type != RewardType.Chips ? 10 : Amount switch
     {
         >= 1_000_000 => 40,
         >= 250_000 => 30,
@@ -45,7 +45,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     {
         var shown = Preview(prize) with { Title = title };
         var (chips, money) = (shown.Type == RewardType.Chips ? shown.Amount : 0, shown.Type == RewardType.HalvestraMoney ? shown.Amount : 0);
-        return shown with { Held = Wallet.Instance.Hold(chips, money) };
+        return shown with { Held = shown.Type.Hold?.Invoke(shown.Amount) ?? Wallet.Instance.Hold(chips, money) };
     }
 
     /// <summary>What can be won, and isn't the player's yet.</summary>

@@ -52,6 +52,9 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>Finds what it flies to in the lobby. Chips and money know their counters.</summary>
     public Func<Node?>? Target { get; init; }
 
+    /// <summary>Keeps so many out of its counter until what it gives back is disposed of. Chips and money are kept by the wallet.</summary>
+    public Func<long, IDisposable>? Hold { get; init; }
+
     public static void Add(string kind, Func<Prize, RewardType> look) => m_Kinds[kind] = look;
 
     /// <summary>What nobody has added is shown as a gift.</summary>
