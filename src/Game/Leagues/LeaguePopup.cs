@@ -16,7 +16,7 @@ public sealed class LeaguePopup : BasePopup
 
     private PopupPanel? m_Panel;
     private Node m_Ladder = new();
-    private Node m_Others = new();
+    private Node m_Others = new(), m_Own = new();
     private LeagueShieldRow? m_Row;
     private League[][] m_Leagues = [];
     private int m_Page;
@@ -46,6 +46,15 @@ public sealed class LeaguePopup : BasePopup
     private void Follow(LeagueUpdateData update)
     {
         if (update.HasMoved) Fill();
+        else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
+    }
+
+    /// <param name="ranks">Null for the hands before the first one.</param>
+    private static void ShowRanks(Node page, League[]? ranks)
+    {
+        page.Clear();
+        if (ranks is null) page.Add(new LeaguePopupUnrankedItem());
+        else foreach (var rank in ranks) page.Add(new LeaguePopupItem(rank));
     }
 
     /// <summary>The hands before the first rank are a page of their own, before all others.</summary>
@@ -54,12 +63,13 @@ public sealed class LeaguePopup : BasePopup
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
         var first = Data.Place.IsUnranked ? 1 : 0;
         var pages = new SnappingScrollRect(m_Hill) { Y = 148 };
-        if (first > 0) pages.Content.Add(new LeaguePopupUnrankedItem());
-        foreach (var ranks in m_Leagues)
+        League[]?[] all = first > 0 ? [null, .. m_Leagues] : [.. m_Leagues];
+        foreach (var ranks in all)
         {
             var page = new Node();
-            foreach (var rank in ranks) page.Add(new LeaguePopupItem(rank));
+            ShowRanks(page, ranks);
             pages.Content.Add(page);
+            if (ranks is null || first == 0 && ranks[0].leagueIndex == Data.Place.LeagueIndex) m_Own = page;
         }
         m_Ladder.Clear();
         m_Ladder.Add(pages);

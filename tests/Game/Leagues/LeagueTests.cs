@@ -46,6 +46,19 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void The_open_ladder_follows_what_is_played_under_it()
+    {
+        Stand(""" "handsPlayed":3 """);
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        var before = Data.Progress.Done;
+        Click("FoldButton");
+        PopupManager.Instance.Show<LeaguePopup>();
+        Until(() => Data.Progress.Done > before, "the end of the hand", 30);
+        Until(() => Shows($"{Data.Progress.Needed - Data.Progress.Done} hands to go"), "the ladder", 2);
+    }
+
+    [Fact]
     public void The_next_rank_is_celebrated_at_the_table_and_once_in_the_lobby()
     {
         // As it will be when the daily bonuses are there.
