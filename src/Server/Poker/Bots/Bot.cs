@@ -59,8 +59,8 @@ public sealed class Bot(Temperament temperament, Random random)
         var chance = Chances.AfterFlop(view, temperament.Doubt, random);
         var worth = chance / (1 - chance) * view.Rivals.Count;
         var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 4.5 - temperament.Boldness);
-        // Whose own bet was raised is glad to see the end of it, unless he has the best cards of all or hardly anything left.
-        if (view.Price > 0 && view.Turn.BetAmount > 0) lead /= 1 + 15.0 * view.Behind / (view.Winnable + view.Price);
+        // A raise that may cost much more is for the best cards only, and all the more where his own bet has been raised.
+        if (view.Price > 0) lead /= 1 + (view.Turn.BetAmount > 0 ? 15.0 : 5.0) * view.Behind / (view.Winnable + view.Price);
         // The best hands are seldom kept quiet.
         if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view, least: 0.2);
         if (view.Price == 0) return Bluffs(view) ? Raise(view, least: 0.2) : (HandAction.Call, 0);
@@ -68,11 +68,15 @@ public sealed class Bot(Temperament temperament, Random random)
         return Bluffs(view) && Happens(0.25) ? Raise(view, least: 0.2) : Pass(view);
     }
 
-    /// <summary>While there are chips behind, a call may not be the last, and must promise more than its price. Who has many of them wants to see for himself.</summary>
+    /// <summary>
+    /// What a call must promise beyond its price, as it may not be the last. With short stacks one is careful; who has a lot before him
+    /// wants to see for himself what the others bet with, and pays for it.
+    /// </summary>
     private static double Reserve(BotView view)
     {
         var more = (double)view.Behind / (view.Behind + view.Winnable);
-        return more * (0.05 * view.Rivals.Count - 0.18 * Math.Clamp((view.Depth - 20) / 60, 0, 1));
+        var ease = Math.Clamp((view.Depth - 20) / 60, 0, 1);
+        return more * (0.05 * (1 - ease) * view.Rivals.Count - 0.07 * ease * Math.Min(2, view.Rivals.Count));
     }
 
     private bool Bluffs(BotView view) =>

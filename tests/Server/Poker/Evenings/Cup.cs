@@ -2,7 +2,6 @@ using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tournaments;
-using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
