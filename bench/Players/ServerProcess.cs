@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.Accounts;
 
 namespace Quillfern.Players;
 
@@ -71,15 +72,15 @@ public sealed class ServerProcess : IDisposable
         connection.Open();
         using var command = connection.CreateCommand();
         command.CommandText = $"""
-            SELECT chips - 500 * level * (level - 1)
+            SELECT chips
                 + coalesce((SELECT sum(chips) FROM seat WHERE account = {player}), 0)
                 + coalesce((SELECT sum(chips) FROM open_bet WHERE account = {player}), 0),
-                coalesce((SELECT value FROM statistic WHERE account = {player} AND name = 'totalHandsPlayed'), 0)
+                coalesce((SELECT value FROM statistic WHERE account = {player} AND name = 'totalHandsPlayed'), 0), level
             FROM account WHERE id = {player}
             """;
         using var row = command.ExecuteReader();
         row.Read();
-        return (row.GetInt64(0), row.GetInt64(1));
+        return (row.GetInt64(0) - Levels.ChipsUpTo(row.GetInt32(2)), row.GetInt64(1));
     }
 
     public void Dispose()

@@ -77,7 +77,7 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows(bo.Name), "the friend", 5);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
-        Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":700}""");
+        Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":800}""");
         Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 10);
     }
 

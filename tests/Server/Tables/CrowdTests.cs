@@ -2,6 +2,7 @@ using System.Net.Sockets;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
@@ -37,7 +38,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
             var data = await player.Ask("config/get-game-data");
             if (data.Objects("userMultiPlayerRoomInfo").Any()) continue;
             var (level, chips) = (data.Member("user").Int("level"), data.Member("bank").Long("chips"));
-            return chips - 500 * level * (level - 1);
+            return chips - Levels.ChipsUpTo(level);
         }
         throw new TimeoutException($"Player {player.Id} still sits somewhere.");
     }

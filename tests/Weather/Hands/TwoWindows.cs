@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Protocol.Purse;
 using Quillfern.Server;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Poker.Tables;
@@ -104,7 +103,7 @@ public sealed class TwoWindows : IDisposable
         {
             var table = (PokerTable)server.Floor.Tables.Single();
             var picture = table.RoomFor(table.Seats.Humans.First(), deducted: 0);
-            var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId)).Sum(static player => player.Chips - PaidFor(player.Level));
+            var banks = table.Seats.Humans.Select(seat => server.Accounts.Get(seat.PlayerId)).Sum(static player => player.Chips - Levels.ChipsUpTo(player.Level));
             return new Told(
                 picture.roundsStarted, picture.potSize > 0,
                 Join(table.Seats.Taken.Select(static seat => (seat.Name, seat.Stack.ToString("N0", CultureInfo.InvariantCulture)))),
@@ -113,7 +112,5 @@ public sealed class TwoWindows : IDisposable
 
         public static string Join(IEnumerable<(string Name, string Stack)> seats) =>
             string.Join(", ", seats.Select(static seat => $"{seat.Name} {seat.Stack}").Order(StringComparer.Ordinal));
-
-        private static long PaidFor(int level) => Enumerable.Range(1, level - 1).Select(Levels.Reward).Where(static reward => reward.Type == Prize.CHIPS).Sum(static reward => reward.Value);
     }
 }
