@@ -13,10 +13,13 @@ switch (args)
         return 0;
     case ["tables", .. var rest]:
         return await FourTables.Play(rest.Length > 0 ? double.Parse(rest[0]) : 10);
+    case ["turns", .. var rest]:
+        return await OpenWindows.Play(rest.Length > 0 ? double.Parse(rest[0]) : 30);
     default:
         Console.WriteLine("""
             windows [HANDS]    two people and bots at one table: each window shows the server's stacks after every hand
             tables [MINUTES]   one person at four tables: errors, memory and frames
+            turns [MINUTES]    a cash table, a cup, the wheel and blackjack under open windows: turns asked, answered and run out
             """);
         return 2;
 }
