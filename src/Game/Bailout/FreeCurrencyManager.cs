@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
@@ -18,6 +19,9 @@ namespace Quillfern.Game.Bailout;
 public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 {
     private long? m_NextLimit;
+
+    /// <summary>What he has heard of last, since he became poor: that he has to wait until then, or that he needn't.</summary>
+    private (long Until, bool CanBeHad)? m_Heard;
 
     /// <summary>Who has fewer chips is helped; it is also what the server gives.</summary>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
@@ -41,10 +45,16 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         if (claim.ChipsReceived > 0) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
     }
 
-    /// <summary>Who has just lost his chips in a small game needn't go looking for help.</summary>
+    /// <summary>Who has just lost his chips in a small game needn't go looking for help. He hears of it once, and again when it can be had.</summary>
     public void OfferBailout()
     {
-        if (CanShowBailout && !PopupManager.Instance.IsPopupOpen<BailoutPopup>()) PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+        var news = (BailoutCooldownTime, BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds());
+        if (!CanShowBailout) m_Heard = null;
+        else if (m_Heard != news && !PopupManager.Instance.IsPopupOpen<BailoutPopup>())
+        {
+            m_Heard = news;
+            PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+        }
     }
 
     protected override void OnCreate()

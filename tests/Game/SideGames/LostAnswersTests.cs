@@ -89,6 +89,25 @@ public sealed class LostAnswersTests : GameTest
         Assert.Null(Reachable("ClaimButton"));
     }
 
+    [Fact]
+    public void Who_has_to_wait_for_chips_of_the_house_hears_of_it_once()
+    {
+        const string POOR = """{"switch":"account","userId":{0},"chips":1000}""";
+        Begin(POOR);
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => Owned == 6_000, "the gift", 20);
+        Server.Switch(POOR.Replace("{0}", $"{User.UserID}", StringComparison.Ordinal));
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        FreeCurrencyManager.Instance.OfferBailout();
+        Until(() => Reachable("VisitShop") is not null, "the offer", 20);
+        Assert.Null(Reachable("ClaimButton"));
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        FreeCurrencyManager.Instance.OfferBailout();
+        Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
+    }
+
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
 
     /// <param name="change">Null where it is left to luck.</param>
