@@ -121,7 +121,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private Node Gain()
     {
         if (!IsPaid) return new Label(Text.Key("A_CUP_ALL_THE_SAME"), TextLook.DarkBold, 56) { Y = 20, MaxWidth = 1200 };
-        m_Prize = new Label("+" + Written(Data.prize), TextLook.Hero, 104) { Name = "Prize" };
+        m_Prize = new Label("+" + Written(0), TextLook.Hero, 104) { Name = "Prize" };
         return new Row { Spacing = 20, Y = 18, Content = { new Image("icons/chips", 108), m_Prize } };
     }
 
