@@ -81,8 +81,12 @@ internal sealed class SpinningWheelStage : Node
     /// <summary>From the first movement of the wheel until the player goes on.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>What a press anywhere does when the prize has been seen.</summary>
-    public void GoOn() => m_IsPressed = true;
+    /// <summary>What a press anywhere does: the wheel comes to rest sooner, and what has been seen goes.</summary>
+    public void GoOn()
+    {
+        m_IsPressed = true;
+        m_View.Hurry();
+    }
 
     /// <summary>This wheel takes the place of the one that has just paid: its sign comes forward, and the player hears what is better here.</summary>
     /// <param name="before">What lay on that one.</param>
@@ -158,6 +162,8 @@ internal sealed class SpinningWheelStage : Node
     private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
     {
         m_Corners.Active = m_Note.Active = false;
+        var over = new Blocker(0, GoOn);
+        Add(over);
         if (slice is not null)
         {
             SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_SPIN_BUTTON_CLICK);
@@ -176,8 +182,6 @@ internal sealed class SpinningWheelStage : Node
 
         var banner = new WinBanner(reward) { Y = -330 };
         m_Group.Add(banner);
-        var over = new Blocker(0, GoOn);
-        Add(over);
         if (shake > 0)
         {
             m_Group.TweenShake(shake, 0, 0.5f, 3);
@@ -201,7 +205,7 @@ internal sealed class SpinningWheelStage : Node
         (m_Sign.Y, m_Sign.Scale) = (0, Vector2.Zero);
         m_Sign.TweenScale(1.5f, 0.5f, Ease.OutBack);
         yield return OrPress(0.9f);
-        m_Sign.TweenScale(1, 0.4f, Ease.InOutSine);
+        m_Sign.TweenScale(1, 0.4f, Ease.InOutSine).Replacing();
         m_Sign.TweenY(SIGN, 0.4f, Ease.InQuart).OnComplete(() => m_Group.TweenShake(8, 0, 0.33f, 3));
         yield return OrPress(0.6f);
         foreach (var word in (string[])["GOLDEN_WHEEL_JACKPOT", MORE])

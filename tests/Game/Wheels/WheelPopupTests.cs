@@ -35,6 +35,19 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void A_press_lets_the_wheel_come_to_rest_sooner_on_the_same_slice()
+    {
+        Begin(slice: 4);
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => PopupManager.Instance.Top!.Find<SpinningWheelView>().Single().SliceUnderFlipper != 0, "the turn", 5);
+        Wait(1);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Big win"), "the banner", 3);
+        Assert.Equal(4, Stage.Root.Find<SpinningWheelView>().Single().SliceUnderFlipper);
+    }
+
+    [Fact]
     public void A_game_that_ends_while_the_wheel_turns_has_the_prize_once()
     {
         Begin(slice: 1);

@@ -16,6 +16,7 @@ public sealed class SpinningWheelView : Node, IUpdate
 
     /// <summary>Faster than that, in degrees a second, it can't be read.</summary>
     private const float BLURS_FROM = 400;
+    private const float HURRIED = 6;
     private const int TRAILS = 6;
     private const float BETWEEN_TRAILS = 5;
 
@@ -27,7 +28,7 @@ public sealed class SpinningWheelView : Node, IUpdate
     private readonly WheelLamps m_Lamps = new();
     private readonly WheelFlipper m_Flipper = new();
     private SpinningWheel? m_Spin;
-    private float m_Turn, m_Seconds;
+    private float m_Turn, m_Seconds, m_Pace = 1;
     private bool m_HasLanded;
 
     public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false)
@@ -58,8 +59,14 @@ public sealed class SpinningWheelView : Node, IUpdate
     public void Spin(int slice)
     {
         Reset();
-        (m_Spin, m_Seconds, m_HasLanded) = (new SpinningWheel(m_Turn % 360, slice, m_Slices.Count, Random.Shared.NextSingle()), 0, false);
+        (m_Spin, m_Seconds, m_Pace, m_HasLanded) = (new SpinningWheel(m_Turn % 360, slice, m_Slices.Count, Random.Shared.NextSingle()), 0, 1, false);
         m_Lamps.Plays = WheelLamps.Play.Turning;
+    }
+
+    /// <summary>It comes to rest sooner, on the same slice. The second click on what has started it isn't meant so.</summary>
+    public void Hurry()
+    {
+        if (m_Seconds > SpinningWheel.RUNS_AFTER) m_Pace = HURRIED;
     }
 
     /// <summary>It lies where it has been stopped; the winner is lit up.</summary>
@@ -88,7 +95,7 @@ public sealed class SpinningWheelView : Node, IUpdate
         var before = m_Turn;
         if (m_Spin is not null)
         {
-            m_Seconds += Stage.Current.Time.Delta;
+            m_Seconds += Stage.Current.Time.Delta * m_Pace;
             Show(m_Spin.At(m_Seconds));
             if (!m_HasLanded && m_Seconds >= SpinningWheel.LANDS_AFTER) Land();
             if (m_Seconds >= m_Spin.Seconds) m_Spin = null;
