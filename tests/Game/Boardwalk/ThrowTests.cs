@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -45,6 +46,24 @@ public sealed class ThrowTests : GameTest
         UntilLobby();
         AssertAgreed(7);
         Assert.Equal(before + 12_500, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
+    public void Who_clicks_while_his_dice_are_played_is_sooner_at_the_same_place()
+    {
+        Begin();
+        var before = Wallet.Instance.Chips;
+        Throw();
+        Until(() => Wallet.Instance.Chips == before + 6_250, "the answer", 5);
+        // Unhurried it takes fifteen seconds.
+        for (var second = 0; second < 9 && Board.DoingDiceRoll; second++)
+        {
+            ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
+            Wait(1);
+        }
+        Assert.False(Board.DoingDiceRoll);
+        AssertAgreed(7);
+        Assert.Equal(before + 6_250, Wallet.Instance.ShownChips);
     }
 
     [Fact]

@@ -16,14 +16,18 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 
 /// <summary>
 /// Plays what the server has thrown, roll by roll: dice, the walk, and what happens on its tiles. All of it is booked already; the counters
-/// show each win when it is seen, and at the latest when the show ends, however it does.
+/// show each win when it is seen, and at the latest when the show ends, however it does. A press anywhere hurries the roll that is on.
 /// </summary>
 internal sealed class ThrowShow : Node
 {
     private const float DICE_SECONDS = 4.33f, DELUXE_DICE_SECONDS = 2.6f, BAND_AFTER = 1.3f;
-    private const float REWARD_SECONDS = 2.33f;
+    private const float REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f;
     private const float LONG_HOP_SECONDS = 0.5f, LONG_HOP = 2, HOP_SECONDS = 0.3f, HOP = 0.55f;
     private const float YIELD = 0.12f;
+
+    /// <summary>A click so early belongs to the one that has thrown the dice.</summary>
+    private const float SAME_CLICK = 0.4f;
+    private const float HURRIED = 3;
     private const string CARD_WORDS = "BW_CARD_RECEIVE_CHIPS_";
 
     private readonly BoardView m_Street;
@@ -35,12 +39,14 @@ internal sealed class ThrowShow : Node
     private readonly Node m_OnStreet;
     private readonly ExtraRoll m_Extra;
     private int m_Place;
-    private bool m_HasWon;
+    private bool m_HasWon, m_IsHurried;
 
     /// <param name="onStreet">Comes nearer with the street.</param>
     public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet, DeluxeThrow? deluxe = null)
     {
         (Stretch, m_Street, m_Tiles, m_Place, m_Rolls, m_OnStreet, m_Deluxe) = (0, street, tiles, from, rolls, onStreet, deluxe);
+        // Dice that follow each other are fast already, and can be stopped.
+        if (Pace == 1) Add(new Blocker(0, () => m_IsHurried = true));
         Add(m_Extra = new ExtraRoll(Dice));
         m_Rewards = rolls.SelectMany(static roll => roll.Actions, static (roll, action) => (Roll: roll, Action: action)).ToDictionary(static pair => pair.Action, pair =>
         {
@@ -80,13 +86,15 @@ internal sealed class ThrowShow : Node
         if (roll.UsedDoubleRoll) m_Extra.Use();
         var dice = new DiceThrow(roll.RollResult, Dice, Stage.Current.Screen.Canvas.X / m_OnStreet.WorldScale);
         m_OnStreet.Add(dice);
-        yield return new Seconds(BAND_AFTER);
+        yield return new Seconds(SAME_CLICK);
+        m_IsHurried = false;
+        yield return new Seconds(BAND_AFTER - SAME_CLICK);
         SoundResult(roll.RollResult.Sum());
         m_Band = new RollBand(roll.RollResult, Dice, roll.CanCountDoubleRoll);
         Add(m_Band);
         m_Band.Play();
         if (roll.CanCountDoubleRoll) m_Extra.Earn();
-        yield return new Seconds(m_Deluxe is { } deluxe ? (DELUXE_DICE_SECONDS - BAND_AFTER) / deluxe.Pace : DICE_SECONDS - BAND_AFTER);
+        yield return new WaitForSecondsOrUntil(((m_Deluxe is null ? DICE_SECONDS : DELUXE_DICE_SECONDS) - BAND_AFTER) / Pace, () => m_IsHurried);
         dice.TweenAlpha(0, 0.2f, Ease.Linear).OnComplete(dice.Destroy);
     }
 
@@ -112,7 +120,7 @@ internal sealed class ThrowShow : Node
     private IEnumerator Hop(bool isLong, bool isLast, Node counter)
     {
         var (from, height) = (m_Place, isLong ? LONG_HOP : HOP);
-        yield return Wait(Tween.Between(0f, 1f, (isLong ? LONG_HOP_SECONDS : HOP_SECONDS) / (m_Deluxe?.Pace ?? 1), Move, Ease.Linear).Of(m_Street));
+        yield return Wait(Tween.Between(0f, 1f, (isLong ? LONG_HOP_SECONDS : HOP_SECONDS) / Pace, Move, Ease.Linear).Of(m_Street));
         m_Place = (from + 1) % m_Tiles.Count;
         m_Street.TokenPlace = m_Place;
         m_Street.Jump(m_Place);
@@ -130,6 +138,7 @@ internal sealed class ThrowShow : Node
         }
     }
 
+    private float Pace => (m_Deluxe?.Pace ?? 1) * (m_IsHurried ? HURRIED : 1);
     private string Dice => m_Deluxe?.Dice ?? "paper";
     private BoardwalkTileData Here => m_Tiles[m_Place];
     private bool HasCards => Here.Type is BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest;
@@ -143,7 +152,9 @@ internal sealed class ThrowShow : Node
         else foreach (var reward in m_Rewards[action])
         {
             PopupManager.Instance.Show(reward with { Title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action), Note = LeagueWords(reward), IsAtTable = true });
-            yield return new Seconds(REWARD_SECONDS);
+            yield return new Seconds(READ_SECONDS);
+            yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS, () => m_IsHurried);
+            if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();
         }
     }
 
