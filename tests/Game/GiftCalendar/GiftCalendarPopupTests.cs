@@ -2,6 +2,7 @@ using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Items;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -119,6 +120,23 @@ public sealed class GiftCalendarPopupTests : GameTest
             Until(() => day.IsClaimed, "an open door", 60);
         }
         Until(() => calendar.EventCalendarData.GiftCalendarId != old.GiftCalendarId && calendar.Today == 0, "the next lane", 20);
+    }
+
+    [Fact]
+    public void When_the_days_of_grace_are_over_the_next_lane_begins_in_the_running_game()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":14}""");
+        StartGame();
+        UntilLobby();
+        var calendar = EventCalendarManager.Instance;
+        Until(() => calendar.EventCalendarData is not null, "the calendar", 20);
+        var old = calendar.EventCalendarData!.GiftCalendarId;
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
+        // Any answer tells the time.
+        _ = ServerNotices.Instance.Fetch();
+        Until(() => calendar.EventCalendarData.GiftCalendarId != old && calendar.Today == 0, "the next lane", 20);
     }
 
     [Fact]

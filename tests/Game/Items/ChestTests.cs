@@ -61,6 +61,21 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
+    public void What_was_in_a_chest_counts_also_when_it_was_opened_at_a_table()
+    {
+        Begin(chests: 1);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => PopupManager.Instance.TableOnScreen is not null, "the table", 20);
+        _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
+        Until(() => IsShown, "the chest", 10);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Assert.Equal(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
     public void A_refused_or_held_back_opening_costs_nothing_and_keeps_no_other_from_opening()
     {
         Begin(chests: 3);

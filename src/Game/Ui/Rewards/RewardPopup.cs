@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
@@ -61,8 +62,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()
     {
-        if (PopupEvents.OnRewardShown is null) Held?.Dispose();
-        else PopupEvents.OnRewardShown.Raise(this);
+        // Elsewhere nothing is there to which it could fly.
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || PopupEvents.OnRewardShown is null) Held?.Dispose();
+        PopupEvents.OnRewardShown.Raise(this);
     }
 }
 
