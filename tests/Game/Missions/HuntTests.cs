@@ -45,6 +45,8 @@ public sealed class HuntTests : GameTest
         Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
         PopupManager.Instance.HideAllPopups(closeAll: true);
+        // The chest may have made the purse a heavier one.
+        PutNewsAway();
         Until(() => Reachable("HuntDogButton") is not null, "the dog beside the board", 5);
     }
 
