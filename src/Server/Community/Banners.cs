@@ -28,17 +28,19 @@ internal sealed class Banners(ItemsFeature? items)
         new(GROUNDS + ground, PATTERNS + m_Patterns.IndexOf(pattern), PATTERN_COLOURS + patternColour, SIGNS + m_Signs.IndexOf(sign));
 
     /// <param name="members">Whose pieces may be used.</param>
-    public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members) => new()
+    /// <param name="sewn">The club's banner. What is on it stays there, also when nobody owns it any more.</param>
+    public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members, CommunityBadge? sewn = null) => new()
     {
         BackgroundColors = [.. Of(CommunityBadgePartType.Background)],
         Patterns = [.. Of(CommunityBadgePartType.Pattern)],
         PatternColors = [.. Of(CommunityBadgePartType.PatternColor)],
-        Tokens = [.. Of(CommunityBadgePartType.Token), .. PiecesOf(members)],
+        Tokens = [.. Of(CommunityBadgePartType.Token), .. PiecesOf(members, sewn)],
     };
 
-    public bool CanSew(CommunityBadge badge, IReadOnlyCollection<int> members)
+    /// <inheritdoc cref="For"/>
+    public bool CanSew(CommunityBadge badge, IReadOnlyCollection<int> members, CommunityBadge? sewn = null)
     {
-        var parts = For(members);
+        var parts = For(members, sewn);
         return parts.BackgroundColors.Any(part => part.PartId == badge.BackgroundColorId) && parts.Patterns.Any(part => part.PartId == badge.PatternId)
             && parts.PatternColors.Any(part => part.PartId == badge.PatternColorId) && parts.Tokens.Any(part => part.PartId == badge.TokenId);
     }
@@ -48,8 +50,8 @@ internal sealed class Banners(ItemsFeature? items)
     private static CommunityBadgePart Drawn(int id, CommunityBadgePartType type, string picture) => new() { PartId = id, Type = type, ImageUrl = picture };
 
     /// <summary>They are known by their numbers as things.</summary>
-    private IEnumerable<CommunityBadgePart> PiecesOf(IReadOnlyCollection<int> members) =>
+    private IEnumerable<CommunityBadgePart> PiecesOf(IReadOnlyCollection<int> members, CommunityBadge? sewn) =>
         from piece in items?.Catalogue.All ?? []
-        where piece.AppearanceType == AppearanceTypes.TOKEN && members.Any(member => items!.Owns(member, piece.ItemId))
+        where piece.AppearanceType == AppearanceTypes.TOKEN && (piece.ItemId == sewn?.TokenId || members.Any(member => items!.Owns(member, piece.ItemId)))
         select Drawn(piece.ItemId, CommunityBadgePartType.Token, piece.ImageUrl);
 }

@@ -21,5 +21,5 @@ internal sealed class ClubSearch(Clubs clubs, Membership membership)
     private bool Fits(Club club, int player, CommunitySearchRequestData wanted) =>
         club.Name.Contains(wanted.Name.Trim(), StringComparison.OrdinalIgnoreCase)
         && (wanted.LocationId == ClubRules.World || wanted.LocationId == club.Location)
-        && (!wanted.OnlyEligibleTeams || club.Type != CommunityType.Closed && membership.WhyNot(player, club.Id, club.Type).Length == 0);
+        && (!wanted.OnlyEligibleTeams || club.Type != CommunityType.Closed && membership.WhyNoClub(player, club.Id, club.Type).Length == 0);
 }

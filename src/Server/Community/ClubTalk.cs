@@ -76,9 +76,12 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     /// <summary>Tells what somebody has done in the club.</summary>
-    public void Tell(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
+    public void Tell(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) => Tell(services.Clock.Seconds, club, what, who, more);
+
+    /// <param name="when">Server seconds at which it has happened.</param>
+    public void Tell(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
     {
-        var message = new Message("", what) { Sender = who, Timestamp = services.Clock.Seconds, Args = { [TalkArguments.SENDER] = NameOf(who) } };
+        var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
         foreach (var (name, value) in more) message.Args[name] = value;
         Say(club, message);
     }

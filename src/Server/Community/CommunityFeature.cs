@@ -100,7 +100,7 @@ public sealed class CommunityFeature : Feature
         commands.On<CommunityGetProfileRequestData, CommunityGetProfileResponseData>((_, request) =>
             new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null });
         commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
-            m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id]));
+            m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id], m_Clubs.Store.Find(request.CommunityId)?.Badge));
         commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));
         commands.On<ClaimChallengeReward, ChallengeRewardClaimed>((call, _) => m_Fair.Claim(call.PlayerId));
     }
@@ -114,6 +114,9 @@ public sealed class CommunityFeature : Feature
         ResetTime = m_Clubs.Points.Week.Ends,
         Players = Ranking.Of(m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
     };
+
+    /// <summary>That of his club; null without one.</summary>
+    public CommunityBadge? BannerOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player))?.Badge;
 
     /// <summary>What everybody has done for his club in this week.</summary>
     public Dictionary<int, long> PointsOfMembers =>

@@ -45,7 +45,7 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
     public void SetBadge(int player, CommunityBadge badge)
     {
         var club = ClubOf(player);
-        if (club is null || !banners.CanSew(badge, clubs.MembersOf(club.Id)))
+        if (club is null || !banners.CanSew(badge, clubs.MembersOf(club.Id), club.Badge))
         {
             clubs.Answer(player, CommunityCommands.BADGE_SET, new CommunitySetBadgeData { Reason = club is null ? CommunityRefusal.OTHER : CommunityRefusal.BADGE_PARTS });
             return;

@@ -179,11 +179,14 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>Empty when he may come by that way.</summary>
-    public string WhyNot(int player, int id, CommunityType way)
+    public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
+
+    /// <summary>Empty when the club would take him, also while he still belongs to another one.</summary>
+    public string WhyNoClub(int player, int id, CommunityType way)
     {
         var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);
-        return m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
-            : m_Store.Find(id) is not { } club || club.Type != way ? CommunityRefusal.OTHER
+        return m_Store.Find(id) is not { } club || club.Type != way ? CommunityRefusal.OTHER
+            : m_Store.MateOf(player)?.Club == id ? CommunityRefusal.MEMBER_HERE
             : IsFull(id) ? CommunityRefusal.FULL
             : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
             : m_Store.WasKicked(player, id, now - KICKED_FOR) ? CommunityRefusal.WAS_KICKED

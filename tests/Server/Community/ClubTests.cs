@@ -139,6 +139,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"clock","forwardSeconds":21}""");
         Assert.True((await ada.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
         Assert.Contains((await Open(ada, club)).Members, member => member.UserId == ada.Player.Id);
+
+        var others = (await ada.Player.Ask(new CommunitySearchRequestData { LocationId = 1, OnlyEligibleTeams = true })).Communities;
+        Assert.Contains(others, static other => other.CommunityId <= 12);
+        Assert.DoesNotContain(others, other => other.CommunityId == club);
     }
 
     [Fact]
@@ -154,6 +158,17 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Contains((await ada.Player.Ask(new CommunityGetBadgePartsRequestData { CommunityId = club })).Tokens, part => part.PartId == WON_PIECE);
         Assert.True((await Sew()).IsDone);
         Assert.Equal(badge, (await Open(bo, club)).Badge);
+
+        // The piece goes with him, and stays on the banner until another one takes its place.
+        await Leave(bo);
+        var (withPiece, plain) = (badge.With(new() { Type = CommunityBadgePartType.Background, PartId = 3 }), Plan().Badge);
+        foreach (var next in (CommunityBadge[])[withPiece, plain])
+        {
+            badge = next;
+            Assert.True((await Sew()).IsDone);
+        }
+        badge = withPiece;
+        Assert.Equal(CommunityRefusal.BADGE_PARTS, (await Sew()).Reason);
 
         Task<CommunitySetBadgeData> Sew() => Ask<CommunitySetBadgeData>(ada, CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge }, CommunityCommands.BADGE_SET);
     }

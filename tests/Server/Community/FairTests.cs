@@ -66,6 +66,8 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         while (news.Count == 0 || news[^1].Type != MessageType.CommunityChallengeStarted)
             if ((await ada.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
         Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted], news.Select(static line => line.Type));
+        // Told today, it has happened at the end of the week.
+        Assert.All(news, line => Assert.Equal(result.LastChallengeId * DAY + WEEK, line.Timestamp));
         Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
         Assert.Equal((club, "diamond"), (told.Int("teamId"), HttpRecord.Read<ClubOfPlayer>(told).LastTier));

@@ -160,10 +160,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         if (week.End + 7 <= m_Points.Today) return;
         foreach (var club in all)
         {
-            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(club.Id, MessageType.CommunityChallengeEnded, NOBODY, (TalkArguments.PLACE, $"{rank}"));
+            if (ranks.TryGetValue(club.Id, out var rank)) talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeEnded, NOBODY, (TalkArguments.PLACE, $"{rank}"));
             if (members.FirstOrDefault(member => member.Club == club.Id && member is { Player: > 0, Points: > 0 }) is { } best)
-                talk.Tell(club.Id, MessageType.CommunityChallengeMVP, best.Player);
-            talk.Tell(club.Id, MessageType.CommunityChallengeStarted, NOBODY);
+                talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeMVP, best.Player);
+            talk.Tell(week.Ends, club.Id, MessageType.CommunityChallengeStarted, NOBODY);
         }
     }
 
