@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Player;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -34,7 +35,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     /// <summary>What came later is unread.</summary>
     public long LastReadTimestamp { get; set; } = -1;
 
-    public int UnreadMessages => m_Messages.Count(message => message.Timestamp > LastReadTimestamp);
+    /// <summary>Without the player's own lines.</summary>
+    public int UnreadMessages => m_Messages.Count(message => message.Timestamp > LastReadTimestamp && message.Sender != UserManager.Instance.Information.UserID);
 
     /// <summary>Seconds until the player may write here again, after he has been too fast.</summary>
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));

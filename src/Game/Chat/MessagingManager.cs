@@ -95,7 +95,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     public void MarkAsRead(Chat chat)
     {
-        if (chat.UnreadMessages == 0) return;
+        if (chat.Messages.All(message => message.Timestamp <= chat.LastReadTimestamp)) return;
         chat.LastReadTimestamp = Math.Max(TimeManager.Instance.GetLongServerTimeSeconds(), chat.LatestTime);
         OnChatRead.Raise(chat);
         OnChatUpdated.Raise(chat);

@@ -2,6 +2,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Social;
@@ -27,19 +28,21 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public TextLook Look => InGame ? m_Fern : IsOnline ? m_Lamp : TextLook.Faint;
 
-    public Text Words => Text.Key(User switch
+    public Text Words => User switch
     {
-        null => "OFFLINE",
-        { InGame: false } => "ONLINE",
-        { roomStatusList.Count: > 1 } => "PLAYING_MULTIPLE_ROOMS",
-        { roomStatusList: [var room, ..] } => Tournament.Convert(room.gameType) switch
-        {
-            TournamentType.CashGame => "PLAYING_CASH_GAME",
-            TournamentType.Blackjack => "PLAYING_BLACKJACK",
-            _ => "PLAYING_POKER",
-        },
-        _ => "ONLINE",
-    });
+        { InGame: true, roomStatusList.Count: > 1 } => Text.Key("PLAYING_MULTIPLE_ROOMS"),
+        { InGame: true, roomStatusList: [var room, ..] } => WhatIsPlayed(room),
+        _ => Text.Key(IsOnline ? "ONLINE" : "OFFLINE"),
+    };
+
+    private static Text WhatIsPlayed(SFSPlayerRoomData room) => (Tournament.Convert(room.gameType), TournamentOf(room.saloonId)) switch
+    {
+        (_, { IsTutorial: true }) => Text.Key("PLAYING_LESSON"),
+        (TournamentType.SitNGo or TournamentType.SpinAndPlay, { } cup) => Text.Key("PLAYING_TABLE_X", ("TABLE", TableFacts.NameOf(cup))),
+        (TournamentType.CashGame, _) => Text.Key("PLAYING_CASH_GAME"),
+        (TournamentType.Blackjack, _) => Text.Key(room.privacyLevel == 0 ? "PLAYING_BLACKJACK" : "PLAYING_BLACKJACK_PRIVATE"),
+        _ => Text.Key("PLAYING_POKER"),
+    };
 
     /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room => room.seatAvailable && Tournament.Convert(room.gameType) == game

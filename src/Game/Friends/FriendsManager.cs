@@ -62,9 +62,10 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     }
 
     /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
-    public async Task SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() });
+    /// <returns>False when the code has to be looked at again.</returns>
+    public async Task<bool> SendFriendRequest(string friendCode) => await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() });
 
-    /// <inheritdoc cref="SendFriendRequest(string)"/>
+    /// <summary>Asks somebody for his friendship, and tells the player what has come of it.</summary>
     public async Task SendFriendRequest(int userId) => await Send(new SendFriendRequest { ReceiverId = userId });
 
     protected override void OnCreate()
@@ -135,13 +136,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         });
     }
 
-    private async Task Send(SendFriendRequest request)
+    private async Task<bool> Send(SendFriendRequest request)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
-        if (IsDestroyed || !reply.IsResult(out var sent)) return;
+        if (IsDestroyed || !reply.IsResult(out var sent)) return false;
         PopupManager.Instance.Show(sent.IsDone
             ? new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_SENT"), Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)) }
             : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
+        return sent.IsDone;
     }
 
     private static string WhyNot(string message) => message switch

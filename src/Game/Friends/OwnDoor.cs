@@ -51,7 +51,6 @@ internal sealed class OwnDoor : Frame
 
     private async Task AddFriend()
     {
-        await FriendsManager.Instance.SendFriendRequest(m_Code.Value);
-        if (!IsDestroyed) m_Code.Value = "";
+        if (await FriendsManager.Instance.SendFriendRequest(m_Code.Value) && !IsDestroyed) m_Code.Value = "";
     }
 }

@@ -19,14 +19,18 @@ public sealed class ChatTests : GameTest
     public void Letters_wait_unread_over_a_restart_of_both_sides_until_they_are_opened()
     {
         Begin();
+        int friend;
         using (var bo = Friend())
         {
+            friend = bo.Id;
             Write(bo, "Shall we play?");
             Write(bo, "Still <there>?");
             Until(() => Unread == 2, "the letters", 3);
         }
         Server.Stop();
         Server.Start();
+        // What he has said himself he needn't read.
+        Server.Switch($$"""{"switch":"say","from":{{User.UserID}},"to":{{friend}},"type":{{(int)MessageType.Free}},"value":"In a minute"}""");
         StartGame();
         UntilLobby();
         Until(() => Unread == 2, "the letters after the restart", 10);
@@ -89,6 +93,7 @@ public sealed class ChatTests : GameTest
         Click("FriendsButton");
         Click("WriteFriendButton");
         Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Assert.Same(Field, Stage.Keyboard.Focused);
         Field.Value = "There you are";
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);

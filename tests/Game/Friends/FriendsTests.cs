@@ -8,10 +8,12 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Players;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Friends;
@@ -25,7 +27,13 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         var code = Neighbour.Finish(() => bo.Player.Ask("config/get-game-data")).Member("user").Text("referrerKey");
         Click("FriendsButton");
-        Stage.Root.Find<TextField>().Single(field => field.Name == "CodeField").Value = code;
+        var line = Stage.Root.Find<TextField>().Single(field => field.Name == "CodeField");
+        line.Value = "nobody";
+        Click("AddFriendButton");
+        Until(() => Shows("Nobody has this code"), "word of the mistake", 5);
+        Click("OkButton");
+        Assert.Equal("nobody", line.Value);
+        line.Value = code;
         Click("AddFriendButton");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "word of the request", 5);
         Assert.True(Shows(bo.Name));
@@ -79,6 +87,25 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
         Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"xp","value":800}""");
         Until(() => FriendsManager.Instance.GetFriend(bo.Id) is { Level: 4, Chips: > 50_000 } && Shows("56,000"), "his new level", 10);
+    }
+
+    [Fact]
+    public void A_friend_is_said_to_do_what_he_does()
+    {
+        Begin();
+        var tables = TournamentManager.Instance.Tournaments;
+        var cup = tables.First(static table => table is { Type: TournamentType.SitNGo, IsTutorial: false });
+        Assert.Equal("In a lesson", Words(tables.First(static table => table.IsTutorial), 0));
+        Assert.Equal($"Playing: {Text.Key(cup.LanguageKeyName)}", Words(cup, 0));
+        var blackjack = tables.First(static table => table.Type == TournamentType.Blackjack);
+        Assert.Equal(("Playing blackjack", "At a private table"), (Words(blackjack, 0), Words(blackjack, 1)));
+
+        string Words(Tournament table, int privacy) => $"{new FriendStatus(new SFSGameServerUser
+        {
+            roomStatusList = [new SFSPlayerRoomData { saloonId = table.SaloonId, gameType = TypeOf(table), privacyLevel = privacy }],
+        }).Words}";
+
+        static string TypeOf(Tournament table) => table.Type switch { TournamentType.SitNGo => SaloonTypes.SIT_N_GO, TournamentType.Blackjack => SaloonTypes.BLACKJACK, _ => SaloonTypes.CASH_GAME };
     }
 
     [Fact]

@@ -40,6 +40,9 @@ internal sealed class ChatInput : Node
         TakeBack(m_Chat);
     }
 
+    /// <summary>Who opens a talk can write at once.</summary>
+    protected override void OnStart() => Stage.Current.Keyboard.Focus(m_Field);
+
     protected override void OnDisable()
     {
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= TakeBack;
