@@ -71,7 +71,7 @@ public sealed class CommunityHUDButton : FootButton
         m_Banner.Clear();
         m_Banner.Add(new CommunityBadgeView(92, manager.UserCommunity?.Badge) { Y = 12 });
         Title = manager.UserCommunity?.Name ?? Text.Key("CLUBS");
-        Words = manager.UserCommunity is not { } club ? Text.Key("JOIN_A_CLUB")
+        Words = manager.UserCommunity is not { } club ? Text.Key(manager.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB")
             : club.Members.Count == 1 ? Text.Key("ONE_MEMBER")
             : Text.Key("X_MEMBERS", ("AMOUNT", $"{club.Members.Count}"));
         ShowFair();

@@ -102,10 +102,10 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Null when there is no such club any more, or no answer.</summary>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
 
-    /// <summary>What the others have done meanwhile: not everybody tells it at once.</summary>
+    /// <summary>What the others have done meanwhile: not everybody tells it at once. Without the line there is no other way to know the club.</summary>
     public async Task RefreshOwnClub()
     {
-        if (!UserInCommunity || m_Refreshed?.IsOver() == false) return;
+        if (CommunityID <= 0 || UserInCommunity && m_Refreshed?.IsOver() == false) return;
         m_Refreshed = new Seconds(BETWEEN_REFRESHES);
         if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Take(club);
     }

@@ -79,10 +79,9 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if (IsOwn)
         {
             CommunityChallengeManager.Instance.GetCommunityChallengeInfo(bypassCooldown: false);
-            _ = Clubs.RefreshOwnClub();
             Follow();
         }
-        else _ = Visit();
+        _ = Visit();
     }
 
     protected override void OnHidden()
@@ -97,8 +96,9 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private async Task Visit()
     {
         var panel = m_Panel;
-        var club = await Clubs.GetProfile(Arguments.CommunityId);
-        if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
+        if (IsOwn) await Clubs.RefreshOwnClub();
+        var club = IsOwn ? Clubs.UserCommunity : await Clubs.GetProfile(Arguments.CommunityId);
+        if (panel is not { IsDestroyed: false } || panel != m_Panel || IsOwn && club is not null) return;
         m_Visited = club;
         if (club is not null)
         {
@@ -106,7 +106,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             return;
         }
         Hide();
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"), Message = Text.Key("CLUB_IS_GONE") });
+        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"), Message = Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE") });
     }
 
     private void Follow()

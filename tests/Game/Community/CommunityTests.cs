@@ -163,6 +163,25 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void Without_the_line_a_member_finds_his_house_as_well()
+    {
+        Begin();
+        Join();
+        var club = CommunityManager.Instance.CommunityID;
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        var enter = typeof(CommunityManager).GetMethod("Enter", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!;
+        enter.Invoke(CommunityManager.Instance, [-1]);
+        enter.Invoke(CommunityManager.Instance, [club]);
+        Assert.Null(CommunityManager.Instance.UserCommunity);
+        Assert.True(Shows("To my club"));
+        Click("ClubButton");
+        Until(() => CommunityManager.Instance.UserCommunity is not null, "the club", 5);
+        Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);
+        Assert.True(Shows("Leave"));
+    }
+
+    [Fact]
     public void The_whole_club_is_called_to_a_table_as_long_as_there_is_room()
     {
         Begin();

@@ -2,6 +2,7 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Community;
@@ -69,6 +70,21 @@ public sealed class FairTests : ClubTest
         Click("ClubButton");
         Click("LastFairButton");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>(), "the last result", 20);
+    }
+
+    [Fact]
+    public void A_chest_that_cannot_become_better_opens_once()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        Earn(Manager.CurrentChallenge!.Levels[^1].Target);
+        Until(() => Reachable("OpenClubChestButton") is not null, "the full chest", 60);
+        Click("OpenClubChestButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "what was in it", 20);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Manager.CurrentChallenge!.IsClaimed, "word that it is open", 20);
+        Assert.False(Stage.Root.Find("OpenClubChestButton")!.Active);
     }
 
     [Fact]

@@ -48,6 +48,7 @@ internal sealed class CommunityChallengeView : Node
 
     private void Play()
     {
+        m_Own.ShowWhetherItOpens();
         if (m_IsPlaying) return;
         m_IsPlaying = true;
         Run(CatchUp());

@@ -30,10 +30,10 @@ internal sealed class FairRoad : Node
         {
             var (x, y, width) = m_Places[i];
             var chest = new Image(Fair.ChestOf(way), width) { Position = new Vector2(x, y + width * 0.4f) };
-            var sign = new Label($"{way.Levels[i].Title}  {Amounts.ShortFormatNumber(way.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 78 };
+            var sign = new Label($"{way.Levels[i].Title}  {Amounts.ShortFormatNumber(way.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 100 };
             m_Stops.Add((chest, sign));
             Add(chest);
-            Add(new Frame("ui/label") { Size = new Vector2(94, 40), Position = new Vector2(x, -134), Content = { sign } });
+            Add(new Frame("ui/label") { Size = new Vector2(114, 40), Position = new Vector2(x, -134), Content = { sign } });
         }
         m_Cart = new Node
         {

@@ -51,6 +51,12 @@ internal sealed class OwnChest : Frame
         m_Club.Text = level == m_Way.Levels.Count - 1
             ? Text.Key("X_CLUB_POINTS", ("ALL", Written(all)))
             : Text.Key("X_CLUB_POINTS_TO_Y", ("ALL", Written(all)), ("AMOUNT", Written(m_Way.Levels[level + 1].Target - all)), ("SIZE", m_Way.Levels[level + 1].Title));
+        ShowWhetherItOpens();
+    }
+
+    /// <summary>It opens once, also when nothing else has changed.</summary>
+    public void ShowWhetherItOpens()
+    {
         m_Open.Active = m_Way.CanClaimFinalReward;
         m_ToNext.Active = !m_Open.Active;
     }
