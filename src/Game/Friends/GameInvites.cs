@@ -28,6 +28,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>Makes a row for whoever else can be called to a table, over all friends; null for nobody.</summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
+    /// <summary>A friend or a group, whether or not they are here now.</summary>
+    public bool KnowsSomebodyFor(BaseGame game) => FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null);
+
     /// <summary>Called when somebody has been called, and when he may be called again.</summary>
     public event Action? Changed;
 
