@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
@@ -37,9 +38,11 @@ internal sealed class LeaderboardCategoriesView : Node
             .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
                 ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
                 : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
-        Section(Text.Key("RINGS"), boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
-            .Select(static ring => ItemManager.Instance.GetItemData(ring.Key) is { } item ? new LeaderboardCategory(item.Drawing, Text.Key(item.LanguageKeyName), InOrder([.. ring])) : null)
-            .OfType<LeaderboardCategory>());
+        var rings = boards.Where(static board => board.ItemID >= 0).GroupBy(static board => board.ItemID)
+            .Select(static ring => (Item: ItemManager.Instance.GetItemData(ring.Key), Boards: InOrder([.. ring]))).Where(static ring => ring.Item is not null)
+            .ToLookup(static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING), static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
+        Section(Text.Key("EVENTS"), rings[true]);
+        Section(Text.Key("RINGS"), rings[false]);
     }
 
     /// <summary>Called when the player chooses another.</summary>

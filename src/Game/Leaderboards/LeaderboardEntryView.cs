@@ -65,10 +65,11 @@ internal sealed class LeaderboardEntryView : Node
     public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
         user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
 
-    /// <summary>What the place would be worth now; nothing where no cups are awarded.</summary>
-    public static Node CupOf(LeaderboardUser user, float size, Vector2 place) => user.TrophyKey.Length == 0
-        ? new Node()
-        : new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size) { Name = "CupToWin", Position = place };
+    /// <summary>What the place would be worth now. Where no cups are awarded, the banner for which a member has played.</summary>
+    public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
+        user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size) { Name = "CupToWin", Position = place }
+        : user is { CommunityID: < 0, CommunityBadge: { } banner } ? new CommunityBadgeView(size, banner) { Name = "ClubOfMember", Position = place }
+        : new Node();
 
     public static void Open(LeaderboardUser user)
     {

@@ -22,7 +22,7 @@ public static class LeaderboardExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("LeaderboardPopup", static () => LobbyExhibits.With([]),
-            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1), Clubs()),
+            Open("Far down", 101), Open("In the list", 5), Open("On the podium", 2), Open("Nobody yet", 0), Open("Rings", 3, ring: 1), Clubs(), Members()),
         new("Cup", static () => LobbyExhibits.With([]), new ExhibitState("Gold", static node => node.Find<PopupLayer>().First().Show(TrophyManager.RewardOf(new()
         {
             Type = LeaderboardNotices.WEEKLY,
@@ -50,6 +50,15 @@ public static class LeaderboardExhibits
                 TrophyKey = i == 0 ? "DIAMOND" : i < 3 ? "GOLD" : "SILVER",
             })],
         }]);
+        node.Find<PopupLayer>().First().Show(new LeaderboardToSee());
+    });
+
+    private static ExhibitState Members() => new("Members", static node =>
+    {
+        CommunityExhibits.Fill(hasClub: true);
+        LeaderboardUser[] players = [.. Enumerable.Range(1, 12).Select(static rank => User(rank, rank == 5))];
+        foreach (var user in players) (user.TrophyKey, user.CommunityBadge) = ("", new(1 + user.Rank % 8, 21 + user.Rank % 9, 41 + user.Rank * 3 % 8, 61 + user.Rank % 9));
+        LeaderboardManager.Instance.Take([new() { ID = 301, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL, ResetTime = TimeManager.Instance.GetLongServerTimeSeconds() + 224_400, Players = players }]);
         node.Find<PopupLayer>().First().Show(new LeaderboardToSee());
     });
 

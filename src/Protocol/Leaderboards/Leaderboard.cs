@@ -69,6 +69,8 @@ public sealed class LeaderboardUser : HttpRecord
 
     /// <summary>The cup that the place is worth; empty for none.</summary>
     public string TrophyKey = "";
+
+    /// <summary>The club's, or that of the club for which a player has earned his points.</summary>
     public CommunityBadge? CommunityBadge;
 
     protected override void Fields(JsonKeys keys)

@@ -64,6 +64,7 @@ public sealed class LeaderboardFeature : Feature
         var members = Rank(new() { ID = MEMBERS_OF_CLUBS, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL }, clubs.PointsOfMembers, asker);
         // Cups are for the clubs.
         members.ResetTime = best.ResetTime;
+        foreach (var row in members.Players.Concat(members.Friends)) row.CommunityBadge = clubs.BannerOf(row.UserID);
         yield return members;
     }
 
