@@ -27,6 +27,9 @@ public sealed record LeaguesData
     /// <summary>The player's rank, whether he holds it now or comes back to it.</summary>
     public League? Current => Find(Place);
 
+    /// <summary>No rank follows his.</summary>
+    public bool IsAtTop => Current is not null && !Place.IsUnranked && Leagues.All(league => league.Place.CompareTo(Place) <= 0);
+
     /// <summary>How far he is, and what leads further: hands before his first rank, points after it.</summary>
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
