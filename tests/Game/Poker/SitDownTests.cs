@@ -126,7 +126,8 @@ public sealed class SitDownTests : GameTest
         Click("CallButton");
         Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
         if (isChosen) PopupManager.Instance.Show<LuckyDicePopup>();
-        else Click("SideGamesButton");
+        // At once: what is opened in the own turn stays.
+        else ((Pressable)Stage.Root.Find("SideGamesButton")!).Press();
         Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
     }
