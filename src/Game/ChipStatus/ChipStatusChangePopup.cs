@@ -10,7 +10,7 @@ namespace Quillfern.Game.ChipStatus;
 
 public sealed record ChipStatusChange(ChipStatusTier Tier, bool IsPromoted) : IPopupArguments<ChipStatusChangePopup>;
 
-/// <summary>The chip that the player's purse can hold now. A heavier purse is celebrated.</summary>
+/// <summary>The chip that the player's purse can hold now. A heavier purse is celebrated; a lighter one is told kindly, and goes with any press.</summary>
 public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
     private const int FIREWORKS = 3;
@@ -19,28 +19,13 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
     private Node? m_Group, m_Badge;
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.78f;
+    public override float Dims => Arguments.IsPromoted ? 0.78f : 0.3f;
 
-    protected override Node Build()
+    protected override Node Build() => new()
     {
-        var isUp = Arguments.IsPromoted;
-        var rays = new Image("fx/rays", 1300) { Y = 120, Alpha = 0.5f, Light = true, Active = isUp };
-        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
-        m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(isUp ? 380 : 300), Y = 130 };
-        m_Group = new Node
-        {
-            Content =
-            {
-                new Image("fx/glow", 1300) { Y = 120, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
-                rays,
-                m_Badge,
-                new Label(Text.Key(isUp ? "CHIPSTATUS_PROMOTED" : "CHIPSTATUS_DEMOTED"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
-                new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))), TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
-                new Button("ui/btn_orange", Text.Key("ONWARD"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -360 },
-            },
-        };
-        return new Node { Stretch = 0, Content = { m_Group } };
-    }
+        Stretch = 0,
+        Content = { (m_Group = Arguments.IsPromoted ? Heavier() : Lighter()), new Blocker(0, Hide) { Name = "LighterPurse", Active = !Arguments.IsPromoted } },
+    };
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
@@ -52,5 +37,40 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         if (!Arguments.IsPromoted) return;
         SoundManager.Instance.PlaySound(SoundNames.LEVEL_UP);
         FireworkManager.Instance.Celebrate(FIREWORKS);
+    }
+
+    private Node Heavier()
+    {
+        var rays = new Image("fx/rays", 1300) { Y = 120, Alpha = 0.5f, Light = true };
+        rays.TweenRotation(-360, TURN_OF_RAYS, Ease.Linear).Forever();
+        m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(380), Y = 130 };
+        return new Node
+        {
+            Content =
+            {
+                new Image("fx/glow", 1300) { Y = 120, Tint = "#FFC65A", Alpha = 0.42f, Light = true },
+                rays,
+                m_Badge,
+                new Label(Text.Key("CHIPSTATUS_PROMOTED"), TextLook.Hero, 76) { Name = "Headline", Y = -130, MaxWidth = 1400 },
+                new Label(Text.Key("CHIPSTATUS_HOLDS", ("AMOUNT", Amounts.ShortFormatNumber(Arguments.Tier.MinimumChipAmount, 1_000))), TextLook.Light, 32) { Y = -212, MaxWidth = 1400 },
+                new Button("ui/btn_orange", Text.Key("ONWARD"), Hide, 48) { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -360 },
+            },
+        };
+    }
+
+    /// <summary>Told in passing: nobody likes to look at it for long.</summary>
+    private Frame Lighter()
+    {
+        m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(120), X = -300 };
+        return new Frame("ui/frame_sheet")
+        {
+            Size = new Vector2(820, 190),
+            Content =
+            {
+                m_Badge,
+                new Label(Text.Key("CHIPSTATUS_DEMOTED"), TextLook.DarkBold, 40) { Name = "Headline", Pivot = Anchors.Left, Position = new Vector2(-210, 26), MaxWidth = 580 },
+                new Label(Text.Key("CHIPSTATUS_KIND_WORD"), TextLook.Faint, 27) { Pivot = Anchors.Left, Position = new Vector2(-210, -32), MaxWidth = 580 },
+            },
+        };
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.ChipStatus;
@@ -31,6 +32,12 @@ public sealed class ChipStatusTests : GameTest
         PutNewsAway();
         Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
+        // A lighter one goes with a press beside the words.
+        PopupManager.Instance.EnqueuePopup(new ChipStatusChange(ChipStatusTier.All[0], IsPromoted: false));
+        Until(() => Shows("Your purse is lighter"), "the lighter purse", 20);
+        Wait(1);
+        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -400)));
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 5);
     }
 
     [Fact]
