@@ -20,11 +20,11 @@ internal static class CupCards
     /// <summary>Nobody is advised to put nearly all he has on one cup.</summary>
     private const float SPARE_BUY_INS = 2.5f;
 
-    /// <summary>The one that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
+    /// <summary>The one that suits the player: what is special today, else the dearest that he may play and can easily pay, else the first.</summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
-            .MaxBy(static table => table.MinBuyin) ?? tables.FirstOrDefault();
+            .MaxBy(static table => (table.Template.IsGameEvent, table.MinBuyin)) ?? tables.FirstOrDefault();
 
     private static float SpareBuyIns(TournamentType type) =>
         DataPairManager.Instance.GetFloat(type == TournamentType.SpinAndPlay ? "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER" : "HIDE_SIT_N_GO_FACTOR", SPARE_BUY_INS);
@@ -38,6 +38,7 @@ internal static class CupCards
             cover?.Rattle();
             CupOffers.Show(table);
         }));
+        panel.ShowDay(table);
         if (cover is not null)
         {
             var level = ("LEVEL", $"{table.Template.Level}");
@@ -55,11 +56,6 @@ internal static class CupCards
                 panel.Add(new Image("fx/glow", 170) { Position = new Vector2(126, 4), Light = true, Tint = "#FFD27AB0" });
                 panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });
             }
-        }
-        if (TableBadge.Of(table) is { } badge)
-        {
-            badge.Position = new Vector2(-48, 200);
-            panel.Add(badge);
         }
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;

@@ -28,6 +28,7 @@ public sealed class TableBadgeTests : GameTest
         StartGame();
         SignIn();
         Assert.True(Shows("00:59"));
+        Assert.True(Shows("Instead of “Brass Lantern”"));
         Click("PlaySitNGoButton");
         Until(() => Shows("58,000"), "the party", 5);
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");

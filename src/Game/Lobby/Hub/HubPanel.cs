@@ -4,6 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 
 namespace Quillfern.Game.Lobby.Hub;
 
@@ -24,6 +26,7 @@ public sealed class HubPanel : Node
 
     private readonly Node m_Card = new() { Name = "Card" };
     private readonly Button m_Button;
+    private readonly Label m_Name;
     private Node? m_Night;
     private float m_NextRow = -130;
 
@@ -38,7 +41,7 @@ public sealed class HubPanel : Node
         m_Card.Add(Feature);
         m_Card.Add(new Shine { Size = new Vector2(352, 268), Y = 92 });
         m_Card.Add(new Label(look.Title.InCapitals, TextLook.Title, 32) { Y = 253, MaxWidth = 290 });
-        m_Card.Add(new Label(name, TextLook.DarkBold, 34) { Y = -86, MaxWidth = 330 });
+        m_Card.Add(m_Name = new Label(name, TextLook.DarkBold, 34) { Y = -86, MaxWidth = 330 });
         m_Card.Add(m_Button);
         Add(m_Card);
         AddComponent(new PointerEvents { Entered = _ => Lift(true), Exited = _ => Lift(false), Clicked = _ => Press() });
@@ -51,6 +54,19 @@ public sealed class HubPanel : Node
         m_Card.Add(new Label(fact, TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-158, m_NextRow) });
         m_Card.Add(new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, m_NextRow), MaxWidth = 210 });
         m_NextRow -= ROW_HEIGHT;
+    }
+
+    /// <summary>What is special at this table today: until when, and whose place it has taken for so long. Told before the facts.</summary>
+    public void ShowDay(Tournament table)
+    {
+        if (TableBadge.Of(table) is not { } badge) return;
+        // Between what other features mark on a card.
+        badge.Position = new Vector2(-16, 142);
+        Add(badge);
+        if (TournamentManager.EventOf(table) is not { } running || TournamentManager.Instance.Tournaments.FirstOrDefault(other => other.SaloonId == running.Data.Original) is not { } usual) return;
+        m_Name.Y += 7;
+        m_NextRow -= 12;
+        m_Card.Add(new Label(Text.Key("STANDS_FOR_X", ("TABLE", TableFacts.NameOf(usual))), TextLook.Faint, 20) { Name = "StandsFor", Y = -109, MaxWidth = 330 });
     }
 
     /// <summary>In place of facts.</summary>

@@ -137,14 +137,10 @@ public sealed class HubSelector : Node
             TournamentState.Maintenance => Open(table, "ui/btn_grey", "MAINTENANCE"),
             _ => Open(table, "ui/btn_orange", "PLAY_NOW_HUB"),
         });
+        panel.ShowDay(table);
         panel.AddFact(Text.Key("BLINDS"), TableFacts.Blinds(table));
         panel.AddFact(Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table)));
         panel.Feature.Show(table.Template.LocationIconUrl);
-        if (TableBadge.Of(table) is { } badge)
-        {
-            badge.Position = new Vector2(-48, 200);
-            panel.Add(badge);
-        }
         return panel;
     }
 

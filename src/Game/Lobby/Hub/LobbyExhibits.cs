@@ -1,12 +1,15 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 
@@ -43,6 +46,15 @@ public static class LobbyExhibits
             {
                 var user = UserManager.Instance.Information = new UserInformation { UserID = 1, Level = 1, Chips = 50_000, HalvestraMoney = 100 };
                 user.SetExperience(0);
+            }),
+            new ExhibitState("Royal poker", static _ =>
+            {
+                var now = TimeManager.Instance.GetLongServerTimeSeconds();
+                var told = new GameEventsTold();
+                told.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
+                GameEventsManager.Instance.Take(told);
+                var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");
+                Offer($"{usual},{CUPS},{CASH.Replace("\"saloonId\":1", "\"saloonId\":9").Replace("CASH_TABLE_3", "EVENT_TABLE_1103").Replace("\"level\":1", "\"level\":1,\"isGameEvent\":true")}");
             }),
             new ExhibitState("Rich", static _ => (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
