@@ -103,9 +103,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
 
     /// <summary>What the others have done meanwhile: not everybody tells it at once. Without the line there is no other way to know the club.</summary>
-    public async Task RefreshOwnClub()
+    public async Task RefreshOwnClub(bool bypassCooldown = false)
     {
-        if (CommunityID <= 0 || UserInCommunity && m_Refreshed?.IsOver() == false) return;
+        if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
         m_Refreshed = new Seconds(BETWEEN_REFRESHES);
         if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Take(club);
     }

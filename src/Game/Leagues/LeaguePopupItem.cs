@@ -61,13 +61,17 @@ public sealed class LeaguePopupItem : Node
         {
             new Label(LeagueLook.RankName(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
             new LeagueProgressBar(356) { Y = -12 },
-            new Label(Text.Key("X_OF_Y_POINTS", ("POINTS", Written(LeagueManager.Instance.Data.UserLeague.points)), ("NEEDED", Written(league.pointsNeeded))), TextLook.Soft, 22)
+            new Label(PointsAt(league), TextLook.Soft, 22)
             {
                 Y = -56,
                 MaxWidth = 380,
             },
         },
     };
+
+    private static Text PointsAt(League league) => LeagueManager.Instance.Data is var data && data.IsTop(league.Place) && data.UserLeague.points >= league.pointsNeeded
+        ? Text.Key("LEAGUE_TOP_RANK")
+        : Text.Key("X_OF_Y_POINTS", ("POINTS", Written(data.UserLeague.points)), ("NEEDED", Written(league.pointsNeeded)));
 
     private static string Written(long amount) => amount.ToString(CultureInfo.InvariantCulture);
 }

@@ -41,6 +41,9 @@ public sealed record LeaguesData
         return null;
     }
 
+    /// <summary>No rank follows it.</summary>
+    public bool IsTop(LeaguePlace place) => Leagues is [.., var last] && last.Place.CompareTo(place) == 0;
+
     public LeagueState StateOf(League league)
     {
         var (way, isHighest) = (league.Place.CompareTo(Place), (league.leagueIndex, league.rankIndex) == (UserLeague.highestLeagueIndex, UserLeague.highestRankIndex));

@@ -21,7 +21,7 @@ internal static class PurchaseFailures
                 PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOTICE"), Message = Text.Key(ShopManager.Instance.PaymentBlockedWarningLanguageKey) });
                 break;
             case PurchaseFailedReason.ProcessingPurchases:
-                PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });
+                PopupManager.Instance.Show(new StillCounting { Title = Text.Key("STILL_COUNTING"), Message = Text.Key("STILL_COUNTING_MESSAGE") });
                 break;
             default:
                 PopupManager.Instance.Show(new FailedPurchase(Text.Key(reason switch
@@ -34,3 +34,8 @@ internal static class PurchaseFailures
         }
     }
 }
+
+public sealed record StillCounting : MessageParams, IPopupArguments<StillCountingPopup>;
+
+/// <summary>Has been paid for, and not come yet. When it comes before this has been read, there is nothing left to tell.</summary>
+public sealed class StillCountingPopup : MessagePopup;

@@ -221,6 +221,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>The store took its price without saying so.</summary>
     private void TakeLate(PaymentLogged delivery)
     {
+        PopupManager.Instance.Hide<StillCountingPopup>();
         Take(delivery);
         _ = Refresh();
     }

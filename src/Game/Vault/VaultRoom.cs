@@ -106,7 +106,7 @@ internal sealed class VaultRoom : Node
         PopupManager.Instance.Show(new DecisionPopupParams
         {
             Title = Text.Key("USE_KEY_DECISION_TITLE"),
-            Message = Text.Key("USE_KEY_DECISION_MESSAGE"),
+            Message = Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "USE_KEY_LARGEST_MESSAGE" : "USE_KEY_DECISION_MESSAGE"),
             YesAction = () => answer.TrySetResult(true),
             NoAction = () => answer.TrySetResult(false),
         });

@@ -21,6 +21,9 @@ public sealed class VaultData : HttpRecord
     /// <summary>From 1 on; each holds twice as much as the one before.</summary>
     public int Level;
 
+    /// <summary>It doesn't grow any more.</summary>
+    public bool IsLargest;
+
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -30,6 +33,7 @@ public sealed class VaultData : HttpRecord
         ItemID = keys.Int("tokenItemId", ItemID);
         PackageID = keys.Int("packageId", PackageID, unless: -1);
         Level = keys.Int("level", Level);
+        IsLargest = keys.Bool("isLargest", IsLargest);
     }
 }
 

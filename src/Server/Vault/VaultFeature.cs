@@ -104,6 +104,7 @@ public sealed class VaultFeature(Services services) : Feature
         CurrentValue = vault.Value,
         MaxValue = vault.Ceiling,
         Level = vault.Level,
+        IsLargest = vault.Level == LAST_LEVEL,
         ItemID = ItemIds.VAULT_KEY,
         PackageID = services.Get<ShopFeature>() is null ? -1 : m_KeyForSale.PackageId,
     };

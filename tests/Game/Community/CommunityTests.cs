@@ -25,6 +25,8 @@ public sealed class CommunityTests : ClubTest
         Click("ClubButton");
         Click("FoundClubButton");
         Write("NewClubName", "Hedge Friends");
+        Click("SaveClubButton");
+        Click("OkButton");
         Write("NewClubAbout", "We call.");
         Choose("ClubKinds", (int)CommunityType.InviteOnly);
         Click("MoreButton");

@@ -52,6 +52,7 @@ public sealed class FairTests : ClubTest
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Manager.GetCommunityChallengeInfo(bypassCooldown: true);
         Until(() => Reachable("OpenFairChestButton") is not null, "the result", 30);
+        Until(() => CommunityManager.Instance.UserCommunity!.GetMember((int)User.UserID)!.Contribution == 0, "the members' new week", 10);
         Click("ChestInfoButton");
         Until(() => Shows("What is in it"), "what is in the chest", 20);
         Stage.Root.Find<ItemInfo>().Single(static info => info.Active).Hide();

@@ -106,8 +106,8 @@ public sealed class PurchaseTests : GameTest
         Click(PACK);
         Click("PayButton");
         Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
-        Click("OkButton");
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
+        Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 10);
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }

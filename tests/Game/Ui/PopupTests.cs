@@ -264,6 +264,10 @@ public sealed class PopupTests : StageTest
         Assert.Equal("QuitGamePopup", m_Popups.Top?.Name);
         m_Popups.HideAllPopups(closeAll: true);
 
+        // Pressed once too often, while the last one still fades.
+        Key(Engine.Input.Key.Escape);
+        Assert.Null(m_Popups.Top);
+        Wait(0.6f);
         m_Popups.TableOnScreen = new Table("1") { IsStarted = true, ChipsWon = 65_500 };
         Key(Engine.Input.Key.Escape);
         Wait(0.6f);

@@ -48,6 +48,11 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(BreakPiggyBank.REFUSED, (await Open(player, ItemIds.SPIN_TOKEN)).Int("messageCode"));
         Assert.Equal((2, 700), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var second ? (second.Vault.Level, second.ReceivedChips) : default);
         Assert.Equal((long)after["chips"]! + 700, (long)(await Ledger(player))["chips"]!);
+
+        await Fill(player, 640_000, 7);
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.VAULT_KEY}},"amount":1}""");
+        var last = HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)).Vault;
+        Assert.Equal((8, true, 1_280_000), (last.Level, last.IsLargest, last.MaxValue));
     }
 
     [Theory]

@@ -76,7 +76,7 @@ public sealed class PrestigePopup : BasePopup
         m_Shown < own ? "BOARD_IS_FINISHED"
         : m_Shown > own ? "BOARD_COMES_LATER"
         : isReady ? "BOARD_IS_READY"
-        : own == Board.BoardCount ? "BOARD_IS_LAST"
+        : own == Board.BoardCount ? Board.UpgradeProgress < Board.TotalUpgrades ? "BOARD_IS_LAST" : "BOARDS_ARE_DONE"
         : "BOARD_IS_OWN";
 
     private void AskFirst()

@@ -88,7 +88,12 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         LastChallengeResult = told.LastChallengeResult;
         if (CurrentChallenge is { } known && told.Challenge is { } now && known.ChallengeId == now.ChallengeId)
             (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
-        else CurrentChallenge = told.Challenge;
+        else
+        {
+            // Everybody begins anew, and the club has another place.
+            if (CurrentChallenge is not null && told.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
+            CurrentChallenge = told.Challenge;
+        }
         if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId) Seen = FairSeen.Of(challenge);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         ShowResult();

@@ -134,11 +134,16 @@ internal sealed class CreateEditSection : Node
 
     private void Judge(string written) => Judge();
 
-    private void Judge() => m_Save.Interactable = m_Name.Value.Trim().Length > 0 && m_About.Value.Trim().Length > 0 && (HasOtherBadge || HasOtherRules);
+    private void Judge() => m_Save.Interactable = HasOtherBadge || HasOtherRules;
 
     private async Task Save()
     {
         (m_Plan.Name, m_Plan.Description, m_Plan.Badge) = (m_Name.Value.Trim(), m_About.Value.Trim(), m_Sewing.Badge);
+        if (m_Plan.Name.Length == 0 || m_Plan.Description.Length == 0)
+        {
+            PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key(m_Plan.Name.Length == 0 ? "CLUB_NAME" : "CLUB_ABOUT"), Message = Text.Key("CLUB_NEEDS_WORDS") });
+            return;
+        }
         if (m_IsNew)
         {
             AskToFound();

@@ -44,6 +44,10 @@ public class PopupLayer : Node, IPopupManager
     }
 
     public bool IsAPopupOpen => m_Open.Count > 0;
+
+    /// <summary>What is pressed now was meant for a popup that is on its way out.</summary>
+    internal bool IsLeaving => m_Leaving.Count > 0;
+
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();

@@ -169,7 +169,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Escape()
     {
-        if (TopInSight?.Dismiss() == true) return;
+        if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
         // Over a popup that bars the way there is only one way out.
         if (Top is not null) Show<QuitGamePopup>();
         else AskToLeave();
