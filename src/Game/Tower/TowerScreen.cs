@@ -209,7 +209,6 @@ internal sealed class TowerScreen : Node
             m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", turned.Payout);
             if (turned.ReachedEnd)
             {
-                m_Tower.SinkTo(round.Difficulty.TotalRows);
                 m_Tower.LightTop();
                 m_Map.Show(-1, round.Difficulty.TotalRows);
                 SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
@@ -225,6 +224,7 @@ internal sealed class TowerScreen : Node
     {
         m_IsOver = true;
         m_Tower.Reveal(path, turned, isLost);
+        m_Tower.TravelUp(isLost ? turned.Count - 1 : turned.Count);
         m_Board.Offer(Tower.Difficulty, again: true);
         if (m_Won is not null) Run(Celebrate(m_Won));
     }

@@ -16,7 +16,7 @@ internal sealed class TowerView : Node, IUpdate
     /// <summary>What stands under it: the board with the stakes.</summary>
     public const float BOARD_TOP = 356;
 
-    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
+    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
     private const float BEAM_SWING = 16, BEAM_SECONDS = 2;
 
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };
@@ -25,12 +25,13 @@ internal sealed class TowerView : Node, IUpdate
     private IReadOnlyList<TowerFloor> m_All = [];
     private float m_Home, m_Sunk;
     private double m_ComesBackAt = double.PositiveInfinity;
+    private bool m_IsOver;
 
     public TowerView()
     {
         Stretch = new Edges(0, 0, 0, BEHIND_BOARD);
         Clips = true;
-        AddComponent(new PointerEvents { Clicked = _ => Clicked?.Invoke(), DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = Stage.Current.Time.Scaled + COMES_BACK_AFTER });
+        AddComponent(new PointerEvents { Clicked = _ => Clicked?.Invoke(), DragBegan = _ => m_ComesBackAt = double.PositiveInfinity, Dragged = Drag, DragEnded = _ => m_ComesBackAt = m_IsOver ? double.PositiveInfinity : Stage.Current.Time.Scaled + COMES_BACK_AFTER });
         foreach (var part in (Node[])[m_Beams, new Image("tower/foot") { Pivot = Anchors.Top, Y = FIRST_FLOOR }, m_Floors, m_Top]) m_Tower.Add(part);
         Add(m_Tower);
         Sunk = 0;
@@ -68,11 +69,26 @@ internal sealed class TowerView : Node, IUpdate
     /// <param name="row">The floor to be played; as many as there are for the lantern.</param>
     public void SinkTo(int row, bool isAtOnce = false)
     {
-        m_Home = Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
+        m_IsOver = false;
+        m_Home = HomeOf(row);
         m_ComesBackAt = double.PositiveInfinity;
         for (var above = row + 1; above < m_All.Count; above++) m_All[above].Wait(above - row, isAtOnce ? 0 : SINK_SECONDS);
-        if (isAtOnce) Sunk = m_Home;
-        else GoHome();
+        if (!isAtOnce)
+        {
+            GoHome();
+            return;
+        }
+        Tween.Kill(this);
+        Sunk = m_Home;
+    }
+
+    /// <summary>A climb is over: what lay above goes by, up to the lantern. A hand on the tower stops it, and from then on it stays where it is put.</summary>
+    /// <param name="row">Where the climb has ended.</param>
+    public void TravelUp(int row)
+    {
+        m_IsOver = true;
+        m_Home = HomeOf(m_All.Count);
+        GoHome(TRAVEL_SECONDS * Math.Max(1, m_All.Count - row), Ease.InOutCubic);
     }
 
     /// <summary>The lantern burns, and its beams go over the country.</summary>
@@ -109,7 +125,9 @@ internal sealed class TowerView : Node, IUpdate
         GoHome();
     }
 
-    private void GoHome() => Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, SINK_SECONDS, Ease.InOutQuad).Replacing();
+    private static float HomeOf(int row) => Math.Max(0, (row - 1) * TowerFloor.PITCH - LOWER);
+
+    private void GoHome(float seconds = SINK_SECONDS, Ease ease = Ease.InOutQuad) => Tween.To(this, static view => view.Sunk, static (view, sunk) => view.Sunk = sunk, m_Home, seconds, ease).Replacing();
 
     private void Drag(PointerEvent at)
     {
