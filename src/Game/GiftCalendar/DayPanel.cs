@@ -126,7 +126,7 @@ internal sealed class DayPanel : Node
 
     private void ShowTime()
     {
-        var left = Times.FormatTimeSeconds(m_Until - TimeManager.Instance.GetLongServerTimeSeconds());
+        var left = Times.FormatTimeDays(m_Until - TimeManager.Instance.GetLongServerTimeSeconds());
         m_Time.Text = m_Opens ? Text.Key("CALENDAR_OPENS_IN", ("TIME", left)) : left;
     }
 }

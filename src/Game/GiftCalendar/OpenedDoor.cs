@@ -14,19 +14,21 @@ namespace Quillfern.Game.GiftCalendar;
 internal sealed class OpenedDoor : Node
 {
     private const float COME_SECONDS = 0.4f, SWING_SECONDS = 0.25f, RISE_SECONDS = 0.33f, STAYS_SECONDS = 2.5f;
+    private const int FIREWORKS = 7;
 
     private readonly IReadOnlyList<Reward> m_Rewards;
     private readonly Action m_Over;
     private readonly Node m_Door = new() { Y = -216, Scale = new Vector2(0.42f) };
     private readonly Node m_Light = new() { Alpha = 0 }, m_Words = new() { Alpha = 0 }, m_Gift = new() { Y = -60, Scale = Vector2.Zero };
     private readonly Image m_Leaf, m_Open;
+    private readonly bool m_IsGolden;
     private bool m_IsPressed, m_HasFlown;
 
     /// <param name="day">From 0 on; -1 for the golden doors.</param>
     public OpenedDoor(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
     {
         (Stretch, m_Rewards, m_Over) = (0, rewards, over);
-        var isGolden = day < 0;
+        var isGolden = m_IsGolden = day < 0;
         var colour = isGolden ? Colour.White : DayDoor.ColourOf(day);
         m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
         m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380) { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
@@ -74,7 +76,8 @@ internal sealed class OpenedDoor : Node
         m_Light.TweenAlpha(1, RISE_SECONDS);
         m_Gift.TweenScale(1, RISE_SECONDS, Ease.OutBack);
         m_Words.TweenAlpha(1, RISE_SECONDS);
-        SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
+        SoundManager.Instance.PlaySound(m_IsGolden ? SoundNames.LEVEL_UP : SoundNames.CHIPS_REWARD);
+        if (m_IsGolden) FireworkManager.Instance.Celebrate(FIREWORKS);
         var longest = new Seconds(STAYS_SECONDS);
         m_IsPressed = false;
         yield return new Until(() => m_IsPressed || longest.IsOver());
