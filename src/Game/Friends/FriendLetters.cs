@@ -15,11 +15,8 @@ internal static class FriendLetters
     }
 
     /// <summary>Says yes, and tells the player when that can't be done.</summary>
-    public static async Task Accept(Notice request)
-    {
-        if (await ServerNotices.Instance.Accept(request) || !ServerNotices.HasInstance) return;
-        PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") });
-    }
+    public static Task Accept(Notice request) =>
+        ServerNotices.Instance.Accept(request, new() { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") });
 
     private static Notification Request(Notice notice) => Of(notice, "FRIEND_REQUEST_RECEIVED") with
     {

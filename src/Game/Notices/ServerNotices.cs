@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 
@@ -26,13 +27,16 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     public IReadOnlyList<Notice> Of(string type) => [.. m_Notices.Where(notice => notice.Type == type)];
 
-    /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done any more.</summary>
-    public async Task<bool> Accept(Notice notice)
+    /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done.</summary>
+    /// <param name="failed">Says so to the player. Refusals of the server and lost lines have told why by then.</param>
+    public async Task<bool> Accept(Notice notice, MessagePopupParams failed)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
-        if (IsDestroyed || !reply.IsResult(out var accepted)) return false;
-        Forget(notice);
-        return accepted.IsDone;
+        if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return false;
+        if (reply.Kind == ReplyKind.Result) Forget(notice);
+        if (reply.Value is { IsDone: true }) return true;
+        PopupManager.Instance.ActivePopupManager.Show(failed);
+        return false;
     }
 
     /// <summary>Declines what it asks, or just has read it.</summary>

@@ -41,8 +41,9 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     public async Task Use(ItemData coin)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
-        if (IsDestroyed || !reply.IsResult(out var used)) return;
-        if (used.Success && used.ScratchedCards.Count > 0) PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
+        // Refusals and lost lines have been told by then.
+        if (IsDestroyed || reply.Kind is ReplyKind.Refused or ReplyKind.GaveUp) return;
+        if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used) PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("SCRATCH_FAILED_TITLE"), Message = Text.Key("SCRATCH_FAILED_MESSAGE") });
     }
 

@@ -11,6 +11,8 @@ namespace Quillfern.Game.Notices;
 /// <summary>Letters that bring something. It is paid when the player takes it.</summary>
 internal static class GiftLetters
 {
+    private static readonly MessagePopupParams m_Failed = new() { Title = Text.Key("GIFT_FAILED"), Message = Text.Key("GIFT_FAILED_MESSAGE") };
+
     public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.CUSTOM_GIFT] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
@@ -19,7 +21,7 @@ internal static class GiftLetters
         Title = Text.Key(notice.User.Title.Length > 0 ? notice.User.Title : "GIFT_FOR_YOU"),
         Message = Text.Key(notice.Message.Length > 0 ? notice.Message : "GIFT_FROM_VILLAGE", ("GIFT", WordsOf(notice.Request.Gift))),
         Icon = size => new Image(PictureOf(notice.Request.Gift)) { Size = new Vector2(size * 0.9f) },
-        Gift = async () => await ServerNotices.Instance.Accept(notice) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
+        Gift = async () => await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
 
     /// <summary>Takes the gift, which flies to where it is kept. False when it can't be had, of which the player is told.</summary>
@@ -27,11 +29,7 @@ internal static class GiftLetters
     public static async Task<bool> Take(Notification letter, Node picture)
     {
         var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
-        if (letter.Gift is null || await letter.Gift() is not { } reward)
-        {
-            PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key("GIFT_FAILED"), Message = Text.Key("GIFT_FAILED_MESSAGE") });
-            return false;
-        }
+        if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
         // At a table there is no purse to which it could fly.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) PopupManager.Instance.Show(reward with { IsAtTable = true });
         else (reward with { From = from }).Fly();
