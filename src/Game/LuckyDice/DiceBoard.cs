@@ -60,6 +60,8 @@ internal sealed class AutoRollList : Node
 {
     private const float STEP = 84;
 
+    private IDisposable? m_Escape;
+
     public AutoRollList(IReadOnlyList<int> counts, Action<int> choose)
     {
         (Anchor, Position) = (Anchors.Bottom, new Vector2(266, 144));
@@ -77,4 +79,7 @@ internal sealed class AutoRollList : Node
             { Name = $"Auto{count}", Size = new Vector2(178, 76), Y = ((counts.Count - 1) / 2f - i) * STEP });
         }
     }
+
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
+    protected override void OnDisable() => m_Escape?.Dispose();
 }

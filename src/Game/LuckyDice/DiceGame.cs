@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
@@ -78,7 +79,8 @@ public sealed class DiceGame(LuckyDiceManager dice)
         }
         while (Left > 0 && !dice.IsDestroyed);
         (IsBusy, Left) = (false, 0);
-        Table?.End(roll is not { success: true }, roll);
+        if (Table is { } table) table.End(roll is not { success: true }, roll);
+        else if (!dice.IsDestroyed) FreeCurrencyManager.Instance.OfferBailout();
     }
 
     private async Task Show(LuckyDiceRoll roll)

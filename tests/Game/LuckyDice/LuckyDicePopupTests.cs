@@ -80,6 +80,10 @@ public sealed class LuckyDicePopupTests : GameTest
         PutHostAway();
         Click("DiceArea2");
         Click("DiceAuto");
+        // That folds in the list alone.
+        Key(Engine.Input.Key.Escape);
+        Until(() => Stage.Root.Find("Auto5") is null, "the board without the list", 5);
+        Click("DiceAuto");
         Click("Auto5");
         Until(() => game.Rolls.Count == 1, "the first roll", 30);
         Click("CloseSideGame");
