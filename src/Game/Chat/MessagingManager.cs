@@ -3,6 +3,7 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
@@ -16,6 +17,7 @@ namespace Quillfern.Game.Chat;
 public sealed class MessagingManager : PlayerManager<MessagingManager>
 {
     private readonly List<Chat> m_Chats = [];
+    private readonly UnansweredLines m_Unanswered = new();
     private readonly TalkPace m_Pace = new(TalkPace.SPAN);
 
     /// <summary>How a line is sent, by channel. False when it can't be now.</summary>
@@ -67,7 +69,9 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     {
         if (message.Type == MessageType.Free) message.Value = PlainText.Line(message.Value);
         if (message.Value.Length == 0 || ChatBanned || !chat.MayWriteNow()) return false;
-        return Carriers.TryGetValue(chat.Channel, out var send) && send(chat.ID, message);
+        if (!Carriers.TryGetValue(chat.Channel, out var send) || !send(chat.ID, message)) return false;
+        m_Unanswered.Add(chat, message);
+        return true;
     }
 
     /// <summary>Takes a line that has come. Of muted players nothing is heard.</summary>
@@ -79,6 +83,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         chat.Add(message);
         if (isOwn)
         {
+            m_Unanswered.Remove(id, channel, message);
             MarkAsRead(chat);
             if (message.ItemId > 0) RecentItems.Instance.Add(message.Type, message.ItemId);
         }
@@ -106,7 +111,11 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     {
         var chat = new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead, Draft = FindChat(id, channel)?.Draft ?? "" };
         m_Chats.RemoveAll(known => known.ID == id && known.Channel == channel);
-        foreach (var message in messages) chat.Add(message);
+        foreach (var message in messages)
+        {
+            chat.Add(message);
+            m_Unanswered.Remove(id, channel, message);
+        }
         m_Chats.Add(chat);
         OnChatUpdated.Raise(chat);
     }
@@ -114,6 +123,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Tells the player why his line wasn't taken. What he has written stands where he wrote it.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
+        if (line is not null) m_Unanswered.Remove(id, channel, line);
         if (line is { Type: MessageType.Free } && FindChat(id, channel) is { } chat)
         {
             chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
@@ -138,6 +148,15 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
                 Log.Warning($"A line wasn't taken: {reason}.");
                 break;
         }
+    }
+
+    protected override void OnCreate() => TimeEvents.OnSecondPassed += TakeBackLost;
+    protected override void OnDestroy() => TimeEvents.OnSecondPassed -= TakeBackLost;
+
+    /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
+    private void TakeBackLost()
+    {
+        foreach (var (id, channel, line) in m_Unanswered.TakeOverdue()) TakeBack(id, channel, line, "nobody has answered", 0);
     }
 
     private static void Show(string title, Text message) => PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = Text.Key(title), Message = message });

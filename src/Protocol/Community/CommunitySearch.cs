@@ -14,7 +14,7 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
     public int MinMemberCount = 1;
     public int MaxMemberCount = int.MaxValue;
 
-    /// <summary>Only those that the player could join or ask now.</summary>
+    /// <summary>Only those that the player could join or ask now, or could if he left his own.</summary>
     public bool OnlyEligibleTeams;
 
     protected override void Fields(JsonKeys keys)

@@ -66,6 +66,24 @@ public sealed class ChatTests : GameTest
         Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1"]), "the other lines", 3);
     }
 
+    [Fact]
+    public void What_the_server_could_not_keep_stands_on_the_line_again()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Server.Stop();
+        // Nobody has noticed yet.
+        Assert.True(MessagingManager.Instance.SendMessage(MessagingManager.Instance.GetChat(bo.Id, Channel.Private), new("Lost and found", MessageType.Free)));
+        Server.Start();
+        Until(() => Field.Value == "Lost and found", "the lost line", 30);
+        Until(() => PrivateTalk.Instance.PrivateChatInitialized && SocialLayerManager.Instance.IsUserConnectedToZone, "the connection", 60);
+        Assert.Equal("Lost and found", Field.Value);
+        Assert.Empty(Lines);
+    }
+
     /// <summary>The game's time runs faster than the server's here, so that the server has counted more when it refuses.</summary>
     [Fact]
     public void What_the_server_finds_too_much_stands_on_the_line_again()
