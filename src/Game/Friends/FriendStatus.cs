@@ -38,7 +38,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     private static Text WhatIsPlayed(SFSPlayerRoomData room) => (Tournament.Convert(room.gameType), TournamentOf(room.saloonId)) switch
     {
         (_, { IsTutorial: true }) => Text.Key("PLAYING_LESSON"),
-        (TournamentType.SitNGo or TournamentType.SpinAndPlay, { } cup) => Text.Key("PLAYING_TABLE_X", ("TABLE", TableFacts.NameOf(cup))),
+        (TournamentType.SitNGo or TournamentType.SpinAndPlay, { } cup) => TableFacts.NameOf(cup),
         (TournamentType.CashGame, _) => Text.Key("PLAYING_CASH_GAME"),
         (TournamentType.Blackjack, _) => Text.Key(room.privacyLevel == 0 ? "PLAYING_BLACKJACK" : "PLAYING_BLACKJACK_PRIVATE"),
         _ => Text.Key("PLAYING_POKER"),

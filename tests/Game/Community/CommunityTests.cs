@@ -192,6 +192,8 @@ public sealed class CommunityTests : ClubTest
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
         var game = GamesController.Instance.Active!;
+        Assert.Empty(FriendsManager.Instance.GetFriendList());
+        Assert.True(GameInvites.Instance.KnowsSomebodyFor(game));
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
         Click("CallClubButton");
         Until(() => CommunityTalk.Chat!.Messages.Any(static line => line.Type == MessageType.JoinTable), "the call", 20);

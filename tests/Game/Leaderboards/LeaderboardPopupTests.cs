@@ -16,6 +16,7 @@ public sealed class LeaderboardPopupTests : GameTest
         Until(() => Stage.Root.Find("OwnPlace") is { Alpha: 1 }, "the pinned row", 10);
         var pinned = Stage.Root.Find("OwnPlace")!;
         Assert.Contains(pinned.Find<Label>(), static label => label.Shown == "101");
+        Assert.Single(Stage.Root.Find<Label>(), static label => label.Shown == "Events");
 
         var list = pinned.Parent!.Find<ScrollView>().Single();
         list.Offset = list.Range;
