@@ -122,7 +122,9 @@ internal sealed class CupSigns : Node, IUpdate
         foreach (var blinds in m_Blinds.Where(static blinds => !Tween.Runs(blinds))) blinds.Text = Blinds;
         foreach (var label in m_First) label.Text = m_Cup.FirstPrize > 0 ? Written(m_Cup.FirstPrize) : "";
         var left = m_Game.Table.Seats.Players.Count;
-        foreach (var label in m_Left) label.Text = Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)));
+        foreach (var label in m_Left) label.Text = m_Cup.IsPlayedFor
+            ? Text.Key("X_OF_Y_LEFT", ("LEFT", Written(left)), ("ALL", Written(m_Pawns.Length)))
+            : Text.Key("X_OF_Y", ("X", Written(left)), ("Y", Written(m_Pawns.Length)));
         foreach (var (i, pawn) in m_Pawns.Index())
             if (i >= left && i < m_Standing && m_Cup.IsPlayedFor) Fall(pawn);
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);

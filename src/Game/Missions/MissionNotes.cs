@@ -15,7 +15,7 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Shows at a table that a mission has advanced: a note comes down over the purse, its bar grows, and it goes again. Of all that a hand
+/// Shows at a table that a mission has advanced: a note comes in over the talk, its bar grows, and it goes again. Of all that a hand
 /// advances the one that is nearest to its end is shown. While the player is to act nothing comes. In the lobby the dog's notes come, since
 /// his hunts go on at the games there, too.
 /// </summary>
@@ -38,7 +38,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
         else if (!IsRoomTaken && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
         {
             m_Next = null;
-            table.Add(m_Shown = new MissionNote(next.Mission, next.Before, isAtCup: GamesController.Instance.Active is { Tournament.IsKnockout: true }));
+            table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
         }
         else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Tells(next.Mission) && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()
             && !Stage.Current.Root.Find<NotificationToast>().Any())
@@ -87,7 +87,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverPurse = new(495, -60), m_OverTalk = new(242, 166), m_BesideGames = new(-600, -200);
+    private static readonly Vector2 m_OverTalk = new(242, 166), m_BesideGames = new(-600, -200);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;
@@ -95,16 +95,19 @@ internal sealed class MissionNote : Node
     private readonly (long Before, long Now, long Target) m_Steps;
     private readonly long m_Paws;
 
-    /// <param name="isAtCup">A cup's blinds hang where the purse is elsewhere, as the village does in tall windows: it comes in over the talk.</param>
-    public MissionNote(Mission mission, long before, bool isAtCup = false) : this(mission, before, isAtCup || WindowShape.IsTall, m_OverPurse) { }
-
-    private MissionNote(Mission mission, long before, bool isLow, Vector2 over)
+    /// <summary>Over the talk, where it hides no player, no purse and nothing to press.</summary>
+    public MissionNote(Mission mission, long before) : this(mission, before, m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
     {
-        (m_Place, m_Away) = isLow ? (m_OverTalk, m_OverTalk with { X = -m_OverTalk.X }) : (over, over with { Y = HEIGHT });
-        (m_Paper.Position, m_Paper.Scale) = (m_Away, new Vector2(isLow ? SMALLER : 1));
+        (Anchor, Layer) = (Anchors.BottomLeft, UiLayers.Hud);
+        m_Paper.Scale = new Vector2(SMALLER);
+    }
+
+    private MissionNote(Mission mission, long before, Vector2 place, Vector2 away)
+    {
+        (m_Place, m_Away, m_Paper.Position) = (place, away, away);
         m_Steps = (before, mission.Progress, mission.Target);
         m_Paws = mission.Rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.HUNT_POINTS)?.Value ?? 0;
-        (Name, Anchor, Layer) = ("MissionNote", isLow ? Anchors.BottomLeft : Anchors.TopLeft, UiLayers.Hud);
+        Name = "MissionNote";
         var icon = MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController hunt ? hunt.PointsIcon : mission.Icon;
         m_Paper.Add(new Image(icon) { Size = new Vector2(70), X = -WIDTH / 2 + 56 });
         m_Paper.Add(new Label(mission.TitleText, TextLook.Plain, 26) { Pivot = Anchors.Left, Position = new Vector2(-WIDTH / 2 + 106, 21), MaxWidth = WIDTH - 130 });
@@ -115,7 +118,7 @@ internal sealed class MissionNote : Node
 
     /// <summary>To the right, over whatever is open: dice and tower have the left half.</summary>
     public static MissionNote InLobby(Mission mission, long before) =>
-        new(mission, before, isLow: false, m_BesideGames) { Anchor = Anchors.TopRight, Layer = UiLayers.Notices };
+        new(mission, before, m_BesideGames, m_BesideGames with { Y = HEIGHT }) { Anchor = Anchors.TopRight, Layer = UiLayers.Notices };
 
     public void Leave() => m_Paper.TweenPosition(m_Away, GOES, Ease.InQuad).Replacing().OnComplete(Destroy);
 

@@ -39,7 +39,6 @@ public static class MissionsExhibits
             Fill();
             return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
         }, new ExhibitState("A note", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
-            new ExhibitState("A note at a cup", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16, isAtCup: true))))),
             new ExhibitState("A note of the hunt", static table => table.AddComponent(new OnceAlive(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
         new("MissionsInLobby", static () =>
         {

@@ -14,8 +14,12 @@ internal static class TableFacts
     /// <summary>What is played otherwise at a table of a day; empty for all others.</summary>
     public static Text RulesOf(Tournament table) => table.Template.IsGameEvent ? Text.Key(table.LanguageKeyName + "_RULES") : default;
 
-    /// <summary>500 / 1,000, or 5K / 10K where room is short.</summary>
-    public static Text Blinds(Tournament table) => $"{Short(table.SmallBlind, 10_000)} / {Short(table.BigBlind, 10_000)}";
+    /// <summary>500 / 1,000, or 5K / 10K where room is short: both in the same way.</summary>
+    public static Text Blinds(Tournament table)
+    {
+        var cut = table.BigBlind < 10_000 ? 10_000 : 1_000;
+        return $"{Short(table.SmallBlind, cut)} / {Short(table.BigBlind, cut)}";
+    }
 
     /// <summary>What is played for, with its name: blinds at poker, what can be laid down at blackjack.</summary>
     public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
