@@ -127,8 +127,9 @@ internal sealed class DeluxeMode : Node
         m_Left.Text = Text.Key("DICE_LEFT", ("AMOUNT", $"{Dice}"));
         (m_Roll.Active, m_Stop.Active) = (!m_IsAuto, m_IsAuto);
         m_Roll.Interactable = !m_IsRolling;
-        m_Roll.CanBeHeld = m_Hint.Active = Dice > 1;
-        m_Roll.Text = Text.Key(Dice > 0 || m_IsRolling ? "ROLL_NOW" : "BUY_ROLL");
+        m_Roll.CanBeHeld = Dice > 1;
+        m_Hint.Active = Dice > 1 && !m_IsRolling;
+        m_Roll.Text = Text.Key(m_IsRolling ? "ROLLING" : Dice > 0 ? "ROLL_NOW" : "BUY_ROLL");
         m_Close.Interactable = !m_IsRolling;
     }
 

@@ -80,8 +80,8 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
-    /// <summary>Who doesn't want to wait can buy dice that are ready.</summary>
-    private static bool CanBuy => PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
+    /// <summary>Who comes back and doesn't want to wait can buy dice that are ready. After a throw nobody is asked to.</summary>
+    private bool CanBuy => Arguments.IsOver && PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
 
     /// <summary>When the dice are ready they can be thrown from here.</summary>
     private void GoOn()
