@@ -54,10 +54,12 @@ public sealed class TimesTests : StageTest
     [InlineData(9 * 60_000 + 59_000, "Just now")]
     [InlineData(-5_000, "Just now")]
     [InlineData(10 * 60_000, "10 minutes ago")]
-    [InlineData(3_600_000, "1 hours ago")]
-    [InlineData(3_600_001, "2 hours ago")]
-    [InlineData(25 * 3_600_000, "2 days ago")]
-    public void Ages_are_rounded_up(double milliseconds, string text)
+    [InlineData(3_600_000, "an hour ago")]
+    [InlineData(2 * 3_600_000 - 1_000, "an hour ago")]
+    [InlineData(2 * 3_600_000, "2 hours ago")]
+    [InlineData(25 * 3_600_000, "a day ago")]
+    [InlineData(49 * 3_600_000, "2 days ago")]
+    public void Ages_tell_what_has_passed(double milliseconds, string text)
     {
         TimeManager.Instance.ServerTime = 1_700_000_000_000;
         Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds).Value);

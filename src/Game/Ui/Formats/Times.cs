@@ -68,19 +68,19 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>The age of a moment in milliseconds of the server's clock, rounded up.</summary>
+    /// <summary>The age of a moment in milliseconds of the server's clock, in whole days, hours or minutes that have passed.</summary>
     public static Text GetTimeAgoText(double time)
     {
         var age = TimeSpan.FromMilliseconds(Math.Round(TimeManager.Instance.ServerTime - time));
         return age switch
         {
-            { TotalDays: >= 1 } => Ago("X_DAYS_AGO", age.TotalDays),
-            { TotalHours: >= 1 } => Ago("X_HOURS_AGO", age.TotalHours),
-            { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.TotalMinutes),
+            { TotalDays: >= 1 } => age.Days == 1 ? Text.Key("A_DAY_AGO") : Ago("X_DAYS_AGO", age.Days),
+            { TotalHours: >= 1 } => age.Hours == 1 ? Text.Key("AN_HOUR_AGO") : Ago("X_HOURS_AGO", age.Hours),
+            { TotalMinutes: >= 10 } => Ago("X_MINUTES_AGO", age.Minutes),
             _ => Text.Key("JUST_NOW"),
         };
 
-        static Text Ago(string key, double amount) => Text.Key(key, ("AMOUNT", Math.Ceiling(amount).ToString(CultureInfo.InvariantCulture)));
+        static Text Ago(string key, int amount) => Text.Key(key, ("AMOUNT", amount.ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>A date as it is written in the chosen language.</summary>
