@@ -62,6 +62,7 @@ public sealed class PurseHud : Node
         var counter = reward.Type == RewardType.Chips ? m_Chips : reward.Type == RewardType.HalvestraMoney ? m_Money : null;
         if ((counter?.Icon ?? reward.Type.Target?.Invoke()) is not { } target)
         {
+            if (reward.Sound is { } sound) SoundManager.Instance.PlaySound(sound);
             reward.Held?.Dispose();
             return;
         }
