@@ -6,9 +6,12 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Rings;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Lobby;
 
@@ -48,9 +51,19 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     {
         m_Rings = [.. data.All.Objects("achievementList").Select(HttpRecord.Read<AchievementData>).Where(static one => one.Type == MissionTypes.RING)];
         for (var i = 0; i < MAX_AUTO_CLAIMS && m_Rings.Find(static ring => ring.Claimable is not null) is { } due; i++)
+        {
+            var rings = due.Claimable!.Rewards;
             if (!await Fetch(due)) break;
+            foreach (var ring in rings) PopupManager.Instance.Enqueue(() => Show(ring));
+        }
         // However that has ended: nobody waits for a ring.
         if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
+    }
+
+    /// <summary>Things are known by then.</summary>
+    private static void Show(Prize ring)
+    {
+        if (ItemManager.Instance.GetItemData(ring.Value) is { } item) RingManager.Instance.Offer(item);
     }
 
     private async Task<bool> Fetch(AchievementData due)

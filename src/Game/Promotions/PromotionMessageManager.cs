@@ -92,6 +92,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (m_Messages.FirstOrDefault(promotion => promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         promotion.NoteSale(Now, LimitedTimeSchedules);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
+        _ = Refresh();
     }
 
     /// <summary>It is cried out now, and the player can still have it.</summary>

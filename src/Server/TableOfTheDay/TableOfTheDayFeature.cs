@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.EventTables;
 using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.TableOfTheDay;
@@ -29,7 +30,8 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
         }
     }
 
-    public int FactorAt(CashKind kind) => Boosts.Any(boost => boost.TournamentId == kind.SaloonId && boost.IsOn(services.Clock.Seconds)) ? FACTOR : 1;
+    /// <summary>Also at the one that takes its place for an event.</summary>
+    public int FactorAt(CashKind kind) => Boosts.Any(boost => boost.TournamentId == EventTablesFeature.PlaceOf(kind) && boost.IsOn(services.Clock.Seconds)) ? FACTOR : 1;
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
         dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. Boosts.Select(static boost => boost.ToJson())]));

@@ -64,6 +64,16 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_ring_that_was_left_lying_is_shown_at_the_next_start()
+    {
+        Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":10}""");
+        StartGame();
+        UntilLobby();
+        Until(IsOpen<RingEquipPopup>, "the ring", 20);
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(8001));
+    }
+
+    [Fact]
     public void The_tenth_cup_brings_the_ring_to_him_too_who_leaves_at_once()
     {
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":9}""");

@@ -1,4 +1,6 @@
 using Quillfern.Game.Tests.Support;
+using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.TableOfTheDay;
 
 namespace Quillfern.Game.Tests.Lobby;
 
@@ -33,5 +35,19 @@ public sealed class TableBadgeTests : GameTest
         Until(() => Shows("58,000"), "the party", 5);
         Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
         Until(() => !Shows("58,000"), "its end", 20);
+    }
+
+    [Fact]
+    public void What_counts_twice_does_so_too_at_the_table_that_takes_its_place()
+    {
+        Server.Switch("""{"switch":"tableOfTheDay","saloonId":1002,"seconds":7200}""");
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Click("PlayButton");
+        Click("PlusButton");
+        Until(() => Shows("2× · 00:59"), "the badge", 5);
+        Assert.Equal([1, 2, 2], Server.Ask(static game => new[] { 1001, 1002, 1102 }
+            .Select(saloon => game.Features.Get<TableOfTheDayFeature>()!.FactorAt((CashKind)game.Floor.Catalogue.Find(saloon)!)).ToArray()));
     }
 }

@@ -49,16 +49,18 @@ internal sealed class TableBadge : Node
     private static TableBadge? OfEvent(Tournament table)
     {
         if (TournamentManager.EventOf(table) is not { } running) return null;
-        var badge = new TableBadge(new ToldPicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) }, running.Data.EndDate);
+        var badge = new TableBadge(new ToldPicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) }, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? $"{boost.Text} · " : "");
         if (Colour.TryParse(table.Visuals?.TournamentColor, out var colour)) (badge.Plate.Picture, badge.Plate.Tint, badge.m_Time.Look) = (Stage.Current.Host.Pictures["ui/tag"], colour, TextLook.Light);
         return badge;
     }
 
-    private static TableBadge? OfBoost(Tournament table)
+    private static TableBadge? OfBoost(Tournament table) =>
+        BoostAt(table.SaloonId) is { } boost && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ") : null;
+
+    private static TableBoost? BoostAt(int saloon)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var boost = DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == table.SaloonId && boost.IsOn(now));
-        return boost is not null && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, $"{boost.Text} · ") : null;
+        return DataPairManager.Instance.GetRecords<TableBoost>(TableBoost.DATA_PAIR).FirstOrDefault(boost => boost.TournamentId == saloon && boost.IsOn(now));
     }
 
     private static string? IconOf(TableBoost boost) => boost.Type.ToUpperInvariant() switch
