@@ -21,6 +21,8 @@ internal sealed class ScratchDesk : Node
     /// <summary>How far the card goes after the coin, and how long it takes back.</summary>
     private const float LEANS = 5, BACK_SECONDS = 0.33f;
 
+    private const float OVER_BANNER = 150, BESIDE_BANNER = 0.72f;
+
     private static readonly string[] m_Sounds = [SoundNames.BIG_WIN, SoundNames.MEGA_WIN, SoundNames.ULTRA_WIN];
     private static readonly string[] m_Titles = ["SCRATCH_WIN", "WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
 
@@ -205,6 +207,9 @@ internal sealed class ScratchDesk : Node
         m_Card.Finish();
         yield return new Seconds(UNTIL_BANNER);
         Cheer();
+        // All its rows stay in sight over the banner.
+        m_Card.TweenPosition(m_Rest with { Y = OVER_BANNER }, BACK_SECONDS, Ease.OutCubic).Replacing();
+        m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });
         m_Corners.Active = true;
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
