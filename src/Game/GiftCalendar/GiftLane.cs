@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
@@ -93,11 +94,19 @@ internal sealed class GiftLane : Node
         }
         // Lamps stand where two houses meet.
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-495, UPPER), (-85, UPPER), (325, UPPER), (-700, LOWER), (-290, LOWER), (120, LOWER)])
-            m_Village.Add(new Image("calendar/lamp", 124) { Position = new Vector2(x, y + 62) });
+            m_Village.Add(Lamp(new Vector2(x, y + 62), 1 + MathF.Abs(x) % 7 / 10));
         m_Village.Add(new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) });
         if (data.Events.Count > IN_SIGHT)
             m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96) { Name = "NextStreets", Position = new Vector2(530, -130) });
         ShowPanels(data, today, opened, isOver);
+    }
+
+    /// <summary>It flickers a little, each in its own time.</summary>
+    private static Image Lamp(Vector2 at, float seconds)
+    {
+        var light = new Image("fx/glow", 230) { Y = 40, Light = true, Tint = "#FFC65A", Alpha = 0.15f };
+        light.TweenAlpha(0.6f, seconds, Ease.InOutSine).Forever(Rounds.Yoyo);
+        return new Image("calendar/lamp", 124) { Position = at, Content = { light } };
     }
 
     private void ShowPanels(EventCalendarData data, int today, int opened, bool isOver)
