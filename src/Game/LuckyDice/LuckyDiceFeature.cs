@@ -12,16 +12,23 @@ public sealed class LuckyDiceFeature : Feature
     public override void Begin()
     {
         _ = LuckyDiceManager.Instance;
-        var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => PopupManager.Instance.Show<LuckyDicePopup>())
+        var game = SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", Open)
         {
             Way = MissionGroupType.LuckyDice.Way,
-            IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.Config is not null,
+            IsAvailable = static () => LuckyDiceManager.LuckyDiceShownInHUB,
             Level = static () => LuckyDiceManager.Instance.Config?.startingLevel ?? 0,
             Goes = static () => LuckyDiceManager.Instance.Game.Left is > 0 and var left ? $"{left}×" : default,
             News = static () => LuckyDiceManager.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable ? Text.Key("FREE_ROLL_PLATE") : default,
         };
-        Ways.Add(game.Way, game.Open, () => game.IsOpen);
+        Ways.Add(game.Way, game.Open, () => game.IsOpen && LuckyDiceManager.Instance.Config is not null);
     }
 
     public override IReadOnlyList<Exhibit> Exhibits => LuckyDiceExhibits.All;
+
+    /// <summary>The rules come over the social line.</summary>
+    private static void Open()
+    {
+        if (LuckyDiceManager.Instance.Config is not null) PopupManager.Instance.Show<LuckyDicePopup>();
+        else PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("LUCKY_DICE"), Message = Text.Key("CHAT_DISABLED_MAINTENANCE") });
+    }
 }
