@@ -1,6 +1,9 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Feedback;
@@ -10,6 +13,7 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Cheats;
@@ -31,6 +35,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
     [
         new("Open Event Calendar", CheatCategory.General, static () => PopupManager.Instance.Show<EventCalendarPopup>()),
         new("Show Debug", CheatCategory.General, DebugLogWindow.Toggle, static () => DebugLogWindow.IsShown),
+        new("Toggle Vault Debug", CheatCategory.General, static () => VaultManager.Instance.ShowDebugWindow = !VaultManager.Instance.ShowDebugWindow, static () => VaultManager.Instance.ShowDebugWindow),
         new("100k Chips Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.Chips, "Purchase successful", 100_000))),
         new("5k HMoney Purchase Successful", CheatCategory.General, static () => PopupManager.Instance.Show(new Reward(RewardType.HalvestraMoney, "Purchase successful", 5_000))),
         new("Local Notification in 10 sec", CheatCategory.General, static () => _ = Remind()),
@@ -47,6 +52,14 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         {
             string[] pictures = ["icons/star", "icons/league_points", "icons/club"];
             for (var i = 0; i < pictures.Length; i++) FlyingReward.Throw(FireworkManager.Instance.Node, pictures[i], 90, default, new Vector2((i - 1) * 500, 420), 10);
+        }),
+        new("Particle Test", CheatCategory.General, static () =>
+        {
+            var over = FireworkManager.Instance.Node;
+            FlyingReward.Throw(over, "icons/star", 90, default, new Vector2(0, 420), 1);
+            var amount = new Label("+10,000", TextLook.Gold, 48) { Y = -80 };
+            over.Add(amount);
+            amount.TweenY(340, 1, Ease.InBack).OnComplete(amount.Destroy);
         }),
         new("Get Game Events", CheatCategory.General, static () => _ = AskForEvents()),
         new("Open Cashgame Popup", CheatCategory.Hub, static () => PopupManager.Instance.Show(new CashGameChoice())),

@@ -47,6 +47,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// <summary>What the merchant wants for a key; null when he has none.</summary>
     public ShopProduct? VaultProduct => ShopManager.Instance.GetProductByPackageId(VaultData?.PackageID ?? -1);
 
+    /// <summary>Developers see in the bank what the game knows of the vault.</summary>
+    public bool ShowDebugWindow { get; set; }
+
     /// <summary>How much was in it when the player last looked. Then he sees what has come since.</summary>
     public long SeenValue { get; set; }
 

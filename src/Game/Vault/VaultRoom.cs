@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
@@ -39,6 +40,7 @@ internal sealed class VaultRoom : Node
         m_Group = new Node { Content = { m_Door, m_Beside } };
         m_Corners = new SceneCorners("Vault", Explain, close) { VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE) };
         foreach (var part in (Node[])[new Blocker(), m_Walls, m_Group, .. m_Figures, m_Corners]) Add(part);
+        if (VaultManager.Instance.ShowDebugWindow && UserManager.Instance.Information.Developer) Add(new VaultDebug());
         Dress();
     }
 

@@ -11,6 +11,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Tests.Cheats;
 
@@ -45,6 +46,10 @@ public sealed class CheatTests : GameTest
             Wait(4);
             PopupManager.Instance.HideAllPopups(closeAll: true);
         }
+        PopupManager.Instance.Show<VaultPopup>();
+        Wait(1);
+        Assert.NotNull(Stage.Root.Find("VaultDebug"));
+        PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.Show<MissionCollectionDebug>();
         Wait(2);
         var text = (Label)Stage.Root.Find("DebugText")!;

@@ -1,0 +1,41 @@
+using System.Globalization;
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
+
+namespace Quillfern.Game.Vault;
+
+/// <summary>For developers: what the game knows of the vault, as plain text.</summary>
+internal sealed class VaultDebug : Node
+{
+    private readonly Label m_Info = new("", TextLook.Light, 22) { Name = "VaultInfo", Stretch = 20, Wraps = true, Align = Anchors.TopLeft };
+
+    public VaultDebug()
+    {
+        (Anchor, Position, Size) = (Anchors.TopLeft, new Vector2(24, -150), new Vector2(420, 250));
+        Add(new Frame("ui/frame_panel") { Stretch = 0, Alpha = 0.85f });
+        Add(m_Info);
+    }
+
+    protected override void OnEnable()
+    {
+        VaultEvents.OnVaultChanged += Refresh;
+        TimeEvents.OnSecondPassed += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisable()
+    {
+        VaultEvents.OnVaultChanged -= Refresh;
+        TimeEvents.OnSecondPassed -= Refresh;
+    }
+
+    private void Refresh()
+    {
+        var (manager, vault) = (VaultManager.Instance, VaultManager.Instance.VaultData ?? new());
+        m_Info.Text = string.Create(CultureInfo.InvariantCulture,
+            $"CurrentValue: {vault.CurrentValue}\nMaxValue: {vault.MaxValue}\nLevel: {vault.Level}\nItemID: {vault.ItemID}\nPackageID: {vault.PackageID}\nKeys: {manager.Keys}\nMultiplier: {manager.MultiplierValue} ({manager.MultiplierTimeLeft} s)");
+    }
+}
