@@ -18,6 +18,12 @@ public sealed class LetterBoxTests : GameTest
         Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 5);
         Click("LetterBoxButton");
         Until(() => Shows("2 new letters") && Shows("5,000 chips from the village, for your first evening") && Shows("700 chips from the village"), "what they bring", 3);
+        Server.Switch("""{"switch":"error","path":"notification/accept-request","messageCode":4711,"times":1}""");
+        Click("TakeAllButton");
+        Click("OkButton");
+        // One message is enough.
+        Wait(1);
+        Assert.False(Shows("This gift stays closed"));
         Click("TakeAllButton");
         Until(() => Shows("No post today"), "the empty box", 5);
         Assert.Equal((before + 5_700, 0), (Wallet.Instance.Chips, LetterBox.Instance.Letters.Count));
