@@ -140,7 +140,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
         if (IsDestroyed || !reply.IsResult(out var sent)) return false;
-        PopupManager.Instance.Show(sent.IsDone
+        PopupManager.Instance.Show(sent.AreFriends
+            ? new MessagePopupParams { Title = sent.UserName, Message = Text.Key("FRIEND_REQUEST_ACCEPTED") }
+            : sent.IsDone
             ? new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_SENT"), Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)) }
             : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
         return sent.IsDone;

@@ -64,6 +64,9 @@ public sealed class FriendRequestSent : HttpResult
     public bool IsDone;
     public string UserName = "";
 
+    /// <summary>The other one had asked already, so nobody has to answer.</summary>
+    public bool AreFriends;
+
     /// <summary>Why not: one of the words of <see cref="FriendRefusal"/>.</summary>
     public string Message = "";
 
@@ -71,6 +74,7 @@ public sealed class FriendRequestSent : HttpResult
     {
         IsDone = keys.Bool("result", IsDone);
         UserName = keys.Text("userName", UserName, unless: "");
+        AreFriends = keys.Bool("areFriends", AreFriends, unless: false);
         Message = keys.Text("message", Message, unless: "");
     }
 }

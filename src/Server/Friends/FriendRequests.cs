@@ -45,7 +45,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         else if (friends.RequestOf(sender, receiver) is { } earlier && (earlier.RefusedAt is not { } at || services.Clock.Due(at, PAUSE_AFTER_REFUSAL) > services.Clock.Seconds))
             return Refused(FriendRefusal.TOO_SOON);
         else Ask(sender, receiver);
-        return new() { IsDone = true, UserName = person.Name };
+        return new() { IsDone = true, UserName = person.Name, AreFriends = friends.AreFriends(sender, receiver) };
     }
 
     /// <summary>A villager who has enjoyed a player's company asks for his friendship, once. Who has many friends is asked less often.</summary>

@@ -167,6 +167,18 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Who_asks_somebody_that_has_asked_him_hears_that_they_are_friends()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Assert.True(bo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
+        _ = FriendsManager.Instance.SendFriendRequest(bo.Id);
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the answer", 5);
+        Assert.True(Shows("is your friend now"));
+        Assert.False(Shows("You have knocked"));
+    }
+
+    [Fact]
     public void Who_has_left_his_table_calls_nobody_to_it_any_more()
     {
         Begin();

@@ -56,9 +56,11 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await Ask(bo, new DeleteNotification { Id = (await Letters(bo)).Single().Id });
         Assert.Equal(FriendRefusal.TOO_SOON, (await Request(ada, await CodeOf(bo))).Message);
         await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
-        Assert.True((await Request(ada, await CodeOf(bo))).IsDone);
+        var first = await Request(ada, await CodeOf(bo));
+        Assert.Equal((true, false), (first.IsDone, first.AreFriends));
 
-        Assert.True((await Request(bo, await CodeOf(ada))).IsDone);
+        var second = await Request(bo, await CodeOf(ada));
+        Assert.Equal((true, true), (second.IsDone, second.AreFriends));
         Assert.Single(await FriendsOf(ada));
         Assert.Empty((await Letters(bo)));
     }

@@ -64,11 +64,12 @@ public sealed class BlackjackHUDButton : FootButton
 
     private void Refresh()
     {
-        var tables = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Count(static table => !table.Locked);
-        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && (tables > 0 || FirstLocked is not null)) Show();
+        Tournament[] tables = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Where(static table => !table.Locked)];
+        var open = tables.Count(static table => table.State != TournamentState.Maintenance);
+        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && (tables.Length > 0 || FirstLocked is not null)) Show();
         else Hide();
         Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}"))
-            : tables == 1 ? Text.Key("ONE_TABLE_OPEN") : Text.Key("X_TABLES_OPEN", ("TABLES", $"{tables}"));
+            : open == 0 ? Text.Key("MAINTENANCE") : open == 1 ? Text.Key("ONE_TABLE_OPEN") : Text.Key("X_TABLES_OPEN", ("TABLES", $"{open}"));
         Calls = FirstLocked is null && !IsKnown;
     }
 }

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Chat;
 internal sealed class ConversationHead : Node
 {
     private readonly PlayerData m_Friend;
-    private readonly Label m_Doing = new("", TextLook.Faint, 22) { Pivot = Anchors.Left };
+    private readonly Label m_Name, m_Doing = new("", TextLook.Faint, 22) { Pivot = Anchors.Left };
     private readonly Button m_Join;
 
     public ConversationHead(PlayerData friend, Speaker speaker, float width)
@@ -23,9 +23,8 @@ internal sealed class ConversationHead : Node
         var (left, right) = (-width / 2, width / 2);
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 30) { Name = "JoinFriendButton", Size = new Vector2(150, 72), Position = new Vector2(right - 190, 2) };
         m_Doing.Position = new Vector2(left + 118, -18);
-        m_Doing.MaxWidth = width - 400;
         Add(new Face(friend.UserId, friend.Avatar, 96, friend.Level) { X = left + 54 });
-        Add(new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18), MaxWidth = width - 400 });
+        Add(m_Name = new Label(friend.NickName, TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(left + 118, 18) });
         Add(m_Doing);
         Add(m_Join);
         Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => Add(new ChatOptions(speaker) { Anchor = Anchors.TopRight, Position = new Vector2(-8, -88) }), 88) { Name = "ChatOptionsButton", X = right - 54 });
@@ -48,6 +47,7 @@ internal sealed class ConversationHead : Node
         var status = FriendStatus.Of(userId);
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
         m_Join.Active = status.OpenTable is not null && GamesController.Instance.Active is null;
+        m_Name.MaxWidth = m_Doing.MaxWidth = Size.X - (m_Join.Active ? 400 : 226);
     }
 
     private void Join() => FriendInvitation.Show(m_Friend);

@@ -13,6 +13,9 @@ public class CurrencyCounter : Node
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;
 
+    /// <summary>What is less has room in any counter.</summary>
+    private const long LONG = 1_000_000_000;
+
     /// <summary>The middle of the room that the icon leaves.</summary>
     private const float BESIDE_ICON = 20;
 
@@ -110,6 +113,8 @@ public class CurrencyCounter : Node
     {
         m_Shown = amount;
         m_Amount.Text = Amounts.StringFormatCurrencyWithoutSymbol(amount);
+        // Cut off it would read like a smaller sum.
+        if (amount >= LONG && m_Amount.IsCut) m_Amount.Text = Amounts.ShortFormatNumberRichText(amount);
     }
 
     private void Bounce()
