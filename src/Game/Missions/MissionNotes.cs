@@ -87,7 +87,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverTalk = new(242, 166), m_BesideGames = new(-600, -200);
+    private static readonly Vector2 m_OverTalk = new(242, 166), m_BesideTalk = new(624, 54), m_BesideGames = new(-600, -200);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;
@@ -95,8 +95,8 @@ internal sealed class MissionNote : Node
     private readonly (long Before, long Now, long Target) m_Steps;
     private readonly long m_Paws;
 
-    /// <summary>Over the talk, where it hides no player, no purse and nothing to press.</summary>
-    public MissionNote(Mission mission, long before) : this(mission, before, m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
+    /// <summary>Over the talk, or beside it where players sit lower: it hides nobody, no purse and nothing to press.</summary>
+    public MissionNote(Mission mission, long before) : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
     {
         (Anchor, Layer) = (Anchors.BottomLeft, UiLayers.Hud);
         m_Paper.Scale = new Vector2(SMALLER);

@@ -69,6 +69,17 @@ public sealed class RaiseTests : StageTest
         Assert.Equal([(PokerPlayer.Action.RAISE, 7_800L)], m_Sent);
     }
 
+    /// <summary>The big blind is a bet already, though it costs nothing more to stay.</summary>
+    [Theory]
+    [InlineData(0, 0, "Bet")]
+    [InlineData(0, 400, "Raise")]
+    [InlineData(400, 0, "Raise")]
+    public void Only_who_puts_in_the_first_chips_bets(long call, long laid, string word)
+    {
+        m_Tables[0].ShowPokerDecision(new PokerTurnStartData { CallAmount = call, BetAmount = laid, MinRaise = 800, MaxRaise = 40_000, ChipsAmount = 40_000, PotAmount = 1_000, RaiseSteps = 400 });
+        Assert.Equal(word, ((Button)m_Tables[0].Find("RaiseButton")!).Text.Value);
+    }
+
     private static long Pot(long blind) => 11 * blind;
 
     private static void Open(PokerDecisionView table, long blind)

@@ -28,8 +28,8 @@ internal sealed class TableDetails : Node
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
     private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 279), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
-    private readonly Label m_Seats = new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(98, -17) };
-    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-129, -18) };
+    private readonly Label m_Seats = Fact(212), m_LeaguePoints = Fact(22);
+    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-141, -18) };
 
     public TableDetails()
     {
@@ -50,11 +50,14 @@ internal sealed class TableDetails : Node
             Position = new Vector2(208, 84),
             Content =
             {
-                new Image("icons/star", 68) { X = -254 },
-                new Label(Text.Key("EXPERIENCE"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(-208, 20) },
+                new Image("icons/star", 60) { X = -264 },
+                Heading("EXPERIENCE", -222, 164),
                 m_Stars,
-                new Image("icons/friends", 68) { X = 52 },
-                new Label(Text.Key("SEATS"), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(98, 20) },
+                new Image("icons/league_points", 60) { X = -18 },
+                Heading("LEAGUE", 22, 122),
+                m_LeaguePoints,
+                new Image("icons/friends", 60) { X = 174 },
+                Heading("SEATS", 212, 88),
                 m_Seats,
             },
         });
@@ -76,6 +79,7 @@ internal sealed class TableDetails : Node
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.StringFormatCurrencyWithoutSymbol(table.Template.SeatCount);
+        m_LeaguePoints.Text = $"{table.Template.LpMultiplier}×";
         m_Stars.Update(table.Template.XpMultiplier, best);
         m_Badge.Clear();
         if (TableBadge.Of(table) is { } badge) m_Badge.Add(badge);
@@ -84,6 +88,10 @@ internal sealed class TableDetails : Node
         if (animated) Pop(m_Pile, 1.2f);
         if (animated && isDearer) Pop(m_Stars, 1.2f);
     }
+
+    private static Label Heading(string key, float x, float width) => new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(x, 20), MaxWidth = width };
+
+    private static Label Fact(float x) => new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(x, -17) };
 
     private static Node Place(Node sheet, float x)
     {

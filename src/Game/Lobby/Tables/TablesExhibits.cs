@@ -69,6 +69,7 @@ public static class TablesExhibits
             MinBuyInValue = 40 * smallBlind,
             MaxBuyInValue = 400 * smallBlind,
             XpMultiplier = multiplier,
+            LpMultiplier = multiplier,
             BlindLevels = [new BlindLevel(smallBlind, 2 * smallBlind)],
         },
     };

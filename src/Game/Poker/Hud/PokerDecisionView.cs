@@ -63,7 +63,7 @@ public sealed class PokerDecisionView : Node
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
         m_CallButton.Active = !IsAllInOrFold;
-        m_RaiseButton.Text = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : m_Offer.IsCheck ? "BET" : "RAISE");
+        m_RaiseButton.Text = Text.Key(m_Offer.IsAllInOnly ? "ALL_IN" : turn.CallAmount + turn.BetAmount < 1 ? "BET" : "RAISE");
         m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Written(m_Offer.Stack) : "";
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         m_RaiseButton.IsArmed = false;
