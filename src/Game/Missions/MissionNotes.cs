@@ -8,7 +8,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
