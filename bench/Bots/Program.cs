@@ -1,6 +1,6 @@
 // Shows how the villagers play, and what they make of guests of simple habits: at every cash table, in cups and at the wheel. What misses its bar is marked.
-//   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]
-// WORDS, separated by commas, leave out the lines that contain none of them.
+//   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]...
+// Each of the WORDS is a part of a line's name, such as "100/200, 50: reader". Lines that contain none of them are left out.
 using System.Diagnostics;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
@@ -13,7 +13,7 @@ using Guest = System.Func<Quillfern.Server.Poker.Bots.BotView, (Quillfern.Server
 
 const int HANDS_AN_EVENING = 200, CUPS_AN_EVENING = 4, MOST_VILLAGERS = 7;
 var (hands, cups, threads) = (Argument(0, 20_000), Argument(1, 400), new ParallelOptions { MaxDegreeOfParallelism = Argument(2, 4) });
-var words = args.ElementAtOrDefault(3)?.Split(',') ?? [""];
+string[] words = args.Length > 3 ? args[3..] : [""];
 Guest[] simple = [Guests.Caller, Guests.Raiser, Guests.Shover, Guests.Folder, Guests.Beginner];
 Guest[] shover = [Guests.Shover];
 var missed = 0;

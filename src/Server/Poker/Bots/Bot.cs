@@ -80,7 +80,7 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     private bool Bluffs(BotView view) =>
-        view.Rivals.Count <= 2 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.2 * temperament.Boldness : 0));
+        view.Rivals.Count <= 4 && view.Turn.PotAmount < view.Turn.ChipAmount / 2 && Happens(temperament.Mischief + (m_Leads ? 0.2 * temperament.Boldness : 0));
 
     /// <summary>A bet of a part of the pot, in round figures.</summary>
     private (HandAction, long) Raise(BotView view, double least)
