@@ -43,7 +43,8 @@ public sealed class VaultFeature(Services services) : Feature
 
     private sealed record Content(long Value, int Level)
     {
-        public long Ceiling => FIRST_CEILING << (Level - 1);
+        /// <summary>Vaults were larger once: what lies in one from then stays there, and fills it.</summary>
+        public long Ceiling => Math.Max(FIRST_CEILING << (Level - 1), Value);
         public bool IsFull => Value >= Ceiling;
     }
 
@@ -95,7 +96,7 @@ public sealed class VaultFeature(Services services) : Feature
     {
         if (name != "vault") return null;
         var level = Math.Clamp(order.Int("level", 1), 1, LAST_LEVEL);
-        Keep(order.Int("userId"), new(Math.Clamp(order.Long("value"), 0, FIRST_CEILING << (level - 1)), level));
+        Keep(order.Int("userId"), new(Math.Max(0, order.Long("value")), level));
         return [];
     }
 

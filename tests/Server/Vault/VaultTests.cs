@@ -55,6 +55,16 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal((8, true, 1_280_000), (last.Level, last.IsLargest, last.MaxValue));
     }
 
+    [Fact]
+    public async Task What_lay_in_a_vault_when_it_was_larger_is_still_there()
+    {
+        using var player = await server.NewGuest();
+        await Fill(player, 45_000, 1);
+        var told = HttpRecord.Read<VaultData>((await player.Ask("config/get-game-data")).Member(VaultData.KEY));
+        Assert.Equal((45_000, true), (told.CurrentValue, told.IsVaultFull));
+        Assert.Equal((45_000, 20_000), HttpRecord.Read<VaultOpenedData>(await Open(player, ItemIds.VAULT_KEY)) is var opened ? (opened.ReceivedChips, opened.Vault.MaxValue) : default);
+    }
+
     [Theory]
     [InlineData(8, 20, "")]
     [InlineData(9, 10, "harvest")]
