@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
+using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Game.Tests.Support;
 
@@ -115,7 +116,7 @@ public abstract class GameTest : StageTest
         Click("PlayAsGuestButton");
         UntilLobby();
         // As if he had come for some days already.
-        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
+        if (Server.Ask(static game => game.Features.Get<StoreFeature>()) is not null) Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) foreach (var tip in m_Introductions) SaveAndLoadProxy.Instance.SaveInt($"TIP_{tip}", 1);
     }
 

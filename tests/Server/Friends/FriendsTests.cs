@@ -122,7 +122,9 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await stranger.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = game });
         await stranger.Ping();
         seats[0].Dispose();
-        await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
+        // The server may notice a moment later that the line is gone.
+        for (var i = 0; i < 100 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++)
+            await server.Switch("""{"switch":"clock","forwardSeconds":200}""");
         await bo.Wait(PlayerStatusUpdate.NAME, told => !Rooms(told, ada.Player.Id).Contains(game));
         Assert.Equal(2, bo.Received.Count(message => message.Command == FriendEvents.GAME_INVITE));
 
