@@ -51,7 +51,7 @@ internal sealed class TableDetails : Node
             Content =
             {
                 new Image("icons/star", 60) { X = -264 },
-                Heading("EXPERIENCE", -222, 164),
+                Heading("EXPERIENCE", -224, 176),
                 m_Stars,
                 new Image("icons/league_points", 60) { X = -18 },
                 Heading("LEAGUE", 22, 122),
