@@ -10,6 +10,9 @@ internal sealed class UnansweredLines
 {
     private const float LONGEST_WAIT = 10;
 
+    /// <summary>By so many seconds the clocks of both sides may differ.</summary>
+    private const long LENIENCE = 120;
+
     private readonly List<Sent> m_Sent = [];
 
     /// <summary>At a table nobody answers later.</summary>
@@ -22,7 +25,7 @@ internal sealed class UnansweredLines
     public void Remove(long id, Channel channel, Message told)
     {
         if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return;
-        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LONGEST_WAIT));
+        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LENIENCE));
         if (answered >= 0) m_Sent.RemoveAt(answered);
     }
 

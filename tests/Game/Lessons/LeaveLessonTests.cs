@@ -67,6 +67,7 @@ public sealed class LeaveLessonTests : GameTest
         Until(() => Shows("Something came in between"), "the table to come back", 60);
         Click("YesButton");
         Until(() => Shows("Welcome to my table"), "the first words", 60);
+        Until(() => Server.Ask(static server => server.Floor.Tables.Count()) == 1, "the end of the first table", 20);
         Assert.NotEqual(first, Table(static table => table.Id));
         Assert.DoesNotContain(TutorialManager.Instance.Chapters, TutorialManager.Instance.HasLearnt);
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");

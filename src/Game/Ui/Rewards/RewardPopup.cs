@@ -63,8 +63,8 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Lets it fly to the counter. Whoever sees to that disposes of the promise when it has arrived.</summary>
     public void Fly()
     {
-        // Elsewhere nothing is there to which it could fly.
-        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || PopupEvents.OnRewardShown is null) Held?.Dispose();
+        // At a table nothing is there to which it could fly.
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || PopupEvents.OnRewardShown is null) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
     }
 }
