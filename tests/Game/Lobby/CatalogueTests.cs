@@ -60,6 +60,16 @@ public sealed class CatalogueTests : StageTest
         Assert.Empty(Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame));
     }
 
+    [Fact]
+    public void Each_refused_table_is_remembered()
+    {
+        UserManager.Instance.Information = new UserInformation { Level = 1 };
+        Take(Table("a", 1, 0, 100), Table("b", 1, 0, 100).Replace("\"saloonId\":1", "\"saloonId\":2"));
+        Tables.TakeStates([new() { LocationId = 1, State = LocationState.MAINTENANCE }]);
+        Tables.TakeStates([new() { LocationId = 2, State = LocationState.MAINTENANCE }]);
+        Assert.All(Tables.Tournaments, static table => Assert.Equal(TournamentState.Maintenance, table.State));
+    }
+
     private static string Table(string uid, int level, long low, long high, string more = "") =>
         $$"""{"uid":"{{uid}}","saloonId":1,"type":"CASHGAME_SALOON","template":{"level":{{level}},"playNowBrLow":{{low}},"playNowBrHigh":{{high}}}{{more}}}""";
 

@@ -89,9 +89,10 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         },
     };
 
-    private static Button Closed(Tournament table) =>
-        new("ui/btn_grey", table.Locked ? Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")) : Text.Key("MAINTENANCE"), static () => { }, 38)
-        { Icon = "icons/lock", Size = new Vector2(340, 108), Y = -232, Interactable = false };
+    /// <summary>Nobody tells when a maintenance is over, so he may ask.</summary>
+    private Button Closed(Tournament table) =>
+        new("ui/btn_grey", table.Locked ? Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")) : Text.Key("MAINTENANCE"), () => Choose(table), 38)
+        { Icon = "icons/lock", Size = new Vector2(340, 108), Y = -232, Interactable = table is { Locked: false, State: TournamentState.Maintenance } };
 
     private Button Open(Tournament table, bool suits) =>
         new(suits ? "ui/btn_orange" : "ui/btn_green", Text.Key(suits ? "PLAY_NOW" : "PLAY"), () => Choose(table), 40)

@@ -194,8 +194,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>Where somebody sits, the maintenance is over.</summary>
-    private static void NoteOpen(BaseGame game)
+    private void NoteOpen(BaseGame game)
     {
-        if (game.Tournament.State == TournamentState.Maintenance) game.Tournament.RefreshState();
+        if (game.Tournament.State == TournamentState.Maintenance) m_Data.NoteOpen(game.Tournament);
     }
 }
