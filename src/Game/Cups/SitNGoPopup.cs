@@ -162,7 +162,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
     {
         var (size, place) = (new Vector2(396, 120), new Vector2(472, -346 + Lift));
         if (IsForSale && Table.State != TournamentState.Maintenance)
-            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), Buy, 44) { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
+            return new Button("ui/btn_orange", Written(Table.Template.UnlockPrice), AskToBuy, 44) { Name = "BuyUnlockButton", Icon = "icons/board_money", Size = size, Position = place };
         var (look, text) = Table switch
         {
             { State: TournamentState.Maintenance } => ("ui/btn_grey", Text.Key("MAINTENANCE")),
@@ -173,16 +173,27 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>
         return new Button(look, text, Play, 44) { Name = "PlayButton", Size = size, Position = place };
     }
 
-    /// <summary>Waits for the server. Bought, the lock springs open and he may sit down; refused, all is as it was.</summary>
-    private async Task Buy()
+    private void AskToBuy()
     {
-        var (price, button) = (Table.Template.UnlockPrice, m_Button!);
+        var price = Table.Template.UnlockPrice;
         if (UserManager.Instance.Information.HalvestraMoney < price)
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
             PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"), Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Written(price))) });
             return;
         }
+        ParentPopupManager.Show(new DecisionPopupParams
+        {
+            Title = Text.Key("UNLOCK_TOURNAMENT_TITLE"),
+            Message = Text.Key("UNLOCK_TOURNAMENT_MESSAGE", ("NAME", TableFacts.NameOf(Table)), ("AMOUNT", Written(price))),
+            YesAction = () => _ = m_Button!.Locked(Buy),
+        });
+    }
+
+    /// <summary>Waits for the server. Bought, the lock springs open and he may sit down; refused, all is as it was.</summary>
+    private async Task Buy()
+    {
+        var button = m_Button!;
         m_Stage?.Lock?.Rattle();
         var isOpen = await TournamentManager.Instance.BuyUnlock(Table);
         if (button.IsDestroyed) return;

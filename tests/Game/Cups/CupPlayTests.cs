@@ -179,10 +179,31 @@ public sealed class CupPlayTests : GameTest
         Click("PlaySitNGoButton");
         HearTip();
         Click("BuyUnlockButton");
+        Click("NoButton");
+        Wait(1);
+        Assert.Equal(100, User.HalvestraMoney);
+        Click("BuyUnlockButton");
+        Click("YesButton");
         Until(() => User.HalvestraMoney == left, "the price", 10);
         Wait(1);
         Assert.NotNull(Reachable(button));
         Assert.Equal(owned == left, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2002).Locked);
+    }
+
+    [Fact]
+    public void A_cup_refused_for_maintenance_can_be_asked_again_and_stays_open_then()
+    {
+        // Told at the start, so that the lobby knows it from the first moment.
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
+        StartGame();
+        UntilLobby();
+        Assert.Equal(TournamentState.Maintenance, Cup().State);
+        Server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
+        SitDown();
+        TournamentManager.Instance.TakeStates([]);
+        Assert.Equal(TournamentState.Open, Cup().State);
+
+        static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
     }
 
     private void SitDown()
