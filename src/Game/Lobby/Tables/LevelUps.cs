@@ -67,7 +67,8 @@ public sealed class LevelUps : Singleton<LevelUps>
         Tournament[] opened =
         [
             .. TournamentManager.Instance.Tournaments.Where(table => table.Template.Level > from && table.Template.Level <= to
-                && table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false }),
+                && table is { Type: not TournamentType.Blackjack, IsTutorial: false, Template.IsGameEvent: false }
+                && !UserManager.Instance.Information.UnlockedTournaments.Contains(table.SaloonId)),
         ];
         var things = LevelManager.Instance.ThingsBetween(paid, to);
         if (paid == to && opened.Length == 0) return;
