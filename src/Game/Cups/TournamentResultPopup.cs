@@ -45,7 +45,6 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
-        var isOpen = table is { IsActive: true, State: TournamentState.Open };
         m_Way = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
             ? new RingWay(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
             : null;
@@ -58,11 +57,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
-                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = isOpen ? m_Middle : m_Right },
+                new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120), Position = table.IsActive ? m_Middle : m_Right },
             },
         };
         if (m_Way is not null) panel.Add(m_Way);
-        if (isOpen)
+        if (table.IsActive)
             panel.Add(new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46) { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right });
         if (Arguments.Game.Table.LastHand is not null)
         {
