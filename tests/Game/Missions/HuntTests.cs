@@ -90,6 +90,19 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void Its_notes_can_be_claimed_when_it_is_over_but_lead_to_no_table()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        var hunt = Current!;
+        Do(hunt.Missions[0]);
+        Until(() => Reachable("PlayMissionButton") is not null, "a way to the tables", 5);
+        PassTime(3601);
+        Until(() => hunt.HasEnded && Reachable("PlayMissionButton") is null, "notes without a way", 5);
+        Assert.NotNull(Reachable("ClaimButton"));
+    }
+
+    [Fact]
     public void Its_notes_name_the_tables_that_count_and_lead_there()
     {
         Begin(startsIn: 0, seconds: 3600, "SIT_N_GO");

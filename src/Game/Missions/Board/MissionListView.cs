@@ -18,6 +18,7 @@ internal sealed class MissionListView : Node, IUpdate
     private readonly ScrollView m_View = new() { Stretch = new Edges(FRAME) };
     private readonly Node m_List = new() { Anchor = Anchors.Top };
     private readonly Shade m_Shade = new("#C08A5600", "#C08A56FF") { Anchor = Anchors.Bottom, Sides = (FRAME, FRAME), Y = FRAME, Height = 46 };
+    private readonly Loader m_Loader = new();
     private readonly List<MissionListItemView> m_Notes = [];
 
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size)
@@ -27,7 +28,7 @@ internal sealed class MissionListView : Node, IUpdate
         Add(new Frame("ui/frame_cork") { Stretch = 0 });
         Add(m_View);
         Add(m_Shade);
-        if (controller.Missions.Count == 0) Add(new Loader());
+        Add(m_Loader);
     }
 
     /// <inheritdoc cref="MissionListItemView.TablesAsked"/>
@@ -45,6 +46,7 @@ internal sealed class MissionListView : Node, IUpdate
     {
         foreach (var note in m_Notes) note.Destroy();
         m_Notes.Clear();
+        m_Loader.Active = m_Controller.Missions.Count == 0;
         foreach (var mission in m_Controller.Missions)
         {
             var note = new MissionListItemView(m_Controller, mission, m_Shape) { Anchor = Anchors.Top, Position = PlaceOf(m_Notes.Count) };

@@ -19,6 +19,8 @@ internal sealed class HuntDog : Node, IUpdate
         m_View.Puppet.Play("blink");
     }
 
+    public bool IsRunning { get; private set; }
+
     public void Stand() => Rest("stand_idle", 0);
     public void Sleep() => Rest("down_idle", float.PositiveInfinity);
     public void ReachMansion()
@@ -32,7 +34,7 @@ internal sealed class HuntDog : Node, IUpdate
 
     public void Run()
     {
-        m_Idle = float.PositiveInfinity;
+        (m_Idle, IsRunning) = (float.PositiveInfinity, true);
         m_View.Puppet.Play("run");
     }
 
@@ -54,7 +56,7 @@ internal sealed class HuntDog : Node, IUpdate
 
     private void Rest(string animation, float idle)
     {
-        m_Idle = idle;
+        (m_Idle, IsRunning) = (idle, false);
         m_View.Puppet.Play(animation);
     }
 }

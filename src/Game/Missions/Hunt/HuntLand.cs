@@ -54,8 +54,9 @@ internal sealed class HuntLand : Node
         var to = m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
         if (to < m_Way) Show();
         if (to <= m_Way) return;
-        Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear)
-            .Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run).OnComplete(Arrive).Replacing();
+        var run = Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear).OnComplete(Arrive).Replacing();
+        // Who runs already runs on, and waits for nothing.
+        if (!m_Dog.IsRunning) run.Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run);
     }
 
     private void AddCheckpoint(int level)

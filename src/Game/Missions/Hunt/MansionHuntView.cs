@@ -33,6 +33,7 @@ internal sealed class MansionHuntView : PointsView
     private readonly Node m_Button = new() { Position = new Vector2(136, 134) };
     private readonly InfoBalloon m_Tables = new(leansLeft: true);
     private ButtonState m_State;
+    private bool m_HasEnded;
 
     public MansionHuntView(MansionHuntController hunt) : base(
         hunt,
@@ -114,6 +115,12 @@ internal sealed class MansionHuntView : PointsView
         m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active) m_End.Show(m_Hunt);
+        if (m_HasEnded != m_Hunt.HasEnded)
+        {
+            // Its notes lead to no table any more.
+            m_HasEnded = m_Hunt.HasEnded;
+            List.ReOrderList();
+        }
         if (m_State == State) return;
         m_State = State;
         m_Button.Clear();
