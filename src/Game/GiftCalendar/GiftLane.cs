@@ -128,7 +128,10 @@ internal sealed class GiftLane : Node
             {
                 new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
                 bar,
-                new Label(data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED") : isOver ? Text.Key("CALENDAR_OPEN_NOW") : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))), TextLook.Soft, 24) { Y = -42, MaxWidth = 380 },
+                new Label(data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+                    : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
+                    : isOver ? Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - opened}"))
+                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))), TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
     }
