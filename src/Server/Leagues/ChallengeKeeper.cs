@@ -17,8 +17,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     public Challenge? Of(int player)
     {
         var standing = standings.Of(player);
-        var stored = services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",
-            static row => new Challenge(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2))).SingleOrDefault();
+        var stored = StoredOf(player);
         if (stored?.IsOver(services.Clock.Seconds) == false) return stored;
         if (stored is { IsFull: true }) services.Purse.Give(player, Prize.Item(stored.Chest));
         if (standing.IsUnranked)
@@ -37,9 +36,10 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
         return grown;
     }
 
+    /// <summary>Whoever comes a moment too late, before the chest was put among his things, has it opened all the same.</summary>
     public LeagueChallengeChestClaimed Claim(CommandCall call, ClaimLeagueChallengeChest request)
     {
-        if (Of(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };
+        if (StoredOf(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };
         return new()
         {
             ClaimedItemId = full.Chest,
@@ -47,6 +47,9 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
             Challenge = Begin(call.PlayerId, standings.Of(call.PlayerId)).ToData(),
         };
     }
+
+    private Challenge? StoredOf(int player) => services.Database.Query($"SELECT league, points, since FROM league_challenge WHERE account = {player}",
+        static row => new Challenge(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2))).SingleOrDefault();
 
     private Challenge Begin(int player, Standing standing)
     {

@@ -47,6 +47,19 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_full_chest_whose_time_has_just_run_out_is_opened_and_not_kept_as_well()
+    {
+        var player = await server.NewGuest();
+        await Place(player, 250);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{TWO_DAYS + 5}}}""");
+        var opened = await Claim(player);
+        Assert.NotEmpty(opened.Rewards!);
+        Assert.Equal((ItemIds.LEAGUE_CHESTS, 0), (opened.ClaimedItemId, opened.Challenge!.pointsAchieved));
+        Assert.Null((await Claim(player)).Rewards);
+        Assert.Equal(0, (long?)(await Ledger(player))["items"]?[$"{ItemIds.LEAGUE_CHESTS}"] ?? 0);
+    }
+
+    [Fact]
     public async Task Nobody_has_a_chest_before_his_first_rank()
     {
         var player = await server.NewGuest();
