@@ -108,13 +108,13 @@ public sealed class LineTests : RelayedGame
     }
 
     [Fact]
-    public void More_chips_than_a_double_can_hold_are_shown_to_the_last_one()
+    public void More_chips_than_a_double_can_hold_arrive_to_the_last_one()
     {
         Server.Switch("""{"switch":"account","userId":1001,"chips":9007199254740993}""");
         StartGame();
         UntilLobby();
         Assert.Equal(9_007_199_254_740_993, Wallet.Instance.Chips);
-        Until(() => Shows("9,007,199,254,740,993"), "every digit", 5);
+        Until(() => Shows("9007.1t"), "as much as the counter has room for", 5);
     }
 
     [Fact]
