@@ -15,6 +15,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tournaments;
 
 namespace Quillfern.Game.Tests.Cups;
 
@@ -204,6 +205,16 @@ public sealed class CupPlayTests : GameTest
         Assert.Equal(TournamentState.Open, Cup().State);
 
         static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
+    }
+
+    [Fact]
+    public void Who_came_by_ticket_below_the_tables_level_may_play_again_too()
+    {
+        SitDown();
+        Table.Tournament.State = TournamentState.Locked;
+        PopupManager.Instance.TablePopups.Show(new TournamentResult(Table, new SitNGoResultData { place = 3 }));
+        Until(IsOpen<TournamentResultPopup>, "the result", 10);
+        Assert.Contains(Stage.Root.Find<TournamentResultPopup>().Single().Find<Button>(), static button => button.Name == "PlayAgainButton");
     }
 
     private void SitDown()
