@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
@@ -50,8 +51,15 @@ public sealed class SitDownTests : GameTest
         Assert.Null(Table);
         Assert.Single(Stage.Root.Find<TableBackdrop>());
         Server.Switch("""{"switch":"release","path":"poker/play-game"}""");
-        Until(() => Table?.Table.Seats.User is not null, "the seat", 10);
+        Until(() =>
+        {
+            // It stays as the table appears in it.
+            Assert.Equal(1, Stage.Root.Find<TableBackdrop>().Max(Opacity));
+            return Table?.Table.Seats.User is not null;
+        }, "the seat", 10);
         Assert.Single(Stage.Root.Find<TableBackdrop>());
+
+        static float Opacity(Node node) => node.Alpha * (node.Parent is { } parent ? Opacity(parent) : 1);
     }
 
     [Fact]

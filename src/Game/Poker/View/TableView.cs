@@ -150,8 +150,12 @@ public abstract class TableView : Node, IUpdate
     protected override void OnStart()
     {
         if (!IsInSight) return;
-        Alpha = 0;
-        this.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.05f);
+        // The garden has been there since the player came: only what stands in it appears.
+        foreach (var part in (Node[])[m_Entrance, Above])
+        {
+            part.Alpha = 0;
+            part.TweenAlpha(1, 0.2f, Ease.Linear).Delay(0.05f);
+        }
         m_Entrance.Scale = new Vector2(0.85f);
         m_Entrance.TweenScale(1, 0.5f, Ease.OutExpo);
     }
