@@ -35,6 +35,9 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     /// <summary>Server seconds at which one of his days begins. Where today has come too early, it began with the day that the clock shows.</summary>
     public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * DAY - OffsetOf(player);
 
+    /// <summary>How many of his days have begun since that second: 0 on the same day.</summary>
+    public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + DAY - 1) / DAY);
+
     public static long WeekOf(long day) => (day + THURSDAY) / 7;
 
     /// <summary>The Monday of a week.</summary>

@@ -18,8 +18,10 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
         var (today, last) = (services.Days.Today(player), services.Database.Query($"SELECT day FROM last_visit WHERE account = {player}", static row => row.GetInt64(0)));
         if (last is [var day] && day == today) return;
         services.Database.Execute($"INSERT OR REPLACE INTO last_visit VALUES ({player}, {today})");
-        if (last.Count == 0) Send(player, FIRST, "", "GIFT_WELCOME");
-        else if (today - last[0] >= DAYS_AWAY) Send(player, BACK, "GIFT_GOOD_TO_SEE_YOU", "GIFT_FOR_COMING_BACK");
+        // Visits are noted only since there are such gifts: who has none may be an old friend.
+        var away = last.Count > 0 ? today - last[0] : services.Days.Since(player, services.Accounts.Get(player).CreatedAt);
+        if (last.Count == 0 && away == 0) Send(player, FIRST, "", "GIFT_WELCOME");
+        else if (away >= DAYS_AWAY) Send(player, BACK, "GIFT_GOOD_TO_SEE_YOU", "GIFT_FOR_COMING_BACK");
     }
 
     private void Send(int player, int units, string title, string message) => notices.Send(player, new Notice
