@@ -23,12 +23,15 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
+    /// <summary>The player has heard it.</summary>
+    public static bool IsKnown(TipId id) => SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1;
+
     /// <summary>Says something, unless the player has heard it already.</summary>
     /// <param name="force">He asks for it.</param>
     /// <returns>Whether it is said.</returns>
     public bool ShowTip(TipId id, bool force = false)
     {
-        if (!force && SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1) return false;
+        if (!force && IsKnown(id)) return false;
         PopupManager.Instance.Show(CreateTipObject(id));
         return true;
     }
@@ -86,7 +89,7 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     private void Note(TipId id)
     {
-        var isFirst = SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) != 1;
+        var isFirst = !IsKnown(id);
         SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (id == TipId.Intro2 && isFirst) EndIntro();
         else if (id == TipId.TutorialIntroQuestion) m_Queue?.Dispose();

@@ -107,6 +107,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Of each special kind only the best one, then every message, then all boards at once.</summary>
     private Action? NextNew()
     {
+        if (OnceADay.Count >= PromotionMessageManager.Instance.MostByThemselves) return null;
         foreach (var (promotion, deal) in m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO)))
             if (TryTake(promotion)) return deal.Open;
         Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : OnceADay.TryTake($"package{bargain.Product.PackageId}"))];

@@ -23,6 +23,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <summary>What the buttons of messages do, by name. Features add what can be opened of them.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
 
+    /// <summary>How many popups of deals may open by themselves today.</summary>
+    public int MostByThemselves { get; private set; } = int.MaxValue;
+
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>Those that wait for this moment, the most important last.</summary>
@@ -75,6 +78,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <summary>A reply without anything changes nothing: what there is ends by its time.</summary>
     private void Take(CurrentPromotions told)
     {
+        MostByThemselves = told.MostByThemselves;
         if (told.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = told.LimitedTimeSchedules;
         if (told.Promotions.Count == 0) return;
         // The server may not have heard yet that the player has seen one.

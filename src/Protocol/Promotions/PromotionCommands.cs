@@ -20,10 +20,14 @@ public sealed class CurrentPromotions : HttpResult
     public IReadOnlyList<PromotionMessageData> Promotions = [];
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules = [];
 
+    /// <summary>How many popups of deals may open by themselves today. The others are found at the cart.</summary>
+    public int MostByThemselves = int.MaxValue;
+
     protected override void Fields(JsonKeys keys)
     {
         Promotions = keys.List("promotions", Promotions);
         LimitedTimeSchedules = keys.List("limitedTimeSchedules", LimitedTimeSchedules);
+        MostByThemselves = keys.Int("mostByThemselves", MostByThemselves, unless: int.MaxValue);
     }
 }
 

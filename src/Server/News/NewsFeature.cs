@@ -2,6 +2,7 @@ using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.News;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.News;
@@ -29,13 +30,16 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
-        static player => FirstDays(player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village"),
-        static player => FirstDays(player, 2, 1, "NEIGHBOURS", "show_friends", "art/scenes/garden"),
-        static player => FirstDays(player, 3, 3, "HOUSE_RULES", "", ""),
-        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(player, 4, 2, "COUPON", "show_coupon", "") : null,
+        player => FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village"),
+        player => FirstDays(services.Days, player, 2, 1, "NEIGHBOURS", "show_friends", "art/scenes/garden"),
+        player => FirstDays(services.Days, player, 3, 3, "HOUSE_RULES", "", ""),
+        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 2, "COUPON", "show_coupon", "") : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });
+
+    /// <summary>Something opens by itself today.</summary>
+    public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);
 
     private List<Announcement> Of(Account player)
     {
@@ -49,11 +53,15 @@ public sealed class NewsFeature(Services services) : Feature
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
         select Make((kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture);
 
-    /// <summary>What newcomers are told one after the other.</summary>
-    private static Announcement FirstDays(Account player, int id, int day, string key, string action, string picture)
+    /// <summary>
+    /// What newcomers are told one after the other, each on a poster on its own day. The first evening has none, and nobody is welcomed later.
+    /// </summary>
+    private static Announcement FirstDays(PlayerDays days, Account player, int id, int day, string key, string action, string picture)
     {
-        var article = Make(id, player.CreatedAt + day * DAY, player.CreatedAt + (day + DAYS_SHOWN) * DAY, key, action, picture);
-        article.HasPriority = day == 0;
+        var today = days.Since(player.Id, player.CreatedAt);
+        var start = day == 0 ? player.CreatedAt : days.StartOf(player.Id, days.Today(player.Id) - today + day);
+        var article = Make(id, start, start + (day == 0 ? 1 : DAYS_SHOWN) * DAY, key, action, picture);
+        article.HasPriority = day > 0 && day == today;
         return article;
     }
 

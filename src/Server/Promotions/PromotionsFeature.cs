@@ -6,6 +6,7 @@ using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
+using Quillfern.Server.News;
 using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
@@ -62,6 +63,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         {
             Promotions = [.. Of(call.Player).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
             LimitedTimeSchedules = Schedules,
+            MostByThemselves = m_Ordered is null ? MostByThemselves(call.Player) : int.MaxValue,
         });
         commands.On<MarkSeen, SeenMarked>((call, request) =>
         {
@@ -84,6 +86,10 @@ public sealed class PromotionsFeature(Services services) : Feature
         foreach (var promotion in m_Ordered?.Promotions ?? []) Ordered?.Invoke(promotion);
         return [];
     }
+
+    /// <summary>The first evening belongs to the village, and where the paper has a poster the merchant waits until tomorrow.</summary>
+    private int MostByThemselves(Account player) =>
+        services.Days.Since(player.Id, player.CreatedAt) == 0 || services.Get<NewsFeature>()?.HasPoster(player) == true ? 0 : 1;
 
     /// <summary>All that a player can still have.</summary>
     /// <param name="lenience">So many seconds longer.</param>

@@ -17,7 +17,7 @@ public sealed class NewsTests : GameTest
             server.Purse.GainExperience((int)User.UserID, 1_000_000);
             return true;
         });
-        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{25 * 60 * 60}}}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{73 * 60 * 60}}}""");
         StartGame();
         UntilLobby();
         Until(() =>

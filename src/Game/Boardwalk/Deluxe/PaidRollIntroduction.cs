@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
@@ -56,10 +57,12 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     private static void Tell(int level, int before) => Tell();
 
-    /// <summary>Once, in the lobby, also when he has come so far elsewhere. From then on the board itself tells of the gift.</summary>
+    /// <summary>
+    /// Once, in the lobby, also when he has come so far elsewhere, and only to who knows the board. From then on that itself tells of the gift.
+    /// </summary>
     private static void Tell()
     {
-        if (!HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
+        if (!HasGift || !TipManager.IsKnown(TipId.BoardwalkIntro) || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
         SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
         PopupManager.Instance.EnqueuePopup<PaidDiceRollIntroductionPopup>(Arrival.Announcement);
     }

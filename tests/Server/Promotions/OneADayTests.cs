@@ -1,0 +1,27 @@
+using Quillfern.Players;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.News;
+using Quillfern.Protocol.Promotions;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Promotions;
+
+public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public async Task Nothing_opens_by_itself_on_the_first_evening_and_later_one_poster_or_one_deal()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        List<(int Posters, int Deals)> told = [];
+        for (var day = 0; day < 6; day++)
+        {
+            told.Add((await Posters(player), HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).MostByThemselves));
+            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
+        Assert.Equal([(0, 0), (1, 0), (1, 0), (1, 0), (0, 1), (0, 1)], told);
+    }
+
+    private static async Task<int> Posters(HttpPlayer player) =>
+        HttpRecord.Read<AnnouncementsTold>(await player.Ask(new GetAnnouncements().Path)).Announcements.Count(static news => news.HasPriority);
+}
