@@ -81,10 +81,12 @@ public sealed class TipManager : PlayerManager<TipManager>
         m_Queue?.Dispose();
     }
 
-    /// <summary>At a table nobody talks over the cards.</summary>
+    /// <summary>At a table nobody talks to who has to decide: he is told another time.</summary>
     private void Introduce(BasePopup popup)
     {
-        if (popup is IIntroduced { Introduction: { } tip } && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) ShowTip(tip);
+        if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true }) return;
+        var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
+        popups.Show(CreateTipObject(tip));
     }
 
     private void Note(TipId id)
@@ -125,6 +127,8 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.BoardwalkFirstRoll => new(id, Text.Key("TIP_BOARDWALK_FIRST_ROLL")) { StepsAside = true },
         TipId.BoardwalkUpgradeAvailable => new(id, Text.Key("TIP_BOARDWALK_UPGRADE_AVAILABLE")),
         TipId.BoardwalkFirstUpgrade => new(id, Text.Key("TIP_BOARDWALK_FIRST_UPGRADE")) { Animation = "cheer" },
+        TipId.NotEnoughCardsMissions => new(id, Text.Key("TIP_MISSIONS_NOT_ENOUGH_CARDS")),
+        TipId.NotEnoughCardsInventory => new(id, Text.Key("TIP_INVENTORY_NOT_ENOUGH_CARDS")),
         TipId.BoardwalkJackpotRoll => new(id, Text.Key("ROLL_FREE_BONUS_HELP")),
         TipId.Prestige => new(id, Text.Key("TIP_PRESTIGE")),
         TipId.VaultIntro => new(id, Text.Key("TIP_VAULT_INTRO")),

@@ -17,6 +17,12 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The player has it, and has come far enough.</summary>
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
+    /// <summary>The player hasn't looked at it yet.</summary>
+    public Func<bool> IsUnknown { get; init; } = static () => false;
+
+    /// <summary>It has opened, and he doesn't know it.</summary>
+    public bool IsNew => IsOpen && IsUnknown();
+
     /// <summary>The name by which players are led there.</summary>
     public string Way { get; init; } = "";
 

@@ -40,6 +40,7 @@ public sealed class SideGamesHUDButton : VillageButton
     {
         var goes = Games.Select(static game => game.Goes()).FirstOrDefault(static words => !words.IsEmpty);
         var news = Games.Select(static game => game.News()).FirstOrDefault(static words => !words.IsEmpty);
+        Waiting = Games.Count(static game => game.IsNew);
         IsFree = Calls = goes.IsEmpty && !news.IsEmpty;
         Plate = !goes.IsEmpty ? goes : news.IsEmpty ? Text.Key("SIDE_GAMES") : news;
     }
@@ -61,6 +62,7 @@ public sealed class SideGamesHUDButton : VillageButton
                 (mark.Position, mark.Scale) = (new Vector2(58, 76), new Vector2(0.62f));
                 Add(mark);
             }
+            if (game.IsNew) Add(new Frame("ui/badge") { Name = "NewMark", Size = new Vector2(44), Position = new Vector2(-62, 80), Content = { new Label("!", TextLook.Light, 24) { Y = 1 } } });
             if (!isClosed) return;
             Add(new Frame("ui/label") { Size = new Vector2(104, 52), Y = 26, Content = { new Image("icons/lock", 40) { X = -22 }, new Label($"{game.Level()}", TextLook.Light, 30) { X = 20 } } });
         }

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.SideGames;
 using Quillfern.Protocol.Missions;
@@ -16,6 +17,7 @@ public sealed class TowerFeature : Feature
             Way = MissionGroupType.Tower.Way,
             IsAvailable = static () => TowerManager.IsAvailable,
             Level = static () => TowerManager.Instance.Configuration?.MinimumRequiredLevel ?? 0,
+            IsUnknown = static () => !TipManager.IsKnown(TipId.TowerIntro),
         };
         foreach (var way in (string[])[game.Way, "tower_game"]) Ways.Add(way, game.Open, () => game.IsOpen);
     }

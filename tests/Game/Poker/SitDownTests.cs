@@ -2,6 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -9,6 +11,7 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
@@ -120,6 +123,23 @@ public sealed class SitDownTests : GameTest
             ClickAt(Stage.Screen.ToPixels(counter.ToWorld(counter.Box.Centre)));
             return false;
         }, "the cart", 20);
+    }
+
+    [Fact]
+    public void What_is_new_beside_a_table_is_explained_when_the_player_has_nothing_to_decide()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
+        SitDown();
+        SaveAndLoadProxy.Instance.SaveInt($"TIP_{TipId.VaultIntro}", 0);
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        PopupManager.Instance.Show<VaultPopup>();
+        Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
+        PopupManager.Instance.Hide<VaultPopup>();
+        Until(() => Reachable("CallButton") is not null, "the answers", 10);
+        Click("CallButton");
+        Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
+        PopupManager.Instance.Show<VaultPopup>();
+        Assert.True(PopupManager.Instance.IsPopupOpen<TipPopup>());
     }
 
     /// <param name="isChosen">One of them is played already, and not only to be chosen.</param>

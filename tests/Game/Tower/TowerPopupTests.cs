@@ -1,4 +1,6 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -81,6 +83,22 @@ public sealed class TowerPopupTests : GameTest
         Until(() => !Shows("Opens at level 3"), "the open tower", 20);
         Click("TowerMain");
         Until(() => TowerManager.Instance.CurrentRound is not null, "the climb", 30);
+    }
+
+    [Fact]
+    public void A_tower_that_has_opened_is_marked_until_the_player_has_seen_it()
+    {
+        Begin("[[0]]");
+        SaveAndLoadProxy.Instance.SaveInt($"TIP_{TipId.TowerIntro}", 0);
+        PutNewsAway();
+        Click("SideGamesButton");
+        Assert.NotNull(Stage.Root.Find("NewMark"));
+        Click("SideGame_tower/card_lit");
+        Until(() => PopupManager.Instance.IsPopupOpen<TipPopup>(), "its introduction", 10);
+        while (PopupManager.Instance.Top is TipPopup tip) tip.Dismiss();
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("SideGamesButton");
+        Assert.Null(Stage.Root.Find("NewMark"));
     }
 
     private void Begin(string safe)
