@@ -81,6 +81,7 @@ public sealed class CommunityHUDButton : FootButton
     private void ShowFair()
     {
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } way || !CommunityManager.Instance.UserInCommunity) return;
-        ShowWay(way.PersonalProgress, way.Tiers[Math.Min(way.TierReached + 1, way.Tiers.Count - 1)].Target);
+        var next = way.Tiers[Math.Min(way.TierReached + 1, way.Tiers.Count - 1)];
+        ShowWay(way.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
     }
 }

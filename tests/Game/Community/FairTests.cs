@@ -1,3 +1,5 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -27,6 +29,8 @@ public sealed class FairTests : ClubTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         // The panel still fades.
         Wait(1);
+        var chest = Stage.Current.Host.Pictures["items/chest_club_" + way.Tiers[way.TierReached + 1].LanguageKeyTierName];
+        Assert.Contains(Stage.Root.Find("ClubButton")!.Find<Image>(), image => image.IsActiveInTree && image.Picture == chest);
 
         // So much that two sizes lie between, with nobody looking.
         var (from, seen) = (way.LevelReached, Manager.Seen);
