@@ -13,6 +13,8 @@ public enum TipId
     SitNGo = 9,
     SpinAndPlay = 10,
     BoardwalkIntro = 13,
+    NotEnoughCardsMissions = 15,
+    NotEnoughCardsInventory = 16,
     VaultIntro = 17,
     BoardwalkJackpotRoll = 20,
     Prestige = 21,

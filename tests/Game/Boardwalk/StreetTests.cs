@@ -6,6 +6,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -140,11 +141,25 @@ public sealed class StreetTests : GameTest
         Key(Engine.Input.Key.Escape);
         Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 15);
         Until(() => Street.IsFree, "the end of the show", 15);
+        Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_shore_2"]);
         Assert.Equal((0, 0, 0), (board.UpgradeProgress, board.CurrentIndex, Street.CentreTile));
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.BOARD_CHESTS));
         _ = BoardwalkManager.Instance.PrestigeBoard();
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the refusal", 5);
         Assert.Equal(2, board.BoardwalkLevel);
+    }
+
+    [Fact]
+    public void Whoever_lacks_cards_is_led_to_missions_and_told_what_they_bring()
+    {
+        StartGame();
+        SignIn();
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Streets.First());
+        Until(() => Shows("Too few cards"), "what is missing", 10);
+        Click("OkButton");
+        Until(() => PopupManager.Instance.Top is TipPopup, "Mr Halvestra", 10);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("My chests hold cards!"), "his words", 3);
     }
 
     private void Press(int tile) => Post(Street.ToWorld(Street.Seen(tile, 0.6f, -0.7f)));

@@ -20,6 +20,9 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
 
     private static readonly (Vector2 Place, float Turn)[] m_Cards = [(new(-336, 196), 24), (new(314, 228), -20), (new(-96, 326), 9)];
 
+    /// <summary>Called when the house stands.</summary>
+    public Action? Landed { private get; init; }
+
     public IEnumerator Play()
     {
         yield return new Seconds(UNTIL_CARDS);
@@ -39,6 +42,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         var fall = Tween.Between(FALL, 0f, FALL_SECONDS, height => street.Falling = (tile.Index, height), Ease.InQuad).Of(street);
         yield return new Until(() => fall.IsOver);
         Land(house);
+        Landed?.Invoke();
         yield return new Seconds(RIBBON_SECONDS);
         foreach (var reward in rewards)
         {

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
@@ -21,7 +22,11 @@ internal static class NotEnoughCards
                 Title = title,
                 Message = Text.Key("NOT_ENOUGH_CARDS_INVENTORY"),
                 ButtonText = Text.Key("OPEN_INVENTORY"),
-                ButtonAction = () => PopupManager.Instance.Show(new Belongings(closed)),
+                ButtonAction = () =>
+                {
+                    PopupManager.Instance.Show(new Belongings(closed));
+                    TipManager.Instance.ShowTip(TipId.NotEnoughCardsInventory, force: true);
+                },
                 ShowCloseButton = true,
             }
             : new MessagePopupParams
@@ -29,7 +34,11 @@ internal static class NotEnoughCards
                 Title = title,
                 Message = Text.Key(Hint),
                 ButtonText = Text.Key("OPEN_MISSIONS"),
-                ButtonAction = static () => PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Missions.Daily)),
+                ButtonAction = static () =>
+                {
+                    PopupManager.Instance.Show(new MissionBoard(Missions.Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward)) ?? Missions.Daily));
+                    TipManager.Instance.ShowTip(TipId.NotEnoughCardsMissions, force: true);
+                },
                 ShowCloseButton = true,
             });
     }

@@ -48,7 +48,7 @@ internal sealed class DeluxeMode : Node
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
         m_Amount = new DigitWindows($"board/factor_{config.DiceType}", config.JackpotAmount) { Name = "Jackpot", Y = -24 };
-        m_Title = new Label(Text.Key("JACKPOT"), TextLook.Title, 38) { Y = 2, MaxWidth = 262 };
+        m_Title = new Label(Text.Key("PAID_ROLL_TITLE_" + config.DiceType.ToUpperInvariant()), TextLook.Title, 38) { Y = 2, MaxWidth = 342 };
         m_Jackpot = new Node
         {
             Anchor = Anchors.Top,
@@ -57,7 +57,7 @@ internal sealed class DeluxeMode : Node
             {
                 new Image("fx/glow", 1300) { Scale = new Vector2(1, 0.4f), Tint = glow, Light = true, Alpha = 0.8f },
                 m_Amount,
-                new Frame("ui/title_sign") { Size = new Vector2(440, 84), Y = 82, Content = { m_Title } },
+                new Frame("ui/title_sign") { Size = new Vector2(520, 84), Y = 82, Content = { m_Title } },
             },
         };
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46) { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };

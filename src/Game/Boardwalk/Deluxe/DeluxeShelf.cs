@@ -3,18 +3,26 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>The player's deluxe dice in the board's corner. Whoever hasn't come far enough sees from which level on they are for him, unless he has won some.</summary>
 internal sealed class DeluxeShelf : Node
 {
+    private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown";
+    private const long HOUSE_TIP_SECONDS = 48 * 60 * 60;
+
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
     private readonly TipBalloon m_Tip = new(leansLeft: true) { Position = new Vector2(0, 74) };
+    private TipBalloon? m_Invitation;
+    private bool m_IsQuiet;
 
     /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
     public DeluxeShelf(Action<int> throwDie)
@@ -26,6 +34,9 @@ internal sealed class DeluxeShelf : Node
         Add(row);
         m_Tiles[0].Add(m_Tip);
     }
+
+    /// <summary>The first kind of which he has some, or less than 0.</summary>
+    private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()
     {
@@ -39,21 +50,53 @@ internal sealed class DeluxeShelf : Node
                 ? Text.Key("LEVEL_X", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)))
                 : Text.Key("MADE_OF_" + look.ToUpperInvariant());
         }
-        if (!PaidRollIntroduction.HasGift) m_Tip.Hide();
+        if (!PaidRollIntroduction.HasGift || m_IsQuiet) m_Tip.Hide();
         else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), TakeGift, delay: 0.5f);
     }
 
-    protected override void OnEnable() => UserEvents.OnLevelChanged += Unlock;
-    protected override void OnDisable() => UserEvents.OnLevelChanged -= Unlock;
+    protected override void OnEnable()
+    {
+        UserEvents.OnLevelChanged += Unlock;
+        BoardwalkEvents.OnStreetChosen += GiveWay;
+    }
+
+    protected override void OnDisable()
+    {
+        UserEvents.OnLevelChanged -= Unlock;
+        BoardwalkEvents.OnStreetChosen -= GiveWay;
+    }
 
     /// <summary>Who has to wait for the free dice may forget that he has others.</summary>
     protected override void OnStart()
     {
-        var owned = Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
-        if (owned < 0 || PaidRollIntroduction.HasGift || BoardwalkManager.Instance.CanRollDice) return;
-        var tip = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) };
-        m_Tiles[owned].Add(tip);
-        tip.Show(Text.Key("DELUXE_DICE_TIP"), () => m_Throw(DeluxeDice.Kinds[owned].Die), delay: 1.3f, displayTime: 3);
+        if (!m_IsQuiet && !BoardwalkManager.Instance.CanRollDice) Invite(Text.Key("DELUXE_DICE_TIP"), 1.3f);
+    }
+
+    /// <summary>A house has just been built, which pays more by night. That isn't said each time.</summary>
+    public void PraiseNight()
+    {
+        m_IsQuiet = false;
+        Show();
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        if (now >= SaveAndLoadProxy.Instance.LoadLong(HOUSE_TIP_SHOWN) + HOUSE_TIP_SECONDS && Invite(Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f)) SaveAndLoadProxy.Instance.SaveLong(HOUSE_TIP_SHOWN, now);
+    }
+
+    /// <summary>False when he has no dice, or still a gift to take.</summary>
+    private bool Invite(Text words, float delay)
+    {
+        if (Owned is not (>= 0 and var owned) || PaidRollIntroduction.HasGift) return false;
+        m_Invitation?.Destroy();
+        m_Tiles[owned].Add(m_Invitation = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) });
+        m_Invitation.Show(words, () => m_Throw(DeluxeDice.Kinds[owned].Die), delay, displayTime: 3);
+        return true;
+    }
+
+    /// <summary>Who is led to a street has to see it. The dice can wait until he comes again.</summary>
+    private void GiveWay(BoardwalkTileData street)
+    {
+        m_IsQuiet = true;
+        m_Tip.Hide();
+        m_Invitation?.Hide();
     }
 
     private void Unlock(int level, int before) => Show();

@@ -24,9 +24,12 @@ internal sealed class BoardBackdrop : Node
     {
         // In wide windows it grows around the quay, so that this stays behind the far street.
         (Pivot, Stretch) = (new Vector2(0.5f, 0.66f), 0);
-        m_Layers = [.. new[] { "scenes/harbour_sky", $"scenes/harbour_shore_{Math.Clamp(board, 1, LAST_SHORE)}", "scenes/harbour_green" }.Select(static layer => new Image(layer, WIDTH) { Anchor = Anchors.Top })];
+        m_Layers = [.. new[] { "scenes/harbour_sky", ShoreOf(board), "scenes/harbour_green" }.Select(static layer => new Image(layer, WIDTH) { Anchor = Anchors.Top })];
         foreach (var layer in m_Layers) Add(layer);
     }
+
+    /// <summary>The shore of a board on which the player has just come.</summary>
+    public void GrowTo(int board) => m_Layers[1].Show(ShoreOf(board));
 
     /// <param name="turn">How far the street has turned, 0 to 1 for once around.</param>
     public void Turn(float turn)
@@ -57,6 +60,8 @@ internal sealed class BoardBackdrop : Node
     {
         if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
     }
+
+    private static string ShoreOf(int board) => $"scenes/harbour_shore_{Math.Clamp(board, 1, LAST_SHORE)}";
 
     private void Light(float night)
     {

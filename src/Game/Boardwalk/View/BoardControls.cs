@@ -25,6 +25,9 @@ internal sealed class BoardControls : Node
     private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84) { Name = "PieceButton" };
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
+    private readonly TipBalloon m_PackTip = new() { Position = new Vector2(0, 74) };
+    private int m_PackCount = int.MaxValue;
+    private bool m_HasNewPacks;
     private float m_Away;
 
     /// <param name="throwDie">Called with the kind of die that the player wants to throw.</param>
@@ -32,6 +35,7 @@ internal sealed class BoardControls : Node
     {
         m_Dice = new DeluxeShelf(throwDie) { Anchor = Anchors.BottomRight };
         (m_Street, Stretch) = (street, 0);
+        m_Packs.Add(m_PackTip);
         m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece } };
         m_ToLeft = Arrow(-1);
         m_ToRight = Arrow(1);
@@ -44,7 +48,17 @@ internal sealed class BoardControls : Node
     public override bool IsInSight => m_Away < 1;
 
     /// <summary>Called each frame.</summary>
-    public void Follow() => m_Back.Follow();
+    public void Follow()
+    {
+        m_Back.Follow();
+        // Somebody may still be speaking of them.
+        if (!m_HasNewPacks || m_Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
+        m_HasNewPacks = false;
+        m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
+    }
+
+    /// <summary>A house stands, and nobody speaks.</summary>
+    public void PraiseNight() => m_Dice.PraiseNight();
 
     public void Show(bool isShown)
     {
@@ -93,7 +107,9 @@ internal sealed class BoardControls : Node
 
     private void CountPacks()
     {
-        m_Packs.Count = CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
+        var packs = (int)CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
+        m_HasNewPacks = packs > 0 && (m_HasNewPacks || packs > m_PackCount);
+        m_Packs.Count = m_PackCount = packs;
         m_Dice.Show();
     }
 

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Prestige;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
@@ -16,12 +18,13 @@ internal sealed class BoardProgress : Pressable
 
     public BoardProgress(BoardwalkData board)
     {
-        (m_Board, Anchor, Size) = (board, Anchors.TopRight, new Vector2(740, 118));
+        (m_Board, m_Seen, Anchor, Size) = (board, board.UpgradeProgress, Anchors.TopRight, new Vector2(740, 118));
         Show();
     }
 
     private InfoBalloon m_Help = new();
     private Node? m_Next;
+    private int m_Seen;
 
     /// <summary>Whether the balloon may stand over the street.</summary>
     public bool ShowsNext { set => m_Next?.Active = value; }
@@ -36,7 +39,12 @@ internal sealed class BoardProgress : Pressable
         var bar = new ProgressBar(BAR, 34) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(50, -24), ShowsText = false };
         bar.SetProgress(done, whole);
         foreach (var mark in m_Board.Marks)
-            bar.Add(new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) });
+        {
+            var tick = new Image(done >= mark.Upgrades ? "board/mark_on" : "board/mark_off", mark.Upgrades == whole ? 54 : 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = PlaceOf(mark, whole) };
+            bar.Add(tick);
+            if (mark.Upgrades > m_Seen && mark.Upgrades <= done) Reach(tick);
+        }
+        m_Seen = done;
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
         if (m_Board.CanPrestige) Add(new Image("fx/glow", 340) { Position = new Vector2(-320, -8), Light = true, Tint = "#FFC65A" });
         Add(new Image($"board/level_{m_Board.BoardwalkLevel}{(done == whole ? "_complete" : "")}", 148) { Position = new Vector2(-320, -8) });
@@ -53,6 +61,17 @@ internal sealed class BoardProgress : Pressable
         m_Next = m_Board.Marks.FirstOrDefault(mark => mark.Upgrades > done) is { } next ? BalloonOf(next, whole) : null;
         if (m_Next is not null) Add(m_Next);
         Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
+    }
+
+    /// <summary>The tick falls into its place, with a light behind it.</summary>
+    private static void Reach(Image tick)
+    {
+        SoundManager.Instance.PlaySound(SoundNames.LEAGUE_CHECKPOINT, oneShot: true);
+        var light = new Image("fx/glow", 260) { Light = true, Tint = "#FFC65A" };
+        tick.Add(light);
+        light.TweenAlpha(0, 0.8f, Ease.InQuad).Delay(0.6f).OnComplete(light.Destroy);
+        tick.Scale = new Vector2(3);
+        tick.TweenScale(1, 0.4f, Ease.OutBack);
     }
 
     private void Explain() => m_Help.Show(m_Board.Edition.Name, new Label(Text.Key("BOARD_HELP"), TextLook.Read, 26) { Size = new Vector2(600, 0), Wraps = true, LineHeight = 1.35f });

@@ -196,7 +196,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
-        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards);
+        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Landed = m_Progress.Show };
         Add(show);
         Away(true);
         Run(BuildToEnd(show));
@@ -206,9 +206,8 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         yield return show.Run(show.Play());
         show.Destroy();
-        m_Progress.Show();
         Away(false);
-        TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade);
+        if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.PraiseNight();
     }
 
     private void Rise(IReadOnlyList<Reward> rewards)
@@ -231,6 +230,7 @@ internal sealed class BoardScreen : Node, IUpdate
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Add(flash);
         flash.TweenAlpha(0, 0.5f, Ease.OutQuad).OnComplete(flash.Destroy);
+        m_Backdrop.GrowTo(m_Board.BoardwalkLevel);
         m_Street.Lay();
         m_Street.TokenPlace = m_Board.CurrentIndex;
         m_Street.GoTo(m_Board.CurrentIndex);
