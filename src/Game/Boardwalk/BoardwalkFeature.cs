@@ -27,9 +27,12 @@ public sealed class BoardwalkFeature : Feature
         ItemInfo.Contents[ItemTypes.CARD_PACK] = static pack => new PackColours(pack);
         ItemAction.Uses[ItemTypes.PAID_ROLL] = new(Text.Key("USE"), static die =>
         {
-            BoardwalkPopup.Open(die.ItemId);
+            // A gift is taken on the board.
+            if (PaidRollIntroduction.GiftOf(die.ItemId) > 0) BoardwalkPopup.Open();
+            else BoardwalkPopup.Open(die.ItemId);
             return Task.CompletedTask;
         });
+        InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
         ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
         {
             BoardwalkPopup.Open();

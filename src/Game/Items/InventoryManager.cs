@@ -27,7 +27,13 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item) > 0)];
 
     /// <summary>What stands in the cupboard, group by group.</summary>
-    public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetInventoryAmount);
+    public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
+
+    /// <summary>How many of a type's things wait for him as a gift, by their ids. A feature adds it when it begins.</summary>
+    public static Dictionary<string, Func<int, int>> Gifts { get; } = [];
+
+    /// <summary>His own, and those that he only has to take.</summary>
+    public long GetDisplayAmount(ItemData item) => GetInventoryAmount(item) + (Gifts.GetValueOrDefault(item.Type)?.Invoke(item.ItemId) ?? 0);
 
     public long GetInventoryAmount(ItemData item) => GetInventoryAmount(item.ItemId);
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);

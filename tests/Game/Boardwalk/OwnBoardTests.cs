@@ -89,7 +89,10 @@ public sealed class OwnBoardTests : GameTest
         StartGame();
         UntilLobby();
         Assert.False(IsTold());
-        Click("BoardButton");
+        // The cupboard has them already, and leads there.
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)));
+        Until(() => Shows("You have 3"), "the dice in the cupboard", 10);
+        Click("UseButton");
         Until(() => Shows("Three jade dice for you!"), "the gift", 30);
     }
 

@@ -68,7 +68,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Body.Clear();
         m_Info = new ItemInfo(leansLeft: true) { Position = m_PanelPlace + ItemPanel.InfoButton + new Vector2(0, 44) };
         m_Panel = new ItemPanel(m_Info.Show) { Position = m_PanelPlace };
-        m_Cupboard = new Cupboard(Select, item => new(Inventory.GetInventoryAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
+        m_Cupboard = new Cupboard(Select, item => new(Inventory.GetDisplayAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
         foreach (var part in (Node[])[m_Cupboard, m_Panel, m_Info]) m_Body.Add(part);
     }
 
@@ -83,11 +83,11 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     private void ShowSelected()
     {
         if (m_Selected is null) return;
-        m_Amount = Inventory.GetInventoryAmount(m_Selected);
+        m_Amount = Inventory.GetDisplayAmount(m_Selected);
         m_Panel?.Show(m_Selected, m_Amount);
     }
 
-    private static bool IsOwned(ItemData item) => Inventory.GetInventoryAmount(item) > 0;
+    private static bool IsOwned(ItemData item) => Inventory.GetDisplayAmount(item) > 0;
 
     /// <summary>When something is used up: what stands after it, or else before it.</summary>
     private static ItemData? NextTo(ItemData? gone, ShelfPlan before, ShelfPlan now)
