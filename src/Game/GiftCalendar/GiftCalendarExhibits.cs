@@ -33,6 +33,7 @@ public static class GiftCalendarExhibits
             new ExhibitState("Five days", static node => Replace(node, Lane(5, 2, 0))),
             new ExhibitState("Four weeks", static node => Replace(node, Lane(28, 17, 0))),
             new ExhibitState("Over", static node => Replace(node, Lane(14, 15, 0))),
+            new ExhibitState("Over, doors missing", static node => Replace(node, Lane(5, 6, 0))),
             new ExhibitState("Opened", static node => node.Add(new OpenedDoor(7, false, [Reward.Preview(Prize.Chips(4_000))], static () => { })))),
         new("EventCalendarHUDButton", static () =>
         {
