@@ -14,7 +14,8 @@ public static class NewsExhibits
             new ExhibitState("Picture", static node => Popups(node).Show(new Paper())),
             new ExhibitState("Words", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[1])))),
         new("PriorityAnnouncementPopup", Build,
-            new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[0])))),
+            new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[^1]))),
+            new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1])))),
     ];
 
     private static Node Build()
