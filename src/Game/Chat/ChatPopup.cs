@@ -23,6 +23,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private Node m_Place = new();
     private LetterRack? m_Rack;
     private PopupPanel? m_Talk;
+    private string m_Friend = "";
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
     public override bool CloseOnPokerGameDeactivated => true;
@@ -42,6 +43,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     protected override void OnShown()
     {
         MessagingManager.Instance.OnChatUpdated += Follow;
+        FriendsManager.Instance.OnFriendListUpdated += FollowName;
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true);
     }
@@ -49,6 +51,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     protected override void OnHidden()
     {
         if (MessagingManager.HasInstance) MessagingManager.Instance.OnChatUpdated -= Follow;
+        if (FriendsManager.HasInstance) FriendsManager.Instance.OnFriendListUpdated -= FollowName;
     }
 
     /// <summary>In tall windows the talk has just room between the buttons above it and the player's answers.</summary>
@@ -96,7 +99,15 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     {
         if (m_Rack?.Selected is not { } read) return;
         var now = MessagingManager.Instance.FindChat(read.ID, read.Channel);
-        if (now != read) Select(now ?? First);
+        if (now == read) return;
+        if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
+            PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
+        Select(now ?? First);
+    }
+
+    private void FollowName()
+    {
+        if (m_Rack?.Selected is { Channel: Channel.Private } read && FriendsManager.Instance.GetFriend((int)read.ID) is { } friend && friend.NickName != m_Friend) Select(read);
     }
 
     private void Select(Chat? chat)
@@ -106,6 +117,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (chat is null) m_Place.Add(new NoLetters { Stretch = 0 });
         else if (chat.Channel == Channel.Private && FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
         {
+            m_Friend = friend.NickName;
             var speaker = new Speaker(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
             m_Place.Add(new Conversation(chat, _ => speaker, Text.Key("WRITE_TO_X", ("NAME", friend.NickName)), m_Place.Size, 108, showsNames: false));
             m_Place.Add(new ConversationHead(friend, speaker, m_Place.Size.X) { Anchor = Anchors.Top });

@@ -20,7 +20,11 @@ internal static class CommunityLetters
                 new(Text.Key("ACCEPT"), "ui/btn_green_small", () => CommunityManager.Instance.AcceptCommunityInvite(notice.Id)),
             ],
         };
-        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with { Action = CommunityPopups.Open };
+        notices.Kinds[Notice.CLUB_APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
+        {
+            Action = CommunityPopups.Open,
+            Shown = notice.User.CommunityId == CommunityManager.Instance.SeenFromInside,
+        };
         notices.Kinds[Notice.CLUB_DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
         notices.Kinds[Notice.CLUB_KICKED] = static notice => Of(notice, "CLUB_SENDS_YOU_AWAY");
     }

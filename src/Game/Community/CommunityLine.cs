@@ -89,6 +89,7 @@ internal sealed class CommunityLine
     {
         // At a table the way to the club is open, but nobody is led away from his cards.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
+        if (m_ShowsClub) m_Manager.SeenFromInside = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
     }
@@ -153,6 +154,7 @@ internal sealed class CommunityLine
         CommunityRefusal.MEMBER_ELSEWHERE => "COMMUNITY_MEMBER_ELSEWHERE",
         CommunityRefusal.MEMBER_HERE or CommunityRefusal.IN_A_CLUB => "COMMUNITY_MEMBER_ALREADY",
         CommunityRefusal.BADGE_PARTS => "COMMUNITY_ERROR_BADGE_PARTS",
+        CommunityRefusal.GONE => "CLUB_IS_GONE",
         _ => "COMMUNITY_FAILED_MESSAGE",
     };
 

@@ -31,6 +31,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>-1 without a club.</summary>
     public int CommunityID { get; private set; } = -1;
 
+    /// <summary>The club into which the player has been led since the start: its letter is no news to him.</summary>
+    internal int SeenFromInside { get; set; }
+
     /// <summary>Null without a club, and until it has been told of.</summary>
     public CommunityData? UserCommunity { get; private set; }
 

@@ -66,7 +66,7 @@ internal sealed class CupStage : Node
         if (m_Friend is { } friend)
         {
             Add(new Face(friend.UserId, friend.Avatar, 150, friend.Level) { Position = new Vector2(-300, 76) });
-            Add(new Label(Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)), TextLook.Light, 26) { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
+            Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26) { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
         else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring) Add(new RingPoster(ring.ItemId) { Position = new Vector2(-300, 26) });
     }

@@ -55,7 +55,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
         if (Arguments.Friend is { Friend: var friend })
         {
             m_Strip.Add(new Face(friend.UserId, friend.Avatar, 240, friend.Level) { Position = new Vector2(STEP / 2, 36) });
-            m_Strip.Add(new Label(Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)), TextLook.DarkBold, 32) { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
+            m_Strip.Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.DarkBold, 32) { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
         }
         m_Left = Arrow(-1);
         m_Right = Arrow(1);

@@ -14,7 +14,10 @@ public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteTo
 /// <summary>A drawer from the right edge with all who can be called to the table.</summary>
 public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 {
-    private const float WIDTH = 616, HEIGHT = 952, MARGIN = 24;
+    private const float WIDTH = 616, HEIGHT = 820, MARGIN = 24;
+
+    /// <summary>Below it the player goes on answering.</summary>
+    private const float ABOVE_ANSWERS = 66;
     private const float SECONDS = 0.5f;
 
     private static readonly Colour m_Ground = "#142544";
@@ -22,6 +25,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     private Node m_Drawer = new();
     private Node m_Place = new();
 
+    public override float Dims => 0;
     public override bool AnimateMenu => false;
     public override bool CloseOnPokerGameDeactivated => true;
 
@@ -33,13 +37,13 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
             (m_Drawer = new Frame("ui/frame_panel")
             {
                 Anchor = Anchors.Right,
-                X = -MARGIN,
+                Position = new Vector2(-MARGIN, ABOVE_ANSWERS),
                 Size = new Vector2(WIDTH, HEIGHT),
                 Content =
                 {
-                    new Image("icons/megaphone", 68) { Position = new Vector2(-250, 418) },
-                    new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, 418), MaxWidth = 400 },
-                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, 452) },
+                    new Image("icons/megaphone", 68) { Position = new Vector2(-250, HEIGHT / 2 - 58) },
+                    new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34) { Pivot = Anchors.Left, Position = new Vector2(-202, HEIGHT / 2 - 58), MaxWidth = 400 },
+                    new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, HEIGHT / 2 - 24) },
                     (m_Place = new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54 }),
                 },
             }),

@@ -21,6 +21,7 @@ namespace Quillfern.Game.Friends;
 public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
+    private readonly HashSet<int> m_Left = [];
     private int m_ToldOfPassing;
 
     /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
@@ -43,6 +44,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public bool IsFriend(int userId) => GetFriend(userId) is not null;
 
+    /// <summary>The player has ended this friendship himself.</summary>
+    public bool HasLeft(int userId) => m_Left.Contains(userId);
+
     public async Task UpdateFriendList() => await Fetch();
 
     public void AskToRemove(int userId, string name) => PopupManager.Instance.Show(new DecisionPopupParams
@@ -57,8 +61,10 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public async Task RemoveFriend(int userId)
     {
+        m_Left.Add(userId);
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteFriend { FriendId = userId });
-        if (!IsDestroyed && reply.IsAnswered) await Fetch();
+        if (!reply.IsAnswered) m_Left.Remove(userId);
+        else if (!IsDestroyed) await Fetch();
     }
 
     /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
@@ -84,6 +90,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     internal void Take(FriendsData data)
     {
+        m_Left.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Friends = data.FriendsList;
         OnFriendListUpdated.Raise();
     }

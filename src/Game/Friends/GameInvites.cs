@@ -59,7 +59,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    /// <summary>Who has left his table keeps nobody a seat there any more.</summary>
+    /// <summary>Who has left his table calls nobody there any more.</summary>
     private void Withdraw(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
@@ -89,7 +89,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             ID = NameOf(invite),
             Importance = ImportanceLevel.Urgent,
             FireTime = TimeManager.Instance.ServerTime,
-            Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", friend.NickName)),
+            Title = Text.Key("X_CALLS_YOU", ("NAME", friend.NickName)),
             Message = WhatIsPlayed(table, invite.buyin),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
@@ -19,7 +20,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private const int LEVEL_FOR_LOGIN = 2;
 
     private readonly HashSet<int> m_Told = [];
-    private readonly List<Mission> m_Done = [];
+    private readonly List<Mission> m_Done = [], m_Written = [];
     private double m_Since;
     private bool m_IsDue = true;
 
@@ -43,17 +44,31 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     {
         MissionEvents.OnMissionProgressUpdated += Note;
         MissionEvents.OnMissionClaimed += PutAway;
+        TimeEvents.OnSecondPassed += PutOldAway;
     }
 
     protected override void OnDestroy()
     {
         MissionEvents.OnMissionProgressUpdated -= Note;
         MissionEvents.OnMissionClaimed -= PutAway;
+        TimeEvents.OnSecondPassed -= PutOldAway;
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";
 
     private static void PutAway(Mission mission, IReadOnlyList<Prize> rewards) => NotificationManager.Instance.RemoveNotification(IdOf(mission));
+
+    /// <summary>With its day a mission is paid and over, whether or not the player has read of it.</summary>
+    private void PutOldAway()
+    {
+        if (m_Written.Count == 0) return;
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        foreach (var mission in m_Written.FindAll(mission => mission.EndTime > 0 && mission.EndTime <= now))
+        {
+            m_Written.Remove(mission);
+            NotificationManager.Instance.RemoveNotification(IdOf(mission));
+        }
+    }
 
     private void Note(Mission mission, long before)
     {
@@ -68,16 +83,20 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private static long PointsOf(Mission mission) => mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
-    private static void Write(Mission mission) => NotificationManager.Instance.EnqueueNotification(new Notification
+    private void Write(Mission mission)
     {
-        ID = IdOf(mission),
-        FireTime = TimeManager.Instance.ServerTime,
-        Title = mission.TitleText,
-        Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
-        Icon = width => new Image(mission.Icon, width),
-        IsFleeting = true,
-        Action = () => Open(mission),
-    });
+        m_Written.Add(mission);
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = IdOf(mission),
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = mission.TitleText,
+            Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
+            Icon = width => new Image(mission.Icon, width),
+            IsFleeting = true,
+            Action = () => Open(mission),
+        });
+    }
 
     private static void Open(Mission mission)
     {

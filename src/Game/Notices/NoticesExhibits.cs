@@ -30,7 +30,7 @@ public static class NoticesExhibits
     /// <summary>Comes to wherever the player is.</summary>
     internal static NotificationToast Call(bool isAtTable = false) => new(m_Friend with
     {
-        Title = Text.Key("X_KEEPS_YOU_A_SEAT", ("NAME", "Marigold")),
+        Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K / 4K")),
         Buttons = [Answer("JOIN", "green")],
         IsFleeting = true,

@@ -51,5 +51,6 @@ public static class CommunityRefusal
     public const string MEMBER_HERE = "already_member_of_this_team";
     public const string IN_A_CLUB = "team_error_user_already_in_team";
     public const string BADGE_PARTS = "team_does_not_have_badge_parts";
+    public const string GONE = "team_does_not_exist";
     public const string OTHER = "failed";
 }

@@ -81,7 +81,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     public void Invite(int player, int receiver)
     {
         var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && clubs.Social.People.Find(receiver) is not null
-            && Invitations(receiver).All(letter => letter.User.CommunityId != own.Club);
+            && Letters(receiver, Notice.CLUB_INVITE).All(letter => letter.User.CommunityId != own.Club);
         if (isDone) Write(receiver, Notice.CLUB_INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
         clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
@@ -98,16 +98,13 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     /// <summary>Who has been invited needs to fulfil no condition.</summary>
     public void Accept(int player, int letter)
     {
-        var club = Invitations(player).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
+        var club = Letters(player, Notice.CLUB_INVITE).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
         var why = m_Store.MateOf(player) is { } own ? own.Club == club ? CommunityRefusal.MEMBER_HERE : CommunityRefusal.IN_A_CLUB
-            : m_Store.Find(club) is null ? CommunityRefusal.OTHER
+            : m_Store.Find(club) is null ? CommunityRefusal.GONE
             : IsFull(club) ? CommunityRefusal.FULL
             : "";
-        if (why.Length == 0)
-        {
-            Enter(player, club, RankType.Rookie);
-            services.Get<NoticesFeature>()?.Withdraw(player, letter);
-        }
+        if (why.Length == 0) Enter(player, club, RankType.Rookie);
+        if (club > 0 && (why is "" or CommunityRefusal.GONE)) services.Get<NoticesFeature>()?.Withdraw(player, letter);
         clubs.Answer(player, CommunityCommands.INVITE_ACCEPTED, new() { IsDone = why.Length == 0, Reason = why, CommunityId = club });
         if (why.Length == 0) talk.Tell(club, MessageType.PlayerJoined, player);
     }
@@ -122,8 +119,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             return;
         }
         clubs.Tell(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
-        fair.Leave(own);
-        m_Store.Leave(own, wasKicked: false);
+        GoOut(own, wasKicked: false);
         if (isAlone) End(own.Club, player);
         else talk.Tell(own.Club, MessageType.PlayerLeft, player);
         clubs.Social.Presence.Change(player);
@@ -137,8 +133,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             return;
         }
         clubs.Tell(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
-        fair.Leave(other);
-        m_Store.Leave(other, wasKicked: true);
+        GoOut(other, wasKicked: true);
         Write(member, Notice.CLUB_KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
         clubs.Social.Presence.Change(member);
@@ -185,7 +180,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     public string WhyNoClub(int player, int id, CommunityType way)
     {
         var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);
-        return m_Store.Find(id) is not { } club || club.Type != way ? CommunityRefusal.OTHER
+        return m_Store.Find(id) is not { } club ? CommunityRefusal.GONE
+            : club.Type != way ? CommunityRefusal.OTHER
             : m_Store.MateOf(player)?.Club == id ? CommunityRefusal.MEMBER_HERE
             : IsFull(id) ? CommunityRefusal.FULL
             : person is null || person.Level < Math.Max(ClubRules.LEVEL, club.MinLevel) || person.Chips < club.MinChips ? CommunityRefusal.REQUIREMENTS
@@ -201,6 +197,15 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         talk.Forget(club);
         clubs.Points.End(club);
         m_Store.End(club);
+        services.Get<NoticesFeature>()?.WithdrawAll(Notice.CLUB_INVITE, club);
+    }
+
+    /// <summary>That he was taken in is no news any more.</summary>
+    private void GoOut(Mate mate, bool wasKicked)
+    {
+        fair.Leave(mate);
+        m_Store.Leave(mate, wasKicked);
+        foreach (var letter in Letters(mate.Player, Notice.CLUB_APPROVED).Where(letter => letter.User.CommunityId == mate.Club)) services.Get<NoticesFeature>()?.Withdraw(mate.Player, letter.Id);
     }
 
     /// <summary>He asks no club any more.</summary>
@@ -213,7 +218,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     private bool IsFull(int club) => m_Store.CountIn(club) >= ClubRules.MOST_MEMBERS;
 
-    private IEnumerable<Notice> Invitations(int player) => services.Get<NoticesFeature>()?.Of(player).Where(static letter => letter.Type == Notice.CLUB_INVITE) ?? [];
+    private IEnumerable<Notice> Letters(int player, string type) => services.Get<NoticesFeature>()?.Of(player).Where(letter => letter.Type == type) ?? [];
 
     private void Write(int player, string type, Club club)
     {

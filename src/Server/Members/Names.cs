@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Http;
+using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
 using Quillfern.Server.Villagers;
 
@@ -26,6 +27,7 @@ internal sealed partial class Names(Services services)
         if (isAllowed)
         {
             services.Accounts.Rename(player, request.Nickname);
+            services.Get<NoticesFeature>()?.Rename(player, request.Nickname);
             services.Database.Execute($"UPDATE member SET renamed_at = {services.Clock.Seconds} WHERE account = {player}");
             services.Database.Afterwards(() => services.Get<SocialFeature>()?.Presence.Change(player));
         }

@@ -85,6 +85,20 @@ public sealed class NoticesFeature : Feature
         if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) Tell(player);
     }
 
+    /// <summary>Takes back what a club has written to anybody.</summary>
+    public void WithdrawAll(string type, int club)
+    {
+        foreach (var player in m_Services.Database.Query($"DELETE FROM notice WHERE body ->> '$.type' = {type} AND body ->> '$.userParams.team_id' = {club} RETURNING account", static row => row.GetInt32(0)))
+            Tell(player);
+    }
+
+    /// <summary>Somebody has another name, also in the letters that he has written.</summary>
+    public void Rename(int sender, string name)
+    {
+        foreach (var player in m_Services.Database.Query($"UPDATE notice SET body = json_set(body, '$.userParams.user_name', {name}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account", static row => row.GetInt32(0)))
+            Tell(player);
+    }
+
     private void Tell(int player) => m_Line?.Tell(player, NoticeEvents.ON_UPDATED, new EmptyRecord());
 
     private NotificationDeleted Delete(int player, int id)

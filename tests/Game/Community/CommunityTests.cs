@@ -6,6 +6,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Profile;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -205,6 +206,26 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("The whole club"), "the drawer", 20);
         Assert.False(Stage.Root.Find("CallClubButton")!.Active);
     }
+
+    [Fact]
+    public void Who_sits_at_the_table_to_which_the_club_is_called_isn_t_called_there()
+    {
+        Begin();
+        Join();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
+        Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
+        Until(() => Note is not null, "the call", 20);
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
+        Until(() => GamesController.Instance.Active?.GameId == $"{game}", "the table", 30);
+        Assert.Null(Note);
+    }
+
+    private static Notification? Note => NotificationManager.Instance.GetNotifications().FirstOrDefault(static note => note.ID.StartsWith("community_table_invite", StringComparison.Ordinal));
 
     private void Join()
     {

@@ -29,6 +29,17 @@ public sealed class TimeManagerTests : StageTest
         Assert.Equal(15000, TimeManager.Instance.ServerTime, 50.0);
     }
 
+    [Theory]
+    [InlineData(86_400_000, 86_400_000)]
+    [InlineData(600, 500)]
+    [InlineData(-86_400_000, 500)]
+    public void After_a_leap_of_the_tables_clock_the_game_goes_on_from_there(double told, double expected)
+    {
+        TimeManager.Instance.ServerTime = 500;
+        TimeManager.Instance.SfServerTime = told;
+        Assert.Equal(expected, TimeManager.Instance.ServerTime);
+    }
+
     [Fact]
     public void A_faulty_listener_of_the_tick_stops_no_other()
     {

@@ -3,12 +3,14 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Players;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
@@ -90,6 +92,46 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void An_open_letter_follows_a_friend_s_name_and_tells_when_he_is_none_any_more()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        using var cleo = new Neighbour(Server);
+        Assert.True(cleo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
+        Befriend();
+        Until(() => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Count > 0, "the request", 10);
+        PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(bo.Id, Channel.Private)));
+        Until(() => Shows(bo.Name), "the letter", 5);
+        Line().Value = "Half a line";
+        Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
+        Assert.True(cleo.Ask(new ChangeCharacter { Nickname = "Cleo Ashgrove" }).NameAllowed);
+        Until(() => Shows("Bo Ashgrove") && !Shows(bo.Name), "his new name", 10);
+        Assert.Equal("Half a line", Line().Value);
+        Until(() => ServerNotices.Instance.Of(Notice.FRIEND_REQUEST).Single().User.Name == "Cleo Ashgrove", "her new name", 10);
+
+        bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
+        Until(() => Shows("You aren't friends any more"), "the end", 10);
+        Click("OkButton");
+
+        // Who ends it himself knows.
+        Befriend();
+        PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.GetChat(bo.Id, Channel.Private)));
+        _ = FriendsManager.Instance.RemoveFriend(bo.Id);
+        Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end", 10);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<MessagePopup>());
+
+        TextField Line() => Stage.Root.Find<TextField>().Single(static field => field.Name == "ChatField");
+
+        void Befriend()
+        {
+            Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+            Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 10);
+        }
+    }
+
+    [Fact]
     public void A_friend_is_said_to_do_what_he_does()
     {
         Begin();
@@ -147,7 +189,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Who_asks_stands_at_the_door_and_who_calls_keeps_a_seat()
+    public void Who_asks_stands_at_the_door_and_who_calls_is_followed()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -159,7 +201,7 @@ public sealed class FriendsTests : GameTest
 
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} keeps you a seat"), "the call", 3);
+        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
         // Pembrik is still on his way.
         Wait(1);
         Click("AnswerButton");
@@ -187,11 +229,11 @@ public sealed class FriendsTests : GameTest
         Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} keeps you a seat"), "the call", 3);
+        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
         Wait(2);
-        Assert.True(Shows($"{bo.Name} keeps you a seat"));
+        Assert.True(Shows($"{bo.Name} calls you to the table"));
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
-        Until(() => !Shows($"{bo.Name} keeps you a seat"), "the end of the call", 10);
+        Until(() => !Shows($"{bo.Name} calls you to the table"), "the end of the call", 10);
     }
 
     [Fact]
@@ -203,7 +245,7 @@ public sealed class FriendsTests : GameTest
         Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
         var game = bo.Sit(location: 3001, buyIn: 10_000);
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
-        Until(() => Shows($"{bo.Name} keeps you a seat"), "the call", 3);
+        Until(() => Shows($"{bo.Name} calls you to the table"), "the call", 3);
         Wait(1);
         Click("AnswerButton");
         Until(() => Shows("Play for 10,000"), "his ticket", 3);
@@ -227,11 +269,11 @@ public sealed class FriendsTests : GameTest
         var game = bo.Sit();
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Wait(2);
-        Assert.False(Shows("keeps you a seat"));
+        Assert.False(Shows("calls you to the table"));
     }
 
     [Fact]
-    public void Who_is_muted_keeps_nobody_a_seat_until_he_is_heard_again()
+    public void Who_is_muted_calls_nobody_until_he_is_heard_again()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -241,11 +283,11 @@ public sealed class FriendsTests : GameTest
         Mute(true);
         Call();
         Wait(2);
-        Assert.False(Shows("keeps you a seat"));
+        Assert.False(Shows("calls you to the table"));
         Mute(false);
         Server.Switch("""{"switch":"clock","forwardSeconds":11}""");
         Call();
-        Until(() => Shows("keeps you a seat"), "the call", 10);
+        Until(() => Shows("calls you to the table"), "the call", 10);
 
         void Call() => Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
 

@@ -156,6 +156,22 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void Nobody_reads_the_next_day_that_a_mission_is_done()
+    {
+        Begin();
+        // What is read isn't disturbed: the note waits.
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
+        var mission = Daily.Missions.First(static mission => !mission.IsClaimable);
+        Finish(mission);
+        Until(() => Note() is not null, "the note", 5);
+        TimeManager.Instance.ServerTime += 86_400_000;
+        Wait(1.1f);
+        Assert.Null(Note());
+
+        Notification? Note() => NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
+    }
+
+    [Fact]
     public void A_refused_list_keeps_nobody_from_the_lobby_and_comes_when_the_board_is_opened()
     {
         Server.Switch("""{"switch":"error","path":"daily-mission/get-list","messageCode":4711,"times":1}""");

@@ -17,7 +17,7 @@ public sealed class LetterPlaceTests : StageTest
         Stage.Resize(width, height);
         var table = new Table();
         PopupManager.Instance.TableOnScreen = table;
-        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold keeps you a seat", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(4);
         Assert.True(IsThere);

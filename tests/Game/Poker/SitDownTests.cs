@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -377,6 +378,19 @@ public sealed class SitDownTests : GameTest
         Until(() => Shows("Mill Bank"), "the table that has opened", 20);
         Click("CollectButton");
         Assert.InRange(User.Chips, 50_900, 51_000);
+    }
+
+    [Fact]
+    public void Escape_leads_from_the_chips_back_to_the_choice_of_a_table()
+    {
+        Click("PlayButton");
+        Click("SelectButton");
+        Until(() => PopupManager.Instance.Top is StartCashGamePopup, "the buy-in", 5);
+        Stage.Keyboard.Escape();
+        Until(() => PopupManager.Instance.Top is SelectCashGamePopup, "the choice", 5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
+        Stage.Keyboard.Escape();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     private void ChooseSeat()

@@ -129,6 +129,29 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task What_a_club_has_written_holds_no_longer_than_the_club()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        await Answer(ada, bo.Player.Id);
+        Assert.Equal(Notice.CLUB_APPROVED, Assert.Single(await Letters(bo)).Type);
+        await Leave(bo);
+        Assert.Empty(await Letters(bo));
+
+        await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED);
+        var letter = Assert.Single(await Letters(bo));
+        await Leave(ada);
+        Assert.Empty(await Letters(bo));
+        var late = await Ask<CommunityBaseData>(bo, CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = letter.Id }, CommunityCommands.INVITE_ACCEPTED);
+        Assert.Equal((false, CommunityRefusal.GONE), (late.IsDone, late.Reason));
+
+        static async Task<IReadOnlyList<Notice>> Letters(SocialPlayer player) =>
+            [.. (await player.Player.Ask(new GetNotifications())).Notifications.Where(static letter => letter.User.CommunityId > 0)];
+    }
+
+    [Fact]
     public async Task Villagers_share_twelve_clubs_and_take_in_who_asks()
     {
         using var ada = await Come();

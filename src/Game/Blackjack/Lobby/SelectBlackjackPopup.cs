@@ -100,7 +100,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
 
     private void Choose(Tournament table) => SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, _ =>
     {
-        ParentPopupManager.Show(new BlackjackBuyIn(table));
+        ParentPopupManager.Show(new BlackjackBuyIn(table) { Choice = Arguments });
         Hide();
     });
 }

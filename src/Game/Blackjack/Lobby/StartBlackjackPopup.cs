@@ -12,7 +12,11 @@ namespace Quillfern.Game.Blackjack.Lobby;
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player wants more chips; null when he sits down anew.</param>
 /// <param name="Missed">What he has asked for there and can't pay any more.</param>
-public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>;
+public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
+{
+    /// <summary>Where he has chosen it.</summary>
+    public BlackjackChoice? Choice { get; init; }
+}
 
 /// <summary>The buy-in of a blackjack table.</summary>
 public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced
@@ -32,6 +36,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
     protected override long Missed => Arguments.Missed;
+    protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
     /// <summary>Also beginners may bring as much as they like.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);

@@ -46,9 +46,14 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         CommunityEvents.OnCommunityUpdated += ForgetOthers;
+        GamesControllerEvents.OnGameStarted += PutAway;
     }
 
-    protected override void OnDestroy() => CommunityEvents.OnCommunityUpdated -= ForgetOthers;
+    protected override void OnDestroy()
+    {
+        CommunityEvents.OnCommunityUpdated -= ForgetOthers;
+        GamesControllerEvents.OnGameStarted -= PutAway;
+    }
 
     internal void Take(CommunityInitData told) => MessagingManager.Instance.Take(
         Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
@@ -68,7 +73,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             return;
         }
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
-        if (message.Type == MessageType.JoinTable && message.Sender != UserManager.Instance.Information.UserID && !MuteList.Instance.IsPlayerMuted(message.Sender)) Announce(message);
+        if (message.Type == MessageType.JoinTable && message.Sender != UserManager.Instance.Information.UserID && !MuteList.Instance.IsPlayerMuted(message.Sender)
+            && GamesController.Instance.Find(message.Args.Text(TalkArguments.GAME)) is null) Announce(message);
     }
 
     private static void Remove(CommunityLineRemoved told)
@@ -83,9 +89,18 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             if (chat.ID != CommunityManager.Instance.CommunityID) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Community);
     }
 
+    private static string NoteOf(Message call) => $"community_table_invite_{call.Sender}";
+
+    /// <summary>Who sits at the table has heard the call to it.</summary>
+    private static void PutAway(BaseGame game)
+    {
+        foreach (var call in Chat?.Messages.Where(line => line.Type == MessageType.JoinTable && line.Args.Text(TalkArguments.GAME) == game.GameId) ?? [])
+            NotificationManager.Instance.RemoveNotification(NoteOf(call));
+    }
+
     private static void Announce(Message call)
     {
-        var id = $"community_table_invite_{call.Sender}";
+        var id = NoteOf(call);
         NotificationManager.Instance.RemoveNotification(id);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

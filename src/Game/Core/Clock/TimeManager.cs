@@ -11,13 +11,27 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 {
     public const int TIME_ONE_DAY_IN_SECONDS = 86400;
 
+    /// <summary>More than a slow answer can account for.</summary>
+    private const double MOST_BEHIND = 30_000;
+
     private float m_UntilTick = float.PositiveInfinity;
 
     /// <summary>Milliseconds since 1970, as the HTTP server counts them.</summary>
     public double ServerTime { get; set; }
 
-    /// <summary>The same as the table servers count them.</summary>
-    public double SfServerTime { get; set; }
+    /// <summary>
+    /// The same as the table servers count them. They tell it all the time, also while nothing is asked over HTTP: after a leap, as when the
+    /// computer has slept, both clocks go on from there.
+    /// </summary>
+    public double SfServerTime
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value - ServerTime > MOST_BEHIND) ServerTime = value;
+        }
+    }
 
     public double GetServerTimeSeconds() => Math.Round(ServerTime, MidpointRounding.AwayFromZero) / 1000;
     public long GetLongServerTimeSeconds() => (long)Math.Round(GetServerTimeSeconds(), MidpointRounding.ToEven);

@@ -29,6 +29,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>Where he buys more chips; null when he sits down anew.</summary>
     protected abstract BaseGame? Rebuy { get; }
 
+    /// <summary>Shows anew where he has chosen the table; null when he comes from elsewhere.</summary>
+    protected virtual Action? Back => null;
+
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
@@ -79,6 +82,12 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         return panel;
     }
 
+    public override bool Dismiss()
+    {
+        OnCloseClicked();
+        return true;
+    }
+
     protected override void OnAppeared()
     {
         if (Missed > Wallet.Instance.Chips) Run(TellWhatIsMissing());
@@ -124,7 +133,11 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected virtual TournamentRequest Ask(long chips) => new(Table, chips);
 
-    protected virtual void OnCloseClicked() => Hide();
+    protected virtual void OnCloseClicked()
+    {
+        Back?.Invoke();
+        Hide();
+    }
 
     /// <summary>He may buy chips from the merchant while he chooses.</summary>
     private void ShowReach(long chips)

@@ -145,7 +145,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>
         SeatChecks.SitDown(Selected, BuyInRange.Of(Selected), takesMost ? Selected.MaxBuyin : Selected.MinBuyin, buyIn =>
         {
             if (takesMost) TableStarter.Instance.StartTournament(new TournamentRequest(Selected, buyIn));
-            else ParentPopupManager.Show(new CashGameBuyIn(Selected));
+            else ParentPopupManager.Show(new CashGameBuyIn(Selected) { Choice = Arguments with { Preselected = Selected } });
             Hide();
         });
     }

@@ -12,7 +12,11 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Rebuy">The table at which the player has lost all his chips; null when he sits down anew.</param>
 /// <param name="Missed">What he has asked for there and can't pay any more: he is told at once what he can do.</param>
 /// <param name="EndsAt">When his seat there is given up, by the game's own clock.</param>
-public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>;
+public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
+{
+    /// <summary>Where he has chosen it.</summary>
+    public CashGameChoice? Choice { get; init; }
+}
 
 /// <summary>The buy-in of a cash table.</summary>
 public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
@@ -23,6 +27,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;
     protected override long Missed => Arguments.Missed;
+    protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
     protected override IReadOnlyList<Node> Options => BuyInRange.IsBeginner(User.Level)
         ? []
