@@ -194,13 +194,20 @@ public sealed class CupPlayTests : GameTest
     [Fact]
     public void A_cup_refused_for_maintenance_can_be_asked_again_and_stays_open_then()
     {
-        // Told at the start, so that the lobby knows it from the first moment.
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
-        StartGame();
-        UntilLobby();
-        Assert.Equal(TournamentState.Maintenance, Cup().State);
+        Click("PlaySitNGoButton");
+        HearTip();
+        Click("PlayButton");
+        Until(() => Cup().State == TournamentState.Maintenance, "the refusal", 20);
+        Until(() =>
+        {
+            PopupManager.Instance.Top?.Dismiss();
+            return SceneName == SceneNames.MAIN_SCENE && Reachable("PlaySitNGoButton") is not null;
+        }, "the lobby", 20);
         Server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
-        SitDown();
+        Click("PlaySitNGoButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
         TournamentManager.Instance.TakeStates([]);
         Assert.Equal(TournamentState.Open, Cup().State);
 
