@@ -63,7 +63,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         {
             Promotions = [.. Of(call.Player).Where(promotion => promotion.Trigger.Length > 0 == request.Trigger.Length > 0)],
             LimitedTimeSchedules = Schedules,
-            MostByThemselves = m_Ordered is null ? MostByThemselves(call.Player) : int.MaxValue,
+            MostByThemselves = m_Ordered?.MostByThemselves ?? MostByThemselves(call.Player),
         });
         commands.On<MarkSeen, SeenMarked>((call, request) =>
         {

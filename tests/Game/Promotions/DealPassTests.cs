@@ -37,6 +37,16 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
+    public void No_more_come_in_a_day_than_the_server_says()
+    {
+        Begin(PROMOTIONS.Replace("\"promotions\"", "\"mostByThemselves\":1,\"promotions\"", StringComparison.Ordinal));
+        ReadAll();
+        StartWithKinds();
+        ReadAll();
+        Assert.Equal(["Train", "Poster", "Poster"], m_Seen);
+    }
+
+    [Fact]
     public void Who_may_not_pay_sees_none_and_waits_for_nothing()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
@@ -45,13 +55,13 @@ public sealed class DealPassTests : GameTest
         Assert.Equal(["Poster"], m_Seen);
     }
 
-    private void Begin()
+    private void Begin(string promotions = PROMOTIONS)
     {
         StartGame();
         SignIn();
         PutNewsAway();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
-        Server.Switch(PROMOTIONS);
+        Server.Switch(promotions);
         StartWithKinds();
     }
 
