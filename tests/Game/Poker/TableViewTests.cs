@@ -144,6 +144,21 @@ public sealed class TableViewTests : StageTest
         Assert.Equal((1, true), (card.Breadth, card.IsFaceUp));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Cards_that_nobody_paid_to_see_end_open_or_face_down_as_the_player_chose(bool shown)
+    {
+        var cards = new HoleCards(isOwn: true, Stage.Host.Pictures["cards/back_blue"]);
+        Stage.Root.Add(cards);
+        cards.Lay();
+        cards.Choose(shown, instant: false);
+        Wait(0.27f);
+        Assert.All(cards.Find<PokerCardView>(), static card => Assert.False(card.IsFaceUp));
+        Wait(0.5f);
+        Assert.All(cards.Find<PokerCardView>(), card => Assert.Equal((shown, 1), (card.IsFaceUp, card.Breadth)));
+    }
+
     private T WhenSeen<T>(Func<T?> look) where T : class
     {
         Until(() => look() is not null);

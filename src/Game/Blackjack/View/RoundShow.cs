@@ -23,8 +23,8 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.ShowChips(player.UserChips, pace.Instant);
             seat.SetFolded(false, pace.Instant);
             seat.State.Hide(pace.Instant);
+            seat.StartTurn(asked.decisionTime);
         }
-        view.UserSeat?.StartTurn(asked.decisionTime);
         view.UserSeat?.TellToWait(false);
         view.Dealer.LookAt(default);
         view.Dealer.TakeBets();

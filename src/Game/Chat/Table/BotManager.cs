@@ -11,7 +11,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Villagers say something about a hand now and then.</summary>
+/// <summary>Villagers say something about a hand now and then. In a lesson only Mr Halvestra talks.</summary>
 internal sealed class BotManager : PlayerManager<BotManager>
 {
     private const int WON = 20, LOST = 12;
@@ -21,7 +21,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void Follow(BaseGame game)
     {
-        if (game is PokerGame poker) poker.Events.OnDevideWin += (_, division) => Comment(poker, division);
+        if (game is PokerGame { Tournament.IsTutorial: false } poker) poker.Events.OnDevideWin += (_, division) => Comment(poker, division);
     }
 
     private void Comment(PokerGame game, Division division)

@@ -16,6 +16,9 @@ public sealed class HoleCards : Node
 
     private static readonly Colour m_Beaten = "#A9AFBA";
 
+    /// <summary>Where the own cards lie one on the other.</summary>
+    private static readonly Vector2 m_Together = new(217, 3);
+
     private readonly record struct Rest(Vector2 At, float Turn, float Width, float Alpha = 1);
 
     private readonly bool m_IsOwn;
@@ -88,6 +91,29 @@ public sealed class HoleCards : Node
             m_Cards[i].Active = true;
             Move(i, instant ? 0 : 0.3f);
             m_Cards[i].Turn(faceUp: true, instant ? 0 : 0.3f, instant ? 0 : 0.3f);
+        }
+    }
+
+    /// <summary>The own player has chosen: his cards go together, are turned over, and come apart open for everybody or face down.</summary>
+    public void Choose(bool shown, bool instant)
+    {
+        IsShown = shown;
+        foreach (var (i, card) in m_Cards.Index())
+        {
+            Tween.Kill(card);
+            if (instant)
+            {
+                card.IsFaceUp = shown;
+                Move(i, 0);
+                continue;
+            }
+            card.TweenPosition(m_Together, 0.2f, Ease.OutCubic);
+            card.TweenRotation(0, 0.2f);
+            card.Turn(faceUp: false, 0.25f).OnComplete(() =>
+            {
+                Move(i, 0.3f);
+                card.Turn(shown, 0.3f);
+            });
         }
     }
 

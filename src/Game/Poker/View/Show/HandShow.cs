@@ -66,6 +66,12 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (player.UserCards.Count == 0) return;
         if (view.Places.At(player.SeatIndex) is not { Cards.IsShown: false } parts) return;
         await bets.Gather();
+        if (player.IsClientUser && table.Seats.Players.Count(static one => one is { HasCards: true, UserHasFolded: false }) == 1)
+        {
+            // Nobody wanted to see them.
+            await Choose(parts, shown: true);
+            return;
+        }
         // Cards that are turned before all lie on the table: from now on only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.Places.BringForward(parts, true);
@@ -74,6 +80,14 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         // When they have been turned.
         view.DelayedAction(() => NameHand(parts), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
+    }
+
+    /// <summary>The own player shows or hides what nobody has paid to see.</summary>
+    public async Task Choose(SeatParts parts, bool shown)
+    {
+        parts.Cards.Choose(shown, pace.Instant);
+        pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true);
+        await pace.Wait(0.55f);
     }
 
     /// <summary>Takes all cards and marks of the last hand away.</summary>

@@ -19,8 +19,13 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     private const float LANDING = 0.75f;
     private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
 
+    /// <summary>The own player has been asked whether the others may see his cards.</summary>
+    private bool m_IsUserAsked;
+
     public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
     {
+        // A lesson still talks about his cards.
+        m_IsUserAsked = player is { IsClientUser: true } && !table.Tournament.IsTutorial;
         await bets.Gather();
         foreach (var seat in view.Seats) seat.State.Hide(instant: true);
         if (player is null || view.Places.At(player.SeatIndex)?.Seat is not { } winner) return;
@@ -40,6 +45,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
                 // Only one thing is worth telling now.
                 if (seat.State.Current is not (GameState.Away or GameState.Winner)) seat.State.Hide(pace.Instant);
             }
+            await HideUnseen();
             await GiveBack(division.Data);
             await bets.Gather();
             TellUser(division);
@@ -52,6 +58,12 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         {
             pace.ShowdownBusy = false;
         }
+    }
+
+    private async Task HideUnseen()
+    {
+        if (m_IsUserAsked && table.Seats.User is { } user && view.Places.At(user.SeatIndex) is { Cards: { AreThere: true, IsShown: false } } parts) await hand.Choose(parts, shown: false);
+        m_IsUserAsked = false;
     }
 
     /// <summary>The part of the highest bet that nobody matched was never at stake.</summary>
