@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -28,6 +29,7 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
     private readonly DiceBoard m_Board;
     private readonly PanelMessage m_Message = new(300) { Anchor = Anchors.Bottom };
     private readonly SidePanel m_Panel;
+    private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };
 
     /// <summary>Free chips are laid before others; null when there are none.</summary>
     private FreeRollLevel? m_Free;
@@ -45,7 +47,7 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
         m_Panel = new SidePanel("dice/table", close, Explain);
         m_Tray = new DiceTray(Lay);
         m_Board = new DiceBoard(Press, Clear, ChooseAuto);
-        foreach (var part in (Node[])[m_Tray, m_Board, m_Message]) m_Panel.Inside.Add(part);
+        foreach (var part in (Node[])[m_Tray, m_Board, m_Lock, m_Message]) m_Panel.Inside.Add(part);
         Add(m_Panel);
         m_Tray.Remember(Game.Rolls);
         Game.Table = this;
@@ -114,6 +116,8 @@ internal sealed class DiceScreen : Node, IDiceTable, IUpdate
     private void Refresh()
     {
         if (Game.IsBusy) return;
+        m_Lock.Active = Dice.Locked;
+        m_Tray.Grey = m_Board.Strip.Grey = Dice.Locked ? 0.85f : 0;
         m_Free = Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null;
         var total = Total;
         // Chips that were laid before the free ones came are paid for.

@@ -15,14 +15,15 @@ public static class LuckyDiceExhibits
                 foreach (var (sign, chip) in (ReadOnlySpan<(int, long)>)[(2, 1_000), (2, 1_000), (2, 1_000), (3, 1_000), (0, 200), (0, 200)]) screen.Find<DiceArea>().ElementAt(sign).Lay(chip);
             }),
             State("Free roll", 0, static _ => { }),
-            State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2])))),
+            State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2]))),
+            State("Locked", 3_000, static _ => { }, level: 99)),
     ];
 
-    private static ExhibitState State(string name, int wait, Action<DiceScreen> play) => new(name, node =>
+    private static ExhibitState State(string name, int wait, Action<DiceScreen> play, int level = 2) => new(name, node =>
     {
         LuckyDiceManager.Instance.Take(new()
         {
-            startingLevel = 2,
+            startingLevel = level,
             betOptions = [200, 1_000, 5_000, 20_000, 100_000, 500_000],
             betFactor = 1_000,
             betFactorFirstSession = 1_000,

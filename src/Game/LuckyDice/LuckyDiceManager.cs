@@ -19,6 +19,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
     private const float LONGEST_WAIT = 10;
 
     private TaskCompletionSource<LuckyDiceRoll?>? m_Rolling;
+    private int m_Number;
 
     public LuckyDiceManager() => Game = new DiceGame(this);
 
@@ -57,7 +58,7 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
     {
         if (m_Rolling is not null) return null;
         var rolling = m_Rolling = new();
-        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree })) rolling.TrySetResult(null);
+        if (!SocialLayerManager.Instance.Send(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [.. bets], freeRoll = isFree, number = ++m_Number })) rolling.TrySetResult(null);
         this.DelayedAction(() =>
         {
             if (rolling.TrySetResult(null)) Ask();
@@ -77,7 +78,8 @@ public sealed class LuckyDiceManager : PlayerManager<LuckyDiceManager>
         {
             if (roll.success) SaveAndLoadProxy.Instance.SaveBool(HAS_ROLLED, true);
             Config?.userFreeRollCooldown = roll.freeRollCooldownEndTime;
-            m_Rolling?.TrySetResult(roll);
+            // One that was given up may still be answered while the next is in the cup.
+            if (roll.number == m_Number) m_Rolling?.TrySetResult(roll);
         });
         SocialLayerEvents.OnServerStatusChanged += GiveUp;
     }

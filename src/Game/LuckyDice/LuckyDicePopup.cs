@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Ui;
 
@@ -10,11 +11,16 @@ public sealed class LuckyDicePopup : BasePopup, IIntroduced
     private DiceScreen? m_Screen;
 
     public override bool AnimateMenu => false;
+    public override bool CloseOnSceneSwitch => false;
     public override bool ShowsPurse => true;
     public override float Dims => 0;
     public TipId? Introduction => LuckyDiceManager.Instance.Locked ? null : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
+
+    /// <summary>It stays when a table opens, but not for the next player.</summary>
+    protected override void OnEnable() => GameEvents.OnRestart += Hide;
+    protected override void OnDisable() => GameEvents.OnRestart -= Hide;
 
     protected override void OnHidden() => m_Screen?.Leave();
 }

@@ -52,7 +52,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     private LuckyDiceRoll Roll(int player, RollLuckyDice request)
     {
-        if (Refuse(player, request) is { } reason) return new() { message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
+        if (Refuse(player, request) is { } reason) return new() { number = request.number, message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
         if (request.freeRoll) services.Database.Execute($"INSERT OR REPLACE INTO free_roll (account, rolled_at) VALUES ({player}, {services.Clock.Seconds})");
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
@@ -61,6 +61,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         services.Get<MissionsFeature>()?.Count(player, (MissionKeywords.PLAY_LUCKY_DICE, 1), (MissionKeywords.WIN_LUCKY_DICE, won > 0 ? 1 : 0), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, won));
         return new()
         {
+            number = request.number,
             success = true,
             rolls = rolls,
             winnings = winnings,

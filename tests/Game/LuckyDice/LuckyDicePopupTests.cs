@@ -72,6 +72,25 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
+    public void An_answer_that_comes_too_late_is_not_taken_for_that_of_the_next_throw()
+    {
+        Come(hasFreeRoll: false);
+        var dice = LuckyDiceManager.Instance;
+        LuckyDiceBet[] bets = [new() { index = 2, chips = [new() { value = 1_000, amount = 1 }] }];
+        Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
+        Next("[2,2,5]");
+        var late = dice.Roll(bets, isFree: false);
+        Until(() => late.IsCompleted, "the end of the wait", 20);
+        Assert.Null(late.Result);
+        Next("[0,1,3]");
+        var next = dice.Roll(bets, isFree: false);
+        Wait(1);
+        Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
+        Until(() => next.IsCompleted, "the answer", 8);
+        Assert.Equal([0, 1, 3], next.Result!.rolls);
+    }
+
+    [Fact]
     public void A_series_goes_on_when_the_table_is_put_away_and_can_be_stopped_there()
     {
         Come(hasFreeRoll: false);
