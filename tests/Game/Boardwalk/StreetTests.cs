@@ -74,7 +74,7 @@ public sealed class StreetTests : GameTest
         Click("RollButton");
         Until(() => BoardwalkManager.Instance.DoingDiceRoll, "the throw", 5);
         Until(() => !BoardwalkManager.Instance.DoingDiceRoll, "its end", 60);
-        Wait(1);
+        Until(() => Shows("New cards! Open them here."), "the way to the packs", 10);
         for (var i = 0; i < 3; i++)
         {
             if (i == 0)
