@@ -31,7 +31,7 @@ public sealed class FirstLessonTests : GameTest
             if (Reachable("NextLessonButton") is not null) return true;
             if (Reachable("CallButton") is not null) Click("CallButton");
             else if (Reachable("RaiseButton") is not null) Click("RaiseButton");
-            else TapAside();
+            else ReadOn();
             return false;
         }, "the end of the lesson", 300);
         Assert.True(isPraised);
@@ -44,6 +44,12 @@ public sealed class FirstLessonTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal([true, false, false], TutorialManager.Instance.Chapters.Select(TutorialManager.Instance.HasLearnt));
+    }
+
+    private void ReadOn()
+    {
+        Key(Engine.Input.Key.Enter);
+        Wait(0.2f);
     }
 
     /// <summary>Where nothing stands.</summary>

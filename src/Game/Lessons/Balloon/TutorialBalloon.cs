@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
@@ -96,6 +97,15 @@ public sealed class TutorialBalloon : Node, IUpdate
         var nod = MathF.Abs(MathF.Sin((float)Stage.Current.Time.Scaled * MathF.PI)) * NOD + MathF.Sin(m_Hop * MathF.PI) * HOP;
         m_Arrow.Position += m_Way * nod;
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
+    }
+
+    protected override void OnEnable() => Stage.Current.Keyboard.Unanswered += Answer;
+    protected override void OnDisable() => Stage.Current.Keyboard.Unanswered -= Answer;
+
+    /// <summary>Reads on by key, too, unless something lies over the table.</summary>
+    private void Answer(InputEvent key)
+    {
+        if (key.Key is Key.Enter or Key.Space && m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
     }
 
     /// <summary>Buttons come and go. To search the whole table for them in each frame would be too much.</summary>
