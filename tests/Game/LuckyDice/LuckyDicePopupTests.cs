@@ -81,13 +81,13 @@ public sealed class LuckyDicePopupTests : GameTest
         Next("[2,2,5]");
         var late = dice.Roll(bets, isFree: false);
         Until(() => late.IsCompleted, "the end of the wait", 20);
-        Assert.Null(late.Result);
+        Assert.Null(Neighbour.Finish(() => late));
         Next("[0,1,3]");
         var next = dice.Roll(bets, isFree: false);
         Wait(1);
         Server.Switch($$"""{"switch":"release","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => next.IsCompleted, "the answer", 8);
-        Assert.Equal([0, 1, 3], next.Result!.rolls);
+        Assert.Equal([0, 1, 3], Neighbour.Finish(() => next)!.rolls);
     }
 
     [Fact]
