@@ -31,7 +31,7 @@ public sealed class NewsFeature(Services services) : Feature
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
         player => FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village"),
-        player => FirstDays(services.Days, player, 2, 1, "NEIGHBOURS", "show_friends", "art/scenes/garden"),
+        player => FirstDays(services.Days, player, 2, 1, "NEIGHBOURS", "show_friends", "art/people/door"),
         player => FirstDays(services.Days, player, 3, 3, "HOUSE_RULES", "", ""),
         player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON) ? FirstDays(services.Days, player, 4, 2, "COUPON", "show_coupon", "") : null,
     ];

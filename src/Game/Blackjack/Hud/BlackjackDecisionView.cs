@@ -71,7 +71,7 @@ public sealed class BlackjackDecisionView : Node
 
     private Button StakeButton(long stake, bool isCovered)
     {
-        var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 34, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
+        var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 24, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
         pile.Show(stake, instant: true);
         Button? button = null;
         button = new Button(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
