@@ -56,11 +56,10 @@ internal sealed class Errands(HttpPlayer player)
 
     /// <summary>Builds whatever cards and board money are enough for, the cheapest first, and goes on to the next board.</summary>
     /// <returns>The board, and how much of it is built.</returns>
-    public async Task<string> Build(JsonElement gameData, Dictionary<int, int> levels)
+    public async Task<string> Build(JsonElement gameData)
     {
         var board = HttpRecord.Read<PlayerBoard>(gameData.Member("user").Member(PlayerBoard.KEY));
-        levels.Clear();
-        foreach (var built in board.Tiles) levels[built.TileId] = built.Level;
+        var levels = board.Tiles.ToDictionary(static built => built.TileId, static built => built.Level);
         var number = board.BoardwalkLevel;
         while (true)
         {

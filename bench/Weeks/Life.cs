@@ -17,7 +17,6 @@ internal sealed class Life(Habit habit) : IDisposable
     private static readonly int[] m_Pace = [54, 36, 38, 34, 58];
 
     private readonly ServerProcess m_Server = new();
-    private readonly Dictionary<int, int> m_Houses = [];
     private DateTimeOffset m_Now = DateTimeOffset.UtcNow;
     private HttpPlayer m_Player = null!;
     private Errands m_Errands = null!;
@@ -72,7 +71,7 @@ internal sealed class Life(Habit habit) : IDisposable
         var data = await GameData();
         var league = HttpRecord.Read<UserLeague>(data.Member("user").Member("league"));
         var ledger = await Ledger();
-        return new(ledger.Long("chips"), ledger.Int("level"), $"{league.leagueIndex + 1}.{league.rankIndex + 1}", await m_Errands.Build(data, m_Houses), gifts, moved, table);
+        return new(ledger.Long("chips"), ledger.Int("level"), $"{league.leagueIndex + 1}.{league.rankIndex + 1}", await m_Errands.Build(data), gifts, moved, table);
     }
 
     private async Task RunErrands()
@@ -80,7 +79,7 @@ internal sealed class Life(Habit habit) : IDisposable
         await m_Errands.TakeBonuses();
         await m_Errands.ThrowDice();
         await m_Errands.TakePrizes(await GameData());
-        await m_Errands.Build(await GameData(), m_Houses);
+        await m_Errands.Build(await GameData());
     }
 
     /// <summary>A quarter of an hour where the lobby leads him. Who loses all that he has brought goes back there.</summary>
