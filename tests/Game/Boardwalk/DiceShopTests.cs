@@ -1,10 +1,14 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
@@ -19,6 +23,33 @@ public sealed class DiceShopTests : GameTest
         Click("PayButton");
         Until(() => Reachable("DeluxeRollButton") is not null, "the night with three dice", 40);
         Assert.Equal(3, InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE));
+    }
+
+    [Fact]
+    public void Who_builds_without_dice_can_hurry_his_house_and_is_shown_where_to_get_some()
+    {
+        OpenBoard();
+        Click("Deluxe_jade");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.JADE_DICE, 3)));
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("BoardButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 10);
+        var street = Stage.Root.Find<BoardView>().Single();
+        _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+        Until(() => !street.IsFree, "the house on its way", 10);
+        Wait(0.5f);
+        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
+        // Unhurried it takes two seconds more.
+        Until(() => street.IsFree, "the house", 1.5f);
+        Until(() => Shows("By night your houses"), "the tip", 2);
+        Wait(1);
+        var tip = Stage.Root.Find<Label>().Single(static label => label.IsActiveInTree && label.Shown.StartsWith("By night your houses", StringComparison.Ordinal));
+        ClickAt(Stage.Screen.ToPixels(tip.ToWorld(tip.Box.Centre)));
+        Until(PopupManager.Instance.IsPopupOpen<DiceShopPopup>, "the merchant", 10);
     }
 
     [Fact]

@@ -11,21 +11,25 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>The street's cards fly into it, and a new house falls into its place.</summary>
+/// <summary>The street's cards fly into it, and a new house falls into its place. A press anywhere hurries it.</summary>
 internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node onStreet, IReadOnlyList<Reward> rewards) : Node
 {
     private const float UNTIL_CARDS = 0.3f, SECONDS_BETWEEN = 0.1f, FLIGHT_SECONDS = 0.4f;
     private const float FALL = 5, FALL_SECONDS = 0.3f, YIELD = 0.15f, SHAKE = 5;
-    private const float RIBBON_SECONDS = 1.4f, REWARD_SECONDS = 2.33f;
+    private const float RIBBON_SECONDS = 1.4f, REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f;
 
     private static readonly (Vector2 Place, float Turn)[] m_Cards = [(new(-336, 196), 24), (new(314, 228), -20), (new(-96, 326), 9)];
+
+    private bool m_IsHurried;
 
     /// <summary>Called when the house stands.</summary>
     public Action? Landed { private get; init; }
 
     public IEnumerator Play()
     {
+        // A click so early belongs to the one that has built it.
         yield return new Seconds(UNTIL_CARDS);
+        Add(new Blocker(0, () => m_IsHurried = true));
         var house = street.Seen(tile.Index, 0, 0.5f);
         var picture = street.LookOf(tile.Index).Card;
         foreach (var (place, turn) in m_Cards)
@@ -34,20 +38,23 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
             onStreet.Add(card);
             card.TweenPosition(house + new Vector2(0, 30), FLIGHT_SECONDS, Ease.InBack);
             card.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InQuad).OnComplete(card.Destroy);
-            yield return new Seconds(SECONDS_BETWEEN);
+            yield return OrHurry(SECONDS_BETWEEN);
         }
-        yield return new Seconds(FLIGHT_SECONDS - SECONDS_BETWEEN);
+        yield return OrHurry(FLIGHT_SECONDS - SECONDS_BETWEEN);
         SoundManager.Instance.PlaySound(tile.IsMaxLevel ? SoundNames.UPGRADE_STREET_WITH_HOTEL : SoundNames.UPGRADE_STREET_WITH_HOUSE);
         street.Refresh(tile);
         var fall = Tween.Between(FALL, 0f, FALL_SECONDS, height => street.Falling = (tile.Index, height), Ease.InQuad).Of(street);
         yield return new Until(() => fall.IsOver);
         Land(house);
         Landed?.Invoke();
-        yield return new Seconds(RIBBON_SECONDS);
+        yield return new Seconds(READ_SECONDS);
+        yield return OrHurry(RIBBON_SECONDS - READ_SECONDS);
         foreach (var reward in rewards)
         {
             PopupManager.Instance.Show(reward with { Title = Text.Key("BOARD_MARK_REACHED"), IsAtTable = true });
-            yield return new Seconds(REWARD_SECONDS);
+            yield return new Seconds(READ_SECONDS);
+            yield return OrHurry(REWARD_SECONDS - READ_SECONDS);
+            if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();
         }
     }
 
@@ -55,6 +62,8 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
     {
         foreach (var reward in rewards) reward.Held?.Dispose();
     }
+
+    private WaitForSecondsOrUntil OrHurry(float seconds) => new(seconds, () => m_IsHurried);
 
     private void Land(Vector2 house)
     {

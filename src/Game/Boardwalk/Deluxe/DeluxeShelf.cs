@@ -69,26 +69,28 @@ internal sealed class DeluxeShelf : Node
     /// <summary>Who has to wait for the free dice may forget that he has others.</summary>
     protected override void OnStart()
     {
-        if (!m_IsQuiet && !BoardwalkManager.Instance.CanRollDice) Invite(Text.Key("DELUXE_DICE_TIP"), 1.3f);
+        if (!m_IsQuiet && !BoardwalkManager.Instance.CanRollDice && !PaidRollIntroduction.HasGift && Owned >= 0) Invite(Owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
 
-    /// <summary>A house has just been built, which pays more by night. That isn't said each time.</summary>
+    /// <summary>A house has just been built, which pays more by night. Who has dice isn't told each time; who has none is shown where he gets some.</summary>
     public void PraiseNight()
     {
         m_IsQuiet = false;
         Show();
-        var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        if (now >= SaveAndLoadProxy.Instance.LoadLong(HOUSE_TIP_SHOWN) + HOUSE_TIP_SECONDS && Invite(Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f)) SaveAndLoadProxy.Instance.SaveLong(HOUSE_TIP_SHOWN, now);
+        if (PaidRollIntroduction.HasGift) return;
+        var (owned, now) = (Owned, TimeManager.Instance.GetLongServerTimeSeconds());
+        if (owned >= 0 && now < SaveAndLoadProxy.Instance.LoadLong(HOUSE_TIP_SHOWN) + HOUSE_TIP_SECONDS) return;
+        var praised = owned >= 0 ? owned : Array.FindIndex(DeluxeDice.Kinds, static kind => DiceOffer.IsOpenFor(kind.Die));
+        if (praised < 0) return;
+        Invite(praised, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
+        if (owned >= 0) SaveAndLoadProxy.Instance.SaveLong(HOUSE_TIP_SHOWN, now);
     }
 
-    /// <summary>False when he has no dice, or still a gift to take.</summary>
-    private bool Invite(Text words, float delay)
+    private void Invite(int kind, Text words, float delay)
     {
-        if (Owned is not (>= 0 and var owned) || PaidRollIntroduction.HasGift) return false;
         m_Invitation?.Destroy();
-        m_Tiles[owned].Add(m_Invitation = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) });
-        m_Invitation.Show(words, () => m_Throw(DeluxeDice.Kinds[owned].Die), delay, displayTime: 3);
-        return true;
+        m_Tiles[kind].Add(m_Invitation = new TipBalloon(leansLeft: true) { Position = new Vector2(0, 74) });
+        m_Invitation.Show(words, () => Press(DeluxeDice.Kinds[kind].Die), delay, displayTime: 3);
     }
 
     /// <summary>Who is led to a street has to see it. The dice can wait until he comes again.</summary>

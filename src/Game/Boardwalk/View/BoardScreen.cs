@@ -196,7 +196,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Build(BoardwalkTileData tile, IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
-        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Landed = m_Progress.Show };
+        var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0, Landed = m_Progress.Show };
         Add(show);
         Away(true);
         Run(BuildToEnd(show));
@@ -217,15 +217,18 @@ internal sealed class BoardScreen : Node, IUpdate
         Run(RiseToEnd(rewards));
     }
 
-    /// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board.</summary>
+    /// <summary>Tile after tile jumps, from the middle outwards, and all turn into the next board. A press anywhere hurries it.</summary>
     private IEnumerator RiseToEnd(IReadOnlyList<Reward> rewards)
     {
         const int FARTHEST = 8;
+        var isHurried = false;
+        var over = new Blocker(0, () => isHurried = true);
+        Add(over);
         SoundManager.Instance.PlaySound(SoundNames.UPGRADE_BOARD);
         for (var way = 0; way <= FARTHEST; way++)
         {
             foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) m_Street.GiveWay((m_Street.CentreTile + tile + m_Board.Tiles.Count) % m_Board.Tiles.Count, -1.2f);
-            yield return new Seconds(0.075f);
+            yield return new WaitForSecondsOrUntil(0.075f, () => isHurried);
         }
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Add(flash);
@@ -236,7 +239,8 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.GoTo(m_Board.CurrentIndex);
         m_Progress.Show();
         FireworkManager.Instance.Celebrate(3);
-        yield return new Seconds(1.5f);
+        yield return new WaitForSecondsOrUntil(1.5f, () => isHurried);
+        over.Destroy();
         foreach (var reward in rewards) PopupManager.Instance.Show(reward);
         Away(false);
     }
