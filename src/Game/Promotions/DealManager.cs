@@ -104,11 +104,12 @@ public sealed class DealManager : PlayerManager<DealManager>
         open();
     }
 
-    /// <summary>Of each special kind only the best one, then every message, then all boards at once.</summary>
+    /// <summary>Of each special kind only the best one, and every message after them unless it is more important; then all boards at once.</summary>
     private Action? NextNew()
     {
         if (OnceADay.Count >= PromotionMessageManager.Instance.MostByThemselves) return null;
-        foreach (var (promotion, deal) in m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO)))
+        var special = m_Special.SelectMany(type => DealsOf(type).Take(1)).Concat(DealsOf(PanelType.MESSAGE_PROMO));
+        foreach (var (promotion, deal) in special.OrderByDescending(static one => one.Promotion.Priority))
             if (TryTake(promotion)) return deal.Open;
         Bargain[] bargains = [.. Bargains.Where(static bargain => bargain.Promotion is { } promotion ? TryTake(promotion) : OnceADay.TryTake($"package{bargain.Product.PackageId}"))];
         return bargains.Length > 0 ? () => DealPopup.Open(bargains) : null;

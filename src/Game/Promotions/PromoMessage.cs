@@ -10,12 +10,16 @@ internal static class PromoMessage
 {
     public static Deal Make(PromotionMessageData promotion) => new(Text.Key(promotion.Title), "", promotion.End, () => Show(promotion));
 
-    private static void Show(PromotionMessageData promotion) => PopupManager.Instance.Show(new MessagePopupParams
+    private static void Show(PromotionMessageData promotion)
     {
-        Title = Text.Key(promotion.Title),
-        Message = Text.Key(promotion.Label, ("TIME", Times.ShortFormatTimeForTimers(promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds()).TrimEnd())),
-        ButtonText = promotion.ButtonText.Length > 0 ? Text.Key(promotion.ButtonText) : default,
-        ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Action),
-        ShowCloseButton = true,
-    });
+        PopupManager.Instance.Show(new MessagePopupParams
+        {
+            Title = Text.Key(promotion.Title),
+            Message = Text.Key(promotion.Label, ("TIME", Times.ShortFormatTimeForTimers(promotion.EndTime - TimeManager.Instance.GetLongServerTimeSeconds()).TrimEnd())),
+            ButtonText = promotion.ButtonText.Length > 0 ? Text.Key(promotion.ButtonText) : default,
+            ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Action),
+            ShowCloseButton = true,
+        });
+        PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
+    }
 }

@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Core;
 
@@ -8,7 +9,7 @@ internal static class DealCalendar
 {
     private const long HOUR = 60 * 60, DAY = 24 * HOUR;
 
-    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000;
+    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
 
     /// <summary>They go slowly at night and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
@@ -30,6 +31,21 @@ internal static class DealCalendar
         var week = UtcWeek.Of(second);
         return [OfWeek(week), OfWeekend(week), OfMonth(DateTimeOffset.FromUnixTimeSeconds(second))];
     }
+
+    /// <summary>Tells each player once that everything counts more in his vault. The merchant's deals can wait: they are at his cart all the time.</summary>
+    public static PromotionMessageData OfBank(GameEventData generous) => new()
+    {
+        MessageId = BANK + generous.GameEventID,
+        PanelType = PanelType.MESSAGE_PROMO,
+        Title = "NEWS_VAULT_TITLE",
+        Label = "NEWS_VAULT_BODY",
+        ButtonText = "NEWS_VAULT_ACTION",
+        Action = "OPEN_VAULT_POPUP",
+        StartTime = generous.StartDate,
+        EndTime = generous.EndDate,
+        Duration = (int)HOUR,
+        Priority = 1,
+    };
 
     private static PromotionMessageData OfWeek(UtcWeek week) => new()
     {

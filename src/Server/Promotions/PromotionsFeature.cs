@@ -1,9 +1,11 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.News;
@@ -53,6 +55,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         }
         // What has ended a moment ago is among them, for those who are paying.
         Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealCalendar.At(services.Clock.Seconds).UnionBy(DealCalendar.At(services.Clock.Seconds - LENIENCE), static deal => deal.MessageId));
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : EventsOfBank(player.Id).Select(DealCalendar.OfBank));
     }
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["MIN_LEVEL_SHOW_DEALS"] = $"{FIRST_LEVEL}";
@@ -90,6 +93,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>The first evening belongs to the village, and where the paper has a poster the merchant waits until tomorrow.</summary>
     private int MostByThemselves(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) == 0 || services.Get<NewsFeature>()?.HasPoster(player) == true ? 0 : 1;
+
+    private IReadOnlyList<GameEventData> EventsOfBank(int player) => services.Get<CalendarFeature>()?.Events.GetValueOrDefault(GameEventKinds.VAULT_MULTIPLIER)?.Invoke(player) ?? [];
 
     /// <summary>All that a player can still have.</summary>
     /// <param name="lenience">So many seconds longer.</param>

@@ -37,13 +37,15 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void No_more_come_in_a_day_than_the_server_says()
+    public void No_more_come_in_a_day_than_the_server_says_and_then_the_most_important_one()
     {
-        Begin(PROMOTIONS.Replace("\"promotions\"", "\"mostByThemselves\":1,\"promotions\"", StringComparison.Ordinal));
+        Begin(PROMOTIONS.Replace("\"promotions\"", "\"mostByThemselves\":1,\"promotions\"", StringComparison.Ordinal)
+            .Replace("\"OPEN_SHOP\"", "\"OPEN_SHOP\",\"priority\":11,\"duration\":3600", StringComparison.Ordinal));
         ReadAll();
         StartWithKinds();
         ReadAll();
-        Assert.Equal(["Train", "Poster", "Poster"], m_Seen);
+        Assert.Equal(["The merchant's cart", "Poster", "Poster"], m_Seen);
+        Assert.True(PromotionMessageManager.Instance.PromotionMessages.Single(static promotion => promotion.MessageId == 1).Cooldown > 0, "The server doesn't know that he has read it.");
     }
 
     [Fact]

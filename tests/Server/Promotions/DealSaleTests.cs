@@ -105,7 +105,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
     private static async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
-        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.PanelType != PanelType.ROLLING_OFFER)];
+        [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.Packages.Count > 0)];
 
     private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package == EVENING ? "offer" : "deal")}{package}";
 

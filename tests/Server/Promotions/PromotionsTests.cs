@@ -27,6 +27,23 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         await server.Switch("""{"switch":"promotion"}""");
     }
 
+    [Fact]
+    public async Task While_the_bank_is_generous_each_player_hears_of_it_once()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.ForwardTo(DayOfWeek.Wednesday);
+        Assert.DoesNotContain(await Told(player), IsMessage);
+        await server.ForwardTo(DayOfWeek.Saturday);
+        var message = (await Told(player)).Single(IsMessage);
+        Assert.Equal(message.MessageId, (await Told(player)).MaxBy(static promotion => promotion.Priority)!.MessageId);
+        await See(player, message.MessageId);
+        await server.Switch("""{"switch":"clock","forwardSeconds":3602}""");
+        Assert.DoesNotContain(await Told(player), IsMessage);
+
+        static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
+    }
+
     private static async Task<IReadOnlyList<PromotionMessageData>> Told(HttpPlayer player) =>
         HttpRecord.Read<CurrentPromotions>(await player.Ask(new GetCurrentPromotions().Path)).Promotions;
 
