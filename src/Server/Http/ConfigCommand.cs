@@ -11,7 +11,10 @@ public sealed class ConfigCommand(string address, Func<string> pages, int textsV
 {
     /// <summary>By which names games ask for help, and where it is given.</summary>
     private static readonly (string Id, int Article, string Page)[] m_Help =
-        [("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"), ("mansion_hunt_faq", 5, "hunts")];
+    [
+        ("faq", 1, "help"), ("withdraw_from_purchase", 2, "withdraw"), ("trademarks", 3, "trademarks"), ("mania_missions", 4, "manias"), ("mansion_hunt_faq", 5, "hunts"),
+        ("limited_offers_rewards_faq", 6, "deals"),
+    ];
 
     public void AddTo(Commands commands) => commands[new GetConfig().Path] = new(_ => Config(), IsOpen: true);
 

@@ -47,6 +47,7 @@ public sealed class PlainPage(string path, string title, string text) : IPage
         new("/trademarks.html", "PAGE_TRADEMARKS", "PAGE_TRADEMARKS_TEXT"),
         new("/manias.html", "PAGE_MANIAS", "PAGE_MANIAS_TEXT"),
         new("/hunts.html", "PAGE_HUNTS", "PAGE_HUNTS_TEXT"),
+        new("/deals.html", "PAGE_DEALS", "PAGE_DEALS_TEXT"),
     ];
 
     public string Path => path;

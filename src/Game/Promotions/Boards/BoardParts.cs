@@ -63,5 +63,5 @@ internal static class BoardParts
     [
         .. product.Contents.Select(static prize => (ShopLooks.Of(prize) + (Reward.Preview(prize).Type.IsThing ? "" : " " + Reward.Preview(prize).Type.Name),
             prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value) is { Description.Length: > 0 } item ? Text.Key(item.Description) : default)),
-    ]);
+    ], "limited_offers_rewards_faq");
 }

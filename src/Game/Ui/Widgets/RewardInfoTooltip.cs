@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Ui;
 
@@ -29,12 +30,14 @@ public sealed class RewardInfoTooltip : Node
 
     /// <param name="target">The element it explains, in canvas units.</param>
     /// <param name="rows">Title and description of each thing in the offer.</param>
-    public void Show(Vector2 target, IReadOnlyList<(Text Title, Text Description)> rows)
+    /// <param name="helpPage">That of <see cref="HelpshiftConfigManager"/> which tells more. Without one there is no button.</param>
+    public void Show(Vector2 target, IReadOnlyList<(Text Title, Text Description)> rows, string helpPage = "")
     {
         if (rows.Count == 0) return;
         foreach (var old in m_Paper.Children.ToArray()) old.DestroyNow();
         var list = new Column { FillsAcross = true, Padding = new Edges(16, 16), Size = new Vector2(WIDTH, 0) };
         for (var i = 0; i < rows.Count; i++) list.Add(Row(rows[i].Title, rows[i].Description, isShaded: i % 2 == 1, isLast: i == rows.Count - 1));
+        if (helpPage.Length > 0) list.Add(MoreInfo(helpPage));
         list.ArrangeNow();
         m_Paper.Size = list.Extent;
         Active = true;
@@ -60,6 +63,12 @@ public sealed class RewardInfoTooltip : Node
             new Label(title, TextLook.DarkBold, 26) { Y = description.IsEmpty ? 0 : 16, MaxWidth = WIDTH - 64 },
             new Label(description, TextLook.Faint, 22) { Y = title.IsEmpty ? 0 : -18, MaxWidth = WIDTH - 64 },
         },
+    };
+
+    private static Node MoreInfo(string page) => new()
+    {
+        Size = new Vector2(0, 92),
+        Content = { new Button("ui/btn_orange_small", Text.Key("MORE_INFO"), () => HelpshiftConfigManager.ShowPage(page), 28) { Name = "MoreInfoButton", Size = new Vector2(300, 72) } },
     };
 
     private void Place(Vector2 target)
