@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
@@ -14,7 +15,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
 {
     private const string WORD = "DELETE";
 
-    private long? m_Farewell;
+    private Farewell? m_Farewell;
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static IPopupManager Popups => PopupManager.Instance.ActivePopupManager;
@@ -57,14 +58,14 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             ErrorManager.Instance.ShowSomethingWentWrong();
             return;
         }
-        m_Farewell = asked.DeletedAt;
+        m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
         ApplicationManager.Instance.Logout();
     }
 
     private void SayFarewell()
     {
-        if (m_Farewell is not { } day) return;
+        if (m_Farewell is not { } farewell) return;
         m_Farewell = null;
-        PopupManager.Instance.Show(new Farewell(day));
+        PopupManager.Instance.Show(farewell);
     }
 }

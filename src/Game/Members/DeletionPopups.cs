@@ -61,18 +61,26 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 }
 
 /// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
-public sealed record Farewell(long DeletedAt) : IPopupArguments<FarewellPopup>;
+/// <param name="HasEmail">He has come in by e-mail. The guest of this device may be somebody else.</param>
+public sealed record Farewell(long DeletedAt, bool HasEmail) : IPopupArguments<FarewellPopup>;
 
 public sealed class FarewellPopup : SuitcasePopup<Farewell>
 {
     protected override Node Build() => Make(
         Text.Key("FAREWELL"),
         Text.Key("ACCOUNT_WILL_BE_DELETED"),
-        Arguments.DeletedAt > 0 ? Text.Key("ACCOUNT_IS_KEPT_UNTIL_X", ("DATE", DayOf(Arguments.DeletedAt))) : Text.Key("ACCOUNT_IS_KEPT"),
+        Kept,
         new Button("ui/btn_orange", Text.Key("ALL_RIGHT"), Hide, 42) { Name = "OkButton", Size = new Vector2(390, 112) });
+
+    private Text Kept => Arguments switch
+    {
+        { DeletedAt: 0 } => Text.Key("ACCOUNT_IS_KEPT"),
+        { HasEmail: true } => Text.Key("ACCOUNT_WITH_EMAIL_IS_KEPT_UNTIL_X", ("DATE", DayOf(Arguments.DeletedAt))),
+        _ => Text.Key("ACCOUNT_IS_KEPT_UNTIL_X", ("DATE", DayOf(Arguments.DeletedAt))),
+    };
 }
 
-/// <inheritdoc cref="Farewell"/>
+/// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
 public sealed record PendingDeletion(long DeletedAt, Action Stays) : IPopupArguments<PendingDeletionPopup>;
 
 /// <summary>Bars the way for who has asked to be deleted, until he takes it back.</summary>

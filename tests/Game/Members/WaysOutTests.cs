@@ -45,6 +45,30 @@ public sealed class WaysOutTests : GameTest
         UntilLobby();
     }
 
+    [Fact]
+    public void Who_has_an_address_hears_at_his_farewell_that_the_guest_is_somebody_else()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Click("EmailRegisterButton");
+        Fill("Email", "second@example.org");
+        Fill("Password", "a good one");
+        Click("SendButton");
+        UntilLobby();
+        var id = User.UserID;
+        AccountDeletionManager.StartDeletionProcess();
+        Click("YesButton");
+        Click("YesButton");
+        Fill("WordToVerify", "DELETE");
+        Click("ConfirmButton");
+        Click("GDPR_ACCEPT_ALL");
+        Until(() => Shows("as a guest you may be somebody new"), "the farewell", 30);
+        Click("OkButton");
+        Click("PlayAsGuestButton");
+        UntilLobby();
+        Assert.NotEqual(id, User.UserID);
+    }
+
     [Theory]
     [InlineData(20, false)]
     [InlineData(21, true)]
