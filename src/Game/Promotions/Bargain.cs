@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Localisation;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
@@ -22,6 +23,15 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     public static Bargain? Of(OfferData offer) => ShopManager.Instance.GetProductByPackageId(offer.PackageId) is not { } product
         ? null
         : new(product, TextOf(offer.TitleLangKey), TextOf(offer.SubTitleLangKey), offer.ImageUrl, offer.EndTime);
+
+    /// <param name="paymentPoint">Where the player has found it.</param>
+    /// <returns>Whether he has got it.</returns>
+    public async Task<bool> Buy(string paymentPoint)
+    {
+        if (!await ShopManager.Instance.PurchaseProduct(Product, paymentPoint)) return false;
+        if (Promotion is { } promotion) _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
+        return true;
+    }
 
     /// <summary>Who sees it for the first time has his whole time before him.</summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }

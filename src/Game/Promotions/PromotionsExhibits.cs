@@ -30,6 +30,7 @@ public static class PromotionsExhibits
             ("One of several things", static popups => popups.Show(new DealVisit([Board()]))),
             ("Three", static popups => popups.Show(new DealVisit([Evening(), Double(), Board()]))),
             ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
+        Popup("PromoPopup", ("Twice the chips", static popups => popups.Show(new PromoVisit(Double())))),
         Popup("LimitedOffersPopup", ("149 left", static popups =>
         {
             PromotionMessageManager.Instance.Take([new PromotionMessageData { MessageId = 1, EndTime = long.MaxValue, AmountLeft = 149 }], []);

@@ -79,6 +79,8 @@ public static class ShopExhibits
             })),
         Popup("PurchaseThanksPopup", ("Chips", static popups => popups.Show(new PurchaseThanks([Prize.Chips(300_000)], "shop/chips_3")))),
         Popup("ChoosePaymentMethodPopupV3", ("Choosing", static popups => popups.Show(new PaymentChoice(5_000)))),
+        Popup("ChoosePaymentMethodPopup", ("Choosing", static popups => popups.Show(new PlainPaymentChoice(5_000)))),
+        Popup("NewChoosePaymentMethodPopup", ("Choosing", static popups => popups.Show(new PricedPaymentChoice(25_000, "4.99")))),
         Popup("PaymentInfoPopup", ("Waiting", static popups => popups.Show(new PaymentInfo(static () => { })))),
         Popup("PurchaseFailedPopup", ("Line", static popups => popups.Show(new FailedPurchase(Text.Key("PURCHASE_FAILED_NO_INTERNET"), static () => { })))),
     ];

@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -16,6 +17,10 @@ public sealed class DealTests : GameTest
         Begin($$"""{"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["{{DOUBLE}}"]}""");
         Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
         Assert.True(Shows("00:5") || Shows("01:0"));
+        Click("DealInfo");
+        Click("MoreInfoButton");
+        using (var browser = new HttpClient()) Assert.Contains("cards", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Single())), StringComparison.Ordinal);
+        ClickAt(new(20, 20));
         var end = DealManager.Instance.Bargains.Single().EndsAt;
         Until(() => !IsAsking, "the server to hear that he has seen it", 10);
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
@@ -32,7 +37,7 @@ public sealed class DealTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":1900}""");
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == before + 600_000, "the chips on the counter", 20);
-        Until(() => !PopupManager.Instance.IsPopupOpen<Game.Promotions.Boards.DealPopup>(), "the end of the deal", 10);
+        Until(() => !PopupManager.Instance.IsPopupOpen<DealPopup>(), "the end of the deal", 10);
         Assert.Empty(DealManager.Instance.Deals);
     }
 
@@ -60,7 +65,7 @@ public sealed class DealTests : GameTest
         // Put away it flies to its tab, and the cart has it still.
         Stage.Keyboard.Escape();
         Wait(0.4f);
-        Assert.True(PopupManager.Instance.IsPopupOpen<Game.Promotions.Boards.DealPopup>());
+        Assert.True(PopupManager.Instance.IsPopupOpen<DealPopup>());
         Assert.Null(Reachable($"BuyDeal{EVENING}"));
         Wait(1);
         PutNewsAway();
@@ -72,6 +77,28 @@ public sealed class DealTests : GameTest
         PutNewsAway();
         Click("CartButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart, where there is no deal", 5);
+    }
+
+    [Fact]
+    public void Who_buys_what_is_shown_alone_is_led_on_and_who_leaves_it_is_not()
+    {
+        Begin($$"""{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP","packages":["{{DOUBLE}}"]}""");
+        PutNewsAway();
+        var closed = 0;
+        foreach (var button in (string[])["NoThanksButton", $"BuyDeal{DOUBLE}"])
+        {
+            Assert.False(PopupManager.Instance.IsPopupOpen<ShopPopup>());
+            PromoPopup.Open(PromotionMessageManager.Instance.PromotionMessages.Single(), () => closed++);
+            Click(button);
+            Wait(1);
+        }
+        Assert.Equal(1, closed);
+        Click("PayButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ShopPopup>());
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
+        Assert.Equal(2, closed);
     }
 
     private void Begin(string promotion, long chips = 50_000)

@@ -2,10 +2,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions.Boards;
 
@@ -134,9 +132,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private async void Buy(DealBoard board)
     {
         DealManager.Instance.Reports.Click(board.Bargain, m_Boards.IndexOf(board));
-        if (!await ShopManager.Instance.PurchaseProduct(board.Bargain.Product, nameof(DealPopup))) return;
-        if (board.Bargain.Promotion is { } promotion) _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
-        if (!board.IsDestroyed) board.DrawUp();
+        if (await board.Bargain.Buy(nameof(DealPopup)) && !board.IsDestroyed) board.DrawUp();
     }
 
     private void Drop(DealBoard board)

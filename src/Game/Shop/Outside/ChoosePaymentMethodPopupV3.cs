@@ -1,63 +1,12 @@
-using System.Numerics;
-using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Outside;
 
-internal enum PaymentMethod
+internal sealed record PaymentChoice(long Bonus) : PaymentQuestion(Bonus), IPopupArguments<ChoosePaymentMethodPopupV3>;
+
+/// <summary>Says why the browser brings more.</summary>
+internal sealed class ChoosePaymentMethodPopupV3 : PaymentMethodPopup<PaymentChoice>
 {
-    /// <summary>The player has thought better of it.</summary>
-    None,
-    Store,
-    Browser,
-}
-
-/// <param name="Bonus">Chips that come on top when he pays in his browser.</param>
-internal sealed record PaymentChoice(long Bonus) : IPopupArguments<ChoosePaymentMethodPopupV3>
-{
-    private readonly TaskCompletionSource<PaymentMethod> m_Chosen = new();
-
-    public Task<PaymentMethod> Chosen => m_Chosen.Task;
-
-    public void Choose(PaymentMethod method) => m_Chosen.TrySetResult(method);
-}
-
-/// <summary>Asks where the player wants to pay. Putting it away buys nothing.</summary>
-internal sealed class ChoosePaymentMethodPopupV3 : BasePopup<PaymentChoice>
-{
-    protected override Node Build() => new PopupPanel(Text.Key("HOW_TO_PAY"), Hide)
-    {
-        Size = new Vector2(920, 0),
-        Content =
-        {
-            new Column
-            {
-                Padding = new Edges(60, 84, 60, 56),
-                Spacing = 32,
-                Content =
-                {
-                    new Showpiece(new Vector2(800, 260), new Image("shop/chips_3", 300) { X = -210 })
-                    {
-                        Content =
-                        {
-                            new Label(Amounts.StringFormatCurrencyWithoutSymbol(Arguments.Bonus), TextLook.Hero, 88) { Name = "Bonus", Position = new Vector2(150, 22), MaxWidth = 420 },
-                            new Label(Text.Key("EXTRA_CHIPS"), TextLook.Light, 26) { Position = new Vector2(150, -54), MaxWidth = 420 },
-                        },
-                    },
-                    new Label(Text.Key("HOW_TO_PAY_MESSAGE"), TextLook.Read, 28) { Size = new Vector2(760, 0), Wraps = true, LineHeight = 1.4f },
-                    new AnswerRow(Text.Key("PAY_IN_STORE"), () => Choose(PaymentMethod.Store), Text.Key("PAY_IN_BROWSER"), () => Choose(PaymentMethod.Browser)),
-                },
-            },
-        },
-    };
-
-    protected override void OnHidden() => Arguments.Choose(PaymentMethod.None);
-
-    private void Choose(PaymentMethod method)
-    {
-        Arguments.Choose(method);
-        Hide();
-    }
+    protected override Text Message => Text.Key("HOW_TO_PAY_MESSAGE");
 }

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Promotions;
+
+namespace Quillfern.Game.Promotions.Boards;
+
+/// <param name="Closed">Called when the player has bought or declined it, or its time is over.</param>
+public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopupArguments<PromoPopup>;
+
+/// <summary>One promotion on its own, which the player buys or leaves. Who has bought it is led to where its action leads.</summary>
+public sealed class PromoPopup : BasePopup<PromoVisit>
+{
+    private bool m_IsBought;
+
+    public override bool AnimateMenu => false;
+    public override float Dims => 0.78f;
+    public override bool ShowsPurse => true;
+
+    /// <summary>Shows nothing that nobody sells.</summary>
+    public static void Open(PromotionMessageData promotion, Action? closed = null)
+    {
+        if (Bargain.Of(promotion) is { } bargain) PopupManager.Instance.Show(new PromoVisit(bargain, closed));
+    }
+
+    protected override Node Build()
+    {
+        m_IsBought = false;
+        var balloon = new RewardInfoTooltip();
+        var board = new DealBoard(Arguments.Bargain, isAlone: true, Buy, balloon, _ => Hide()) { Y = 540, IsNext = true };
+        var scene = new Node
+        {
+            Content =
+            {
+                board,
+                new Button("ui/btn_naked", Text.Key("LEAVE_IT"), Hide, 40) { Name = "NoThanksButton", Size = new Vector2(400, 112), Position = new Vector2(-304, -422) },
+                BoardParts.Note(-512),
+            },
+        };
+        return new Node { Stretch = 0, Content = { new Stand(1500) { HasStampCard = true, Content = { scene } }, balloon } };
+    }
+
+    protected override void OnAppeared()
+    {
+        Find<DealBoard>().Single().Drop(0, 0);
+        if (Arguments.Bargain.Promotion is { } promotion) PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
+    }
+
+    protected override void OnHidden()
+    {
+        // Not before the merchant has handed over the goods.
+        if (m_IsBought && PromotionMessageManager.Instance.Actions.TryGetValue(Arguments.Bargain.Promotion?.Action ?? "", out var lead)) PopupManager.Instance.Enqueue(lead, Arrival.Deal);
+        Arguments.Closed?.Invoke();
+    }
+
+    private async void Buy(DealBoard board)
+    {
+        if (!await Arguments.Bargain.Buy(nameof(PromoPopup)) || board.IsDestroyed) return;
+        m_IsBought = true;
+        board.DrawUp();
+    }
+}
