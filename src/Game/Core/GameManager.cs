@@ -157,6 +157,7 @@ public sealed class GameManager : Singleton<GameManager>
         PokerTables.Offer();
         _ = AnalyticsManager.Instance;
         _ = TableDialogs.Instance;
+        _ = WelcomeBack.Instance;
         _ = TableStarter.Instance;
         _ = LevelUps.Instance;
         ResolutionManager.Instance.Init();

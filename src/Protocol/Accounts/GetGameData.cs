@@ -30,6 +30,9 @@ public sealed class GameDataTold : HttpResult
     /// <summary>Null keeps those that are known.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
+
+    /// <summary>Since he was last here he has lost a seat, as he was gone for too long. Told once.</summary>
+    public bool HasLostSeat;
     public UserStatistics? Statistics;
 
     public override string Name => "GetGameData";
@@ -40,6 +43,7 @@ public sealed class GameDataTold : HttpResult
         Player = keys.Record("user", Player);
         Levels = keys.List("levelList", Levels);
         Tables = keys.List("userMultiPlayerRoomInfo", Tables);
+        HasLostSeat = keys.Bool("hasLostSeat", HasLostSeat, unless: false);
         Statistics = keys.Record("pokerStats", Statistics);
     }
 
@@ -104,9 +108,13 @@ public sealed class OpenTable : HttpRecord
     public long GameId;
     public string Location = "";
 
+    /// <summary>The server has begun anew since he sat there: the hand that was running is over without a winner.</summary>
+    public bool IsHandVoid;
+
     protected override void Fields(JsonKeys keys)
     {
         GameId = keys.Long("game_id", GameId);
         Location = keys.Text("location_uid", Location);
+        IsHandVoid = keys.Bool("is_hand_void", IsHandVoid, unless: false);
     }
 }

@@ -34,7 +34,6 @@ public sealed class AccountStore(Database database, ServerClock clock)
         if (Get(id).IsBanned) throw Refusal.Banned();
         var token = Secret.Create();
         database.Execute($"UPDATE account SET token = {Secret.DigestOf(token)}, login_count = login_count + 1 WHERE id = {id}");
-        database.Execute($"DELETE FROM lost_seat WHERE account = {id}");
         OnTokenReplaced?.Invoke(id);
         return token;
     }

@@ -71,7 +71,12 @@ public sealed class Floor
 
     /// <summary>The tables where a player sits, for his way back.</summary>
     public IReadOnlyList<OpenTable> SeatsOf(int player) =>
-        [.. Tables.Where(table => table.Expects(player)).Select(static table => new OpenTable { GameId = table.Id, Location = table.Kind.Uid })];
+        [.. Tables.Where(table => table.Expects(player)).Select(table => new OpenTable
+        {
+            GameId = table.Id,
+            Location = table.Kind.Uid,
+            IsHandVoid = table.Seats.Of(player) is { IsRestored: true },
+        })];
 
     /// <summary>Ends all tables after their running hands, or those of one location.</summary>
     public void Close(int? saloonId)

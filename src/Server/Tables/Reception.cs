@@ -24,7 +24,7 @@ public abstract class Reception(Table table, TableServices services)
             Introduce(seat);
         }
         seat.Line?.Close();
-        (seat.Line, seat.TopsOff) = (line, topsOff);
+        (seat.Line, seat.TopsOff, seat.IsRestored) = (line, topsOff, false);
         Welcome(seat, line, deducted);
         table.Wake();
         return seat;
@@ -33,6 +33,7 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Takes over a seat from before a restart.</summary>
     public virtual void Restore(Seat seat)
     {
+        seat.IsRestored = true;
         table.Seats.Take(seat);
         Lose(seat);
     }

@@ -47,6 +47,9 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>Counts lost connections, so that whoever waits for the player's return knows whether he has been here.</summary>
     public int Losses { get; set; }
 
+    /// <summary>He had it before the server began anew, and hasn't been back since.</summary>
+    public bool IsRestored { get; set; }
+
     /// <summary>Until when, by the server's steady clock, the player can buy in again, as he is out of chips. Null when he isn't asked.</summary>
     public TimeSpan? RebuyEnd { get; set; }
 

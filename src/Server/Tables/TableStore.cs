@@ -57,4 +57,7 @@ public sealed class TableStore(Database database, Purse purse)
     /// <summary>Whether the player has lost his seat there while he was gone. Told once.</summary>
     public bool TakeLostSeat(int player, int table) =>
         database.Execute($"DELETE FROM lost_seat WHERE account = {player} AND table_id = {table}") > 0;
+
+    /// <summary>The same for all tables, when he begins anew.</summary>
+    public bool TakeLostSeats(int player) => database.Execute($"DELETE FROM lost_seat WHERE account = {player}") > 0;
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
@@ -105,6 +106,42 @@ public sealed class LostLineTests : GameTest
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, 20, pace: 4);
         var player = (int)UserManager.Instance.Information.UserID;
         Assert.Equal(Server.Ask(server => server.Purse.Of(player).Chips), Wallet.Instance.Chips);
+    }
+
+    /// <summary>Days later: after a sleep of the machine, after one of the game alone, and after the end of both in mid-hand.</summary>
+    [Theory]
+    [InlineData(Absence.AllSlept, "Your seat")]
+    [InlineData(Absence.ServerStartedAnew, "If a hand was still running, it doesn't count")]
+    [InlineData(Absence.GameSlept, "so your seat went to somebody else")]
+    public void Who_comes_back_after_days_is_told_once_what_has_become_of_his_seat(Absence absence, string words)
+    {
+        SitDown();
+        var before = Game;
+        if (absence == Absence.GameSlept)
+        {
+            Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+            Assert.True(SpinWait.SpinUntil(() => Server.Ask(server => server.Floor.Find(int.Parse(before!.GameId, CultureInfo.InvariantCulture))?.Seats.Humans.All(static seat => seat.Line is null)) != false, 10_000));
+        }
+        Server.Switch("""{"switch":"clock","forwardSeconds":432000}""");
+        if (absence == Absence.ServerStartedAnew)
+        {
+            Server.Stop();
+            Server.Start();
+        }
+        ApplicationManager.Instance.RestartGame();
+
+        Run(() => Shows(words), 30, pace: 4);
+        Assert.Equal(absence == Absence.GameSlept, Game is null);
+        Assert.Equal(absence == Absence.GameSlept ? 0 : 1, Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count));
+        // Nothing is left of it for the next time.
+        Assert.False(Server.Ask(server => server.Floor.Store.TakeLostSeats((int)User.UserID)));
+    }
+
+    public enum Absence
+    {
+        AllSlept,
+        GameSlept,
+        ServerStartedAnew,
     }
 
     /// <summary>Until he has his first cards.</summary>
