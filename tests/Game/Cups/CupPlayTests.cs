@@ -14,6 +14,7 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tournaments;
 
@@ -210,9 +211,20 @@ public sealed class CupPlayTests : GameTest
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
         TournamentManager.Instance.TakeStates([]);
         Assert.Equal(TournamentState.Open, Cup().State);
-
-        static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
     }
+
+    [Fact]
+    public void The_lobby_finds_out_by_itself_that_a_maintenance_is_over()
+    {
+        Server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
+        TournamentManager.Instance.TakeStates([new() { LocationId = 2001, State = LocationState.MAINTENANCE }]);
+        Wait(65);
+        Assert.Equal(TournamentState.Maintenance, Cup().State);
+        Server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
+        Until(static () => Cup().State == TournamentState.Open, "the open cup", 65);
+    }
+
+    private static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
 
     [Fact]
     public void Who_came_by_ticket_below_the_tables_level_may_play_again_too()

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
@@ -24,10 +25,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
 
+    /// <summary>Seconds after which the server is asked whether the tables in maintenance are open again.</summary>
+    private const int MAINTENANCE_PAUSE = 60;
+
     /// <summary>Nobody is advised to put all he has on one wheel.</summary>
     private const float SPARE_BUY_INS = 1.5f;
 
     private TournamentsData m_Data = new(new());
+    private int m_SecondsClosed;
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
@@ -135,6 +140,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnGameDataRead += Load;
         UserEvents.OnLevelChanged += RefreshStates;
         TimeEvents.OnSecondPassed += OpenAnnounced;
+        TimeEvents.OnSecondPassed += AskForClosed;
         GamesControllerEvents.OnGameActivated += NoteOpen;
         GameEventsEvents.OnGameEventUpdated += Exchange;
     }
@@ -144,6 +150,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnGameDataRead -= Load;
         UserEvents.OnLevelChanged -= RefreshStates;
         TimeEvents.OnSecondPassed -= OpenAnnounced;
+        TimeEvents.OnSecondPassed -= AskForClosed;
         GamesControllerEvents.OnGameActivated -= NoteOpen;
         GameEventsEvents.OnGameEventUpdated -= Exchange;
     }
@@ -186,6 +193,20 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             hasOpened = true;
         }
         if (hasOpened) Changed?.Invoke();
+    }
+
+    /// <summary>Nobody tells when a maintenance ends.</summary>
+    private async void AskForClosed()
+    {
+        if (!m_Data.HasMaintenance || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) m_SecondsClosed = 0;
+        else if (++m_SecondsClosed >= MAINTENANCE_PAUSE)
+        {
+            m_SecondsClosed = 0;
+            var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
+            if (IsDestroyed || !reply.IsResult(out var told)) return;
+            m_Data.ReplaceStates(told.States);
+            Changed?.Invoke();
+        }
     }
 
     private void Exchange(GameEvent changed)

@@ -11,6 +11,7 @@ public sealed class TournamentsData(RegionData told)
 
     public IReadOnlyList<Tournament> Tournaments { get; } = [.. told.Locations.Select(Make).OfType<Tournament>()];
     public IReadOnlyList<int> UnlockedLocations => told.Unlocked;
+    public bool HasMaintenance => m_States.ContainsValue(LocationState.MAINTENANCE);
 
     /// <summary>From the player's level and, over that, what the server says of single tables.</summary>
     public void UpdateTournamentStates(IEnumerable<LocationState>? news = null)
@@ -23,6 +24,13 @@ public sealed class TournamentsData(RegionData told)
             if (state == LocationState.COMING_SOON) tournament.State = TournamentState.ComingSoon;
             if (state == LocationState.MAINTENANCE) tournament.State = TournamentState.Maintenance;
         }
+    }
+
+    /// <summary>What isn't told any more is over.</summary>
+    public void ReplaceStates(IEnumerable<LocationState> states)
+    {
+        m_States.Clear();
+        UpdateTournamentStates(states);
     }
 
     /// <summary>Whatever has been said of this table is over.</summary>
