@@ -1,3 +1,4 @@
+using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lessons.Balloon;
@@ -11,6 +12,10 @@ namespace Quillfern.Game.Lessons;
 
 public static class LessonsExhibits
 {
+    private const string DEALT = "dealt";
+
+    private static readonly long[] m_Stacks = [1_500, 1_500, 1_500, 1_500, 1_500];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("TutorialChapterOverviewPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
@@ -19,14 +24,26 @@ public static class LessonsExhibits
             Say("Welcome", new("C1_POKER_TUTORIAL_") { ShowMrHalvestra = true }),
             Say("Cards", new("C1_OPEN_CARDS_") { Target = LessonPlace.TableCards(0, 5) }),
             Say("Seat", new("C1_BOT_FOLD_") { Target = LessonPlace.Seat(1) })),
+        new("TutorialBalloon, open cards", static () => SampleTable.Make(SampleTable.Room(0, 10, m_Stacks), AllShown()),
+            SayAfterDeal("Kings", new("C2_PAIR_KINGS_") { Target = LessonPlace.Seat(4) }),
+            SayAfterDeal("Straight", new("C2_CHANCE_FOR_A_STRAIGHT_") { Target = LessonPlace.TableCards(0, 2), Hope = HandCategory.Straight }),
+            SayAfterDeal("Folded", new("C2_TWO_BOTS_FOLDED_"))),
     ];
 
-    private static ExhibitState Say(string name, TutorialBalloonParams said) => new(name, node =>
+    private static SampleHand AllShown() => new SampleHand(0, 1, m_Stacks).Blinds(10, 20).Deal("Jh Th")
+        .Reveal(1, "7d 2c").Reveal(2, "Ah 5c").Reveal(3, "6d 6c").Reveal(4, "Ks Kd").Open("8s 9d 3c").Moment(DEALT).Turn(0);
+
+    private static ExhibitState Say(string name, TutorialBalloonParams said) => new(name, node => Say(node, said));
+
+    private static ExhibitState SayAfterDeal(string name, TutorialBalloonParams said) =>
+        new(name, node => node.GetComponent<SampleTable>()!.PlayFrom(DEALT, () => Say(node, said)));
+
+    private static void Say(Node node, TutorialBalloonParams said)
     {
         var balloon = new TutorialBalloon((PokerGame)node);
         node.Add(balloon);
         balloon.Show(said);
-    });
+    }
 
     private static Tournament Lesson() => new()
     {

@@ -39,6 +39,10 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat)
         .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree)).Concat(CardsAt(game, seat)));
 
+    /// <summary>The cards of each player that lie open. They explain what he does, so that they are seen whatever else is lit.</summary>
+    public static IEnumerable<List<Node>> OpenCards(PokerGame game) =>
+        game.Table.Seats.Players.Where(static player => player is { HasCards: true, UserCards.Count: > 0 }).Select(player => CardsAt(game, player.ServerSeatIndex).ToList());
+
     /// <summary>Stays dark, but has to be seen all the same.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
 

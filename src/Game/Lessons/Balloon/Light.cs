@@ -5,10 +5,12 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>Night over everything but one rounded place with a soft edge, which glides from one thing to the next.</summary>
+/// <summary>
+/// Night over everything but one rounded place with a soft edge, which glides from one thing to the next, and whatever else is to be seen.
+/// </summary>
 internal sealed class Light : Node, IPress, IUpdate
 {
-    private const int PARTS = 72;
+    private const int PARTS = 72, MOST_PLACES = 10;
     private const float SOFT = 26, FAR = 3_200;
     private const float GLIDE_SECONDS = 0.35f, CLOSE_SECONDS = 0.25f;
 
@@ -25,6 +27,9 @@ internal sealed class Light : Node, IPress, IUpdate
 
     /// <summary>Nothing is lit.</summary>
     public bool IsDark { get; private set; } = true;
+
+    /// <summary>Smaller places that stay free of the night, too, without being pointed at.</summary>
+    public List<Box> Free { get; } = [];
 
     /// <summary>What is lit can be used.</summary>
     public bool LetsThrough { get; set; }
@@ -66,16 +71,57 @@ internal sealed class Light : Node, IPress, IUpdate
 
     protected override void Draw(Painter painter)
     {
-        if (IsDark)
+        Span<Box> places = stackalloc Box[MOST_PLACES];
+        var (lit, count) = (Lit, 0);
+        if (!IsDark) places[count++] = lit;
+        foreach (var free in Free)
+            if (count < MOST_PLACES && (IsDark || !Meet(free, lit))) places[count++] = free;
+        if (count == 0) painter.Fill(Box, m_Night, m_Night);
+        else Darken(painter, Box, places[..count]);
+        if (!IsDark) Ring(painter, lit, 0, 5, m_Rim, m_Rim);
+    }
+
+    /// <summary>Lays the night round each place in a part of the window that holds no other one: nowhere may it lie twice.</summary>
+    private static void Darken(Painter painter, in Box window, Span<Box> places)
+    {
+        var (gap, cut, before, isUpright) = (0f, 0f, 0, false);
+        foreach (var upright in (ReadOnlySpan<bool>)[false, true])
         {
-            painter.Fill(Box, m_Night, m_Night);
+            Sort(places, upright);
+            var end = End(places[0], upright);
+            for (var i = 1; i < places.Length; i++)
+            {
+                var start = Start(places[i], upright);
+                if (start - end > gap) (gap, cut, before, isUpright) = (start - end, (start + end) / 2, i, upright);
+                end = Math.Max(end, End(places[i], upright));
+            }
+        }
+        if (before > 0)
+        {
+            Sort(places, isUpright);
+            Darken(painter, isUpright ? new Box(window.Corner, new(window.Width, cut - window.Bottom)) : new Box(window.Corner, new(cut - window.Left, window.Height)), places[..before]);
+            Darken(painter, isUpright ? new Box(window.Left, cut, window.Width, window.Top - cut) : new Box(cut, window.Bottom, window.Right - cut, window.Height), places[before..]);
             return;
         }
-        var lit = Lit;
-        Ring(painter, lit, 0, SOFT, m_Night.Fade(0), m_Night);
-        Ring(painter, lit, SOFT, FAR, m_Night, m_Night);
-        Ring(painter, lit, 0, 5, m_Rim, m_Rim);
+        // Those that can't be parted are one.
+        var (least, most) = (places[0].Corner, places[0].Corner + places[0].Size);
+        foreach (var place in places) (least, most) = (Vector2.Min(least, place.Corner), Vector2.Max(most, place.Corner + place.Size));
+        var all = new Box(least, most - least);
+        painter.PushClip(window);
+        Ring(painter, all, 0, SOFT, m_Night.Fade(0), m_Night);
+        Ring(painter, all, SOFT, FAR, m_Night, m_Night);
+        painter.PopClip();
     }
+
+    private static void Sort(Span<Box> places, bool upright)
+    {
+        if (upright) places.Sort(static (one, other) => one.Bottom.CompareTo(other.Bottom));
+        else places.Sort(static (one, other) => one.Left.CompareTo(other.Left));
+    }
+
+    private static float Start(in Box place, bool upright) => upright ? place.Bottom : place.Left;
+    private static float End(in Box place, bool upright) => upright ? place.Top : place.Right;
+    private static bool Meet(in Box one, in Box other) => one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
     private static void Ring(Painter painter, Box lit, float from, float to, Colour inner, Colour outer)
     {

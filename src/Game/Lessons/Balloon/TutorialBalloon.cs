@@ -29,6 +29,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     private Speech m_Speech = new(new("C1_ROUND_"), null);
     private TutorialBalloonParams m_Params = new("");
     private readonly List<Node> m_Lit = [], m_Free = [];
+    private readonly List<List<Node>> m_OpenCards = [];
     private Vector2 m_Way;
     private float m_Hop;
     private double m_NextLook;
@@ -90,6 +91,9 @@ public sealed class TutorialBalloon : Node, IUpdate
             if (m_Light.IsDark) m_Light.Turn(place);
             else m_Light.Follow(place);
         }
+        m_Light.Free.Clear();
+        foreach (var cards in m_OpenCards)
+            if (LessonPlace.BoxOf(cards, this) is { } open) m_Light.Free.Add(open);
         m_Arrow.Active = lit is not null;
         Place(lit);
         Stage.Current.Stir();
@@ -114,6 +118,8 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_NextLook = Stage.Current.Time.Scaled + LOOK_SECONDS;
         m_Lit.Clear();
         m_Free.Clear();
+        m_OpenCards.Clear();
+        m_OpenCards.AddRange(LessonPlace.OpenCards(m_Game));
         if (m_Params.Target is not { } target) return;
         m_Lit.AddRange(target.Find(m_Game));
         m_Free.AddRange(m_Lit);
