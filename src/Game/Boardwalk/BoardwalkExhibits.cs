@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.Collection;
+using Quillfern.Game.Boardwalk.Editions;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Rolls;
@@ -52,7 +53,9 @@ public static class BoardwalkExhibits
                 win.Run(win.Play());
             }),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
-            State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500)))),
+            State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500))),
+            State("Mountains", 3, 5, isReady: true, static _ => { }, "snowpeak"),
+            State("Mountains, treasure", 5, 13, isReady: true, static _ => Throw([1, 1], 15, new(ThrowDiceAction.ReceiveChips, 4_500)), "snowpeak")),
         new("PaidDiceRollIntroductionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             new ExhibitState("Shown", static node => node.AddComponent(new OnceAlive(() => ((PopupLayer)node.Children[1]).Show<PaidDiceRollIntroductionPopup>())))),
         new("CardPackOpeningPopup", static () =>
@@ -89,9 +92,10 @@ public static class BoardwalkExhibits
         GameEventsManager.Instance.Take(told);
     }
 
-    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show) => new(name, node => node.AddComponent(new OnceAlive(() =>
+    private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
     {
         BoardwalkSamples.Lay(board, position, isReady);
+        BoardwalkManager.Instance.BoardwalkData!.Edition = new BoardEdition(new() { LanguageKey = "BOARD_" + place.ToUpperInvariant() }, new() { LanguageLabel = place });
         var popups = (PopupLayer)node.Children[1];
         popups.Show<BoardwalkPopup>();
         show(popups);

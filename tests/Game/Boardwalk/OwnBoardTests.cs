@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
@@ -53,6 +54,8 @@ public sealed class OwnBoardTests : GameTest
         var street = Stage.Root.Find<BoardView>().Single();
         // What the mountains don't name is called as everywhere.
         Assert.Equal(["Base Camp", "Goat Track", "Second Wind"], new[] { 0, 1, 9 }.Select(tile => street.LookOf(tile).Name.Value));
+        Assert.Equal("A sledge carries you along the street.", Board.Edition.NameOf("BW_CARD_MOVE_TILE_1").Value);
+        Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/snowpeak_shore_1"]);
     }
 
     [Fact]

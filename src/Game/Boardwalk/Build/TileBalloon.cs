@@ -61,11 +61,11 @@ internal sealed class TileBalloon : Node
 
     private static Text SentenceOf(TileLook look) => look.IsStreet
         ? Text.Key("BW_STREET_MAX_LEVEL", ("STREET", look.Name))
+        : look.Tile.Type == BoardwalkTileType.Chance ? look.Edition.NameOf("BW_CHANCE_DESCRIPTION_NEW")
         : Text.Key(look.Tile.Type switch
         {
             BoardwalkTileType.Go => "BW_GO_DESCRIPTION_NEW",
             BoardwalkTileType.TrainStation => "BW_STATION_DESCRIPTION_NEW",
-            BoardwalkTileType.Chance => "BW_CHANCE_DESCRIPTION_NEW",
             BoardwalkTileType.TreasureChest => "BW_TREASURE_CHEST_DESCRIPTION_NEW",
             BoardwalkTileType.RollAgain => "BW_ROLL_AGAIN_DESCRIPTION_NEW",
             _ => "BW_MILL_DESCRIPTION_NEW",

@@ -175,11 +175,11 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator ShowCard(BoardwalkThrowDiceActionData action)
     {
-        var isMove = action.Action == ThrowDiceAction.Move;
+        var (isMove, edition) = (action.Action == ThrowDiceAction.Move, m_Street.LookOf(m_Place).Edition);
         var card = new TileCard(
-            Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure",
+            edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? "board/card_chance" : "board/card_treasure"),
             m_Street.LookOf(m_Place).Name,
-            Text.Key(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
+            edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.StringFormatCurrencyWithoutSymbol(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
             isByNight: m_Deluxe is not null)

@@ -35,7 +35,7 @@ public sealed class TileLook
         var needed = tile is { IsMaxLevel: false, Current: { } price } ? price.CardsRequired : 0;
         (CanBuild, Progress) = (needed > 0 && cards >= needed, needed == 0 ? 1 : Math.Clamp((float)cards / needed, 0, 1));
         Bar = needed == 0 ? $"{cards}" : $"{cards} / {needed}";
-        Tile = tile;
+        (Tile, Edition) = (tile, edition);
         Name = edition.NameOf(tile.LanguageKey);
         Pays = tile switch
         {
@@ -55,13 +55,13 @@ public sealed class TileLook
         };
         Figures = tile.Type switch
         {
-            BoardwalkTileType.Street when tile.Level >= 5 => [new("board/inn", 118, 204, 0, 0.5f, 2.5f)],
+            BoardwalkTileType.Street when tile.Level >= 5 => [new(edition.PictureOf("board/inn"), 118, 204, 0, 0.5f, 2.5f)],
             BoardwalkTileType.Street => [.. m_Houses.Take(tile.Level).OrderByDescending(static house => house.Up)
-                .Select(static house => new Figure(house.Picture, 80, 114, house.Across, house.Up, 1.5f))],
+                .Select(house => new Figure(edition.PictureOf(house.Picture), 80, 114, house.Across, house.Up, 1.5f))],
             BoardwalkTileType.Go => [new(edition.StartPicture, 90, 236, 0, 0.2f, 2.5f)],
             BoardwalkTileType.TrainStation => [new("board/station", 100, 186, 0, 0.05f, 2.6f)],
-            BoardwalkTileType.TreasureChest => [new("board/treasure", 105, 174, 0, -0.2f, 2.5f)],
-            BoardwalkTileType.Chance => [new("board/chance", 78, 168, 0, -0.25f, 2)],
+            BoardwalkTileType.TreasureChest => [new(edition.PictureOf("board/treasure"), 105, 174, 0, -0.2f, 2.5f)],
+            BoardwalkTileType.Chance => [new(edition.PictureOf("board/chance"), 78, 168, 0, -0.25f, 2)],
             BoardwalkTileType.PowerPlant => [new("board/windmill", 62, 158, 0, 0.1f, 1.6f)],
             BoardwalkTileType.PumpHouse => [new("board/watermill", 84, 124, 0, 0.1f, 2.5f)],
             _ => [new("board/die_paper", 65, 118, -0.28f, 0.05f, 1.5f), new("board/die_ember", 65, 118, 0.36f, -0.3f, 1.4f)],
@@ -70,6 +70,7 @@ public sealed class TileLook
     }
 
     public BoardwalkTileData Tile { get; }
+    public BoardEdition Edition { get; }
 
     /// <summary>More than 1 during a party for such tiles.</summary>
     public int Factor { get; }

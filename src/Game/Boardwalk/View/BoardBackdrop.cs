@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The harbour behind the street, in three layers that sway with it. Its quay grows with the first boards.</summary>
+/// <summary>The harbour behind the street, or the mountains, in three layers that sway with it. The village on the shore grows with the first boards.</summary>
 internal sealed class BoardBackdrop : Node
 {
     private const float WIDTH = 2080, MOST_SWAY = 80;
@@ -17,19 +17,23 @@ internal sealed class BoardBackdrop : Node
 
     private static readonly Colour m_Moonlight = "#3A4678";
 
-    private readonly Image[] m_Layers;
+    private readonly BoardwalkData m_Board;
+    private readonly Image[] m_Layers = [.. Enumerable.Range(0, 3).Select(static _ => new Image { Size = new Vector2(WIDTH, 0), Anchor = Anchors.Top })];
     private float m_Night;
 
-    public BoardBackdrop(int board)
+    public BoardBackdrop(BoardwalkData board)
     {
-        // In wide windows it grows around the quay, so that this stays behind the far street.
-        (Pivot, Stretch) = (new Vector2(0.5f, 0.66f), 0);
-        m_Layers = [.. new[] { "scenes/harbour_sky", ShoreOf(board), "scenes/harbour_green" }.Select(static layer => new Image(layer, WIDTH) { Anchor = Anchors.Top })];
+        // In wide windows it grows around the shore, so that this stays behind the far street.
+        (Pivot, Stretch, m_Board) = (new Vector2(0.5f, 0.66f), 0, board);
         foreach (var layer in m_Layers) Add(layer);
+        Lay();
     }
 
-    /// <summary>The shore of a board on which the player has just come.</summary>
-    public void GrowTo(int board) => m_Layers[1].Show(ShoreOf(board));
+    /// <summary>Shows the place as it is now: the player may have come to another board, or moved his own.</summary>
+    public void Lay()
+    {
+        foreach (var (layer, name) in m_Layers.Zip(["sky", $"shore_{Math.Clamp(m_Board.BoardwalkLevel, 1, LAST_SHORE)}", "green"])) layer.Show(m_Board.Edition.SceneOf(name));
+    }
 
     /// <param name="turn">How far the street has turned, 0 to 1 for once around.</param>
     public void Turn(float turn)
@@ -60,8 +64,6 @@ internal sealed class BoardBackdrop : Node
     {
         if (!Tween.Runs(this)) Scale = new Vector2(Math.Max(1, Stage.Current.Screen.Canvas.X / (WIDTH - 2 * MOST_SWAY)));
     }
-
-    private static string ShoreOf(int board) => $"scenes/harbour_shore_{Math.Clamp(board, 1, LAST_SHORE)}";
 
     private void Light(float night)
     {

@@ -42,7 +42,7 @@ internal sealed class BoardScreen : Node, IUpdate
     public BoardScreen(BoardwalkData board, Action close)
     {
         (m_Board, Stretch) = (board, 0);
-        m_Backdrop = new BoardBackdrop(board.BoardwalkLevel);
+        m_Backdrop = new BoardBackdrop(board);
         m_Street = new BoardView(board) { Token = BoardwalkManager.Instance.Token };
         m_Street.TokenPlace = board.CurrentIndex;
         m_Street.Jump(board.CurrentIndex);
@@ -233,7 +233,7 @@ internal sealed class BoardScreen : Node, IUpdate
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Add(flash);
         flash.TweenAlpha(0, 0.5f, Ease.OutQuad).OnComplete(flash.Destroy);
-        m_Backdrop.GrowTo(m_Board.BoardwalkLevel);
+        m_Backdrop.Lay();
         m_Street.Lay();
         m_Street.TokenPlace = m_Board.CurrentIndex;
         m_Street.GoTo(m_Board.CurrentIndex);
