@@ -1,3 +1,5 @@
+using System.Collections;
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
@@ -28,6 +30,11 @@ public static class PromotionsExhibits
         Popup("DealPopup",
             ("One", static popups => popups.Show(new DealVisit([Double()]))),
             ("One of several things", static popups => popups.Show(new DealVisit([Board()]))),
+            ("What is in it", static popups =>
+            {
+                popups.Show(new DealVisit([Board()]));
+                popups.Run(Explain(popups));
+            }),
             ("Three", static popups => popups.Show(new DealVisit([Evening(), Double(), Board()]))),
             ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
         Popup("PromoPopup", ("Twice the chips", static popups => popups.Show(new PromoVisit(Double())))),
@@ -48,6 +55,13 @@ public static class PromotionsExhibits
             popups.Show(new OneOrAll(Text.Key("DEAL_ONE_OR_ALL"), EndIn(5.2), parcels, Product("DEAL_ONE_OR_ALL", 999, 0)));
         })),
     ];
+
+    /// <summary>Asks what is in it as soon as the board hangs still.</summary>
+    private static IEnumerator Explain(PopupLayer popups)
+    {
+        yield return new Seconds(1);
+        foreach (var info in popups.Find<RoundButton>().Where(static button => button.Name == "DealInfo").ToArray()) info.Press();
+    }
 
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
     {
