@@ -28,7 +28,7 @@ public abstract partial class Tween
     private double m_Time;
     private float m_Delay;
     private int m_Times = 1;
-    private bool m_Unscaled, m_Paused, m_Begun, m_Completing;
+    private bool m_Unscaled, m_Paused, m_Begun, m_Completing, m_IsScenery;
 
     private protected Tween() => Stage.Current.Tweens.Add(this);
 
@@ -44,12 +44,18 @@ public abstract partial class Tween
     /// <summary>Moved by a sequence, not by the frames.</summary>
     internal bool IsPart { get; set; }
     internal bool IsEndless => m_Times == ENDLESS;
+
+    /// <summary>Something moves that the eye should follow. What turns for ever is scenery.</summary>
+    internal bool Stirs => m_Begun && !m_Paused && !IsEndless && !m_IsScenery;
     internal float WholeLength => m_Delay + Length * m_Times;
 
     public Tween Delay(float seconds) => With(ref m_Delay, Math.Max(seconds, 0));
 
     /// <summary>Runs on while the game's time stands still.</summary>
     public Tween Unscaled() => With(ref m_Unscaled, true);
+
+    /// <summary>Nobody waits for this: as many pictures are enough for it as for what turns for ever.</summary>
+    public Tween Scenery() => With(ref m_IsScenery, true);
 
     /// <summary>Any object or text by which it can be stopped; several tweens may share it.</summary>
     public Tween Id(object id) => With(ref m_Id, id);

@@ -20,8 +20,7 @@ public sealed class Tweens
         for (var i = 0; i < count; i++)
         {
             m_Running[i].Advance(scaledSeconds, unscaledSeconds);
-            // What turns for ever is scenery.
-            if (!m_Running[i].IsEndless) Stage.Current.Stir();
+            if (m_Running[i].Stirs) Stage.Current.Stir();
         }
         Settle();
     }

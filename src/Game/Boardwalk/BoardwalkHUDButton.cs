@@ -119,7 +119,7 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     /// <summary>Here I am.</summary>
     private void Hop()
     {
-        m_Token.TweenY(m_TokenPlace.Y + 30, 0.18f, Ease.OutQuad).Replacing();
-        m_Token.TweenY(m_TokenPlace.Y, 0.3f, Ease.OutBounce).Delay(0.18f);
+        m_Token.TweenY(m_TokenPlace.Y + 30, 0.18f, Ease.OutQuad).Replacing().Scenery();
+        m_Token.TweenY(m_TokenPlace.Y, 0.3f, Ease.OutBounce).Delay(0.18f).Scenery();
     }
 }

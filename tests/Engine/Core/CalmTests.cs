@@ -13,6 +13,8 @@ public sealed class CalmTests
 
     [Theory]
     [InlineData("scenery", true)]
+    [InlineData("a hop now and then", true)]
+    [InlineData("what has not begun", true)]
     [InlineData("flight", false)]
     [InlineData("sparks", false)]
     [InlineData("scrolling", false)]
@@ -23,6 +25,8 @@ public sealed class CalmTests
         switch (what)
         {
             case "scenery": node.TweenRotation(-360, 10).Forever(); break;
+            case "a hop now and then": node.TweenX(100, 10).Scenery(); break;
+            case "what has not begun": node.TweenX(100, 10).Delay(5); break;
             case "flight": node.TweenX(100, 10); break;
             case "sparks": m_Stage.Root.Add(new ParticleView(new ParticleStyle("fx/spark") { Duration = 10, Rate = 5 }) { PlaysAtOnce = true }); break;
             case "scrolling":
