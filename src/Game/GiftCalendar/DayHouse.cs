@@ -11,8 +11,10 @@ namespace Quillfern.Game.GiftCalendar;
 /// <summary>The house of a day. Light is in it when its door has been opened.</summary>
 internal sealed class DayHouse : Pressable
 {
-    private const int DRAWINGS = 14;
-    private const float HOP = 16, HOP_SECONDS = 0.16f, BETWEEN_HOPS = 3;
+    private const float CHIMNEY = 326, HOP = 16, HOP_SECONDS = 0.16f, BETWEEN_HOPS = 3;
+
+    /// <summary>Where the chimney of each drawing stands, from its middle; 0 for a house without one.</summary>
+    private static readonly float[] m_Chimneys = [44, 0, -44, 0, 62, 0, 46, 0, 46, -62, -44, 0, 0, 46];
 
     private readonly Action m_Choose;
 
@@ -23,7 +25,8 @@ internal sealed class DayHouse : Pressable
         var state = EventCalendarManager.StateOf(data);
         var isLit = state is DayState.Claimed or DayState.Active or DayState.Completed;
         var dusk = isLit ? Colour.White : state == DayState.Missed ? "#6C78A6" : (Colour)"#A3AEDA";
-        var drawing = (day % DRAWINGS + 1).ToString(CultureInfo.InvariantCulture);
+        var chimney = m_Chimneys[day % m_Chimneys.Length];
+        var drawing = (day % m_Chimneys.Length + 1).ToString(CultureInfo.InvariantCulture);
         var door = new DayDoor(day, state, data.IsSpecialEvent, dusk) { Scale = new Vector2(0.42f) };
         Add(new Node
         {
@@ -31,6 +34,7 @@ internal sealed class DayHouse : Pressable
             Content =
             {
                 new Image("fx/glow", 460) { Y = 150, Light = true, Tint = "#FFC65A", Active = isToday && state != DayState.Claimed },
+                new ChimneySmoke(day * 0.37f % 1) { Position = new Vector2(chimney, CHIMNEY), Active = state == DayState.Claimed && chimney != 0 },
                 new Image("calendar/house_" + drawing, 260) { Y = 170, Tint = dusk },
                 new Image($"calendar/house_{drawing}_lit", 260) { Y = 170, Active = state == DayState.Claimed },
                 new Image("calendar/chosen", 152) { Y = 78, Active = isChosen },

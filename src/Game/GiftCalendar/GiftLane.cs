@@ -18,7 +18,7 @@ namespace Quillfern.Game.GiftCalendar;
 internal sealed class GiftLane : Node
 {
     private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;
-    private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730;
+    private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730, WALL = 32;
 
     private static readonly Colour m_Night = "#0B1530";
 
@@ -95,6 +95,7 @@ internal sealed class GiftLane : Node
         // Lamps stand where two houses meet.
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-495, UPPER), (-85, UPPER), (325, UPPER), (-700, LOWER), (-290, LOWER), (120, LOWER)])
             m_Village.Add(Lamp(new Vector2(x, y + 62), 1 + MathF.Abs(x) % 7 / 10));
+        m_Village.Add(new WallCat { Y = WALL });
         m_Village.Add(new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) });
         if (data.Events.Count > IN_SIGHT)
             m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96) { Name = "NextStreets", Position = new Vector2(530, -130) });

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>Rises from the chimney of a house where somebody is at home.</summary>
+/// <param name="ahead">So that no two chimneys smoke alike, 0 to 1.</param>
+internal sealed class ChimneySmoke(float ahead) : Node
+{
+    private const int PUFFS = 3;
+    private const double SECONDS = 7;
+    private const float RISE = 78, DRIFT = 20, DENSE = 0.75f;
+
+    private readonly Picture m_Puff = Stage.Current.Host.Pictures["calendar/smoke"];
+
+    protected override void Draw(Painter painter)
+    {
+        for (var i = 0; i < PUFFS; i++)
+        {
+            var way = (float)((Stage.Current.Time.Real / SECONDS + ahead + (double)i / PUFFS) % 1);
+            var size = m_Puff.Size * float.Lerp(0.25f, 0.85f, way);
+            painter.Draw(m_Puff, new Box(new Vector2(DRIFT * way * way, RISE * way) - size / 2, size), Colour.White.Fade(DENSE * MathF.Sin(way * MathF.PI)));
+        }
+    }
+}
