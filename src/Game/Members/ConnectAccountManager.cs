@@ -11,6 +11,7 @@ using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Members;
 
@@ -118,9 +119,9 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     private static void TellOfSigning()
     {
-        var email = ConnectProviderManager.Instance.JustSigned;
-        ConnectProviderManager.Instance.JustSigned = "";
-        if (email.Length > 0) PopupManager.Instance.EnqueuePopup(new Signed(email));
+        var signed = ConnectProviderManager.Instance.JustSigned;
+        ConnectProviderManager.Instance.JustSigned = null;
+        if (signed is var (email, chips)) PopupManager.Instance.EnqueuePopup(new Signed(email, chips > 0 ? Reward.Of(Prize.Chips(chips), default) : null));
     }
 
     private void Refuse(EmailLoginRefused refused)
@@ -173,7 +174,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         else if (connected.Result == AccountConnected.CONNECTED)
         {
             SaveLastLogin();
-            if (proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = EmailCredentials.Read(proof.Token).Email;
+            if (proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

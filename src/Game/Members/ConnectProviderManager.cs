@@ -14,8 +14,8 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
 
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
-    /// <summary>The address with which a guest has just signed the book. He is told of it when the game has begun anew.</summary>
-    public string JustSigned { get; set; } = "";
+    /// <summary>The address with which a guest has just signed the book, and what he got for it. He is told of it when the game has begun anew.</summary>
+    public (string Email, long Chips)? JustSigned { get; set; }
 
     /// <summary>Only this device knows him.</summary>
     public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected("facebook");

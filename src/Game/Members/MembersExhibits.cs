@@ -7,6 +7,7 @@ using Quillfern.Game.Login;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Members;
 
@@ -35,7 +36,9 @@ public static class MembersExhibits
             new() { UserID = 1, NickName = "Thistledown", Level = 27, Chips = 1_284_350, LastTimePlayed = 1_782_000_000, AvatarURL = "art/avatars/avatar_12_wolf" },
             new() { UserID = 2, NickName = "Thistle", Level = 9, Chips = 62_400, LastTimePlayed = 1_773_500_000, AvatarURL = "art/avatars/avatar_10_cat" },
         ], "")))),
-        Popup("SignedPopup", ("Signed", static popups => popups.Show(new Signed("thistledown@example.org")))),
+        Popup("SignedPopup",
+            ("Signed", static popups => popups.Show(new Signed("thistledown@example.org", Reward.Preview(Prize.Chips(10_000))))),
+            ("Without a gift", static popups => popups.Show(new Signed("thistledown@example.org", null)))),
         Popup("DeletionPopup", ("Sure", static popups => popups.Show(new DeletionQuestion(static () => { })))),
         Popup("InputConfirmationPopup", ("Typing", static popups => popups.Show(new ConfirmInput(
             Text.Key("CONFIRM_DELETION"), Text.Key("DELETE_ACCOUNT_LAST_WORD"), Text.Key("DELETE_ACCOUNT_TYPE_DELETE_INFO"), "DELETE", Text.Key("DELETE"), Text.Key("STAY"), "account/suitcase", static () => Task.CompletedTask)))),

@@ -6,11 +6,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-public sealed record Signed(string Email) : IPopupArguments<SignedPopup>;
+public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
 /// <summary>Tells somebody who played as a guest until now that his purse is kept for him everywhere.</summary>
 public sealed class SignedPopup : BasePopup<Signed>
 {
+    private static readonly Vector2 m_Gift = new(180, 134);
+
     protected override Node Build() => new PopupPanel(Text.Key("SIGNED"), Hide)
     {
         Size = new Vector2(920, 740),
@@ -18,7 +20,18 @@ public sealed class SignedPopup : BasePopup<Signed>
         IsFromPembrik = true,
         Content =
         {
-            new Showpiece(new Vector2(800, 326), new Image("account/book_closed", 270) { Rotation = 5 }) { Y = 134 },
+            new Showpiece(new Vector2(800, 326), new Image("account/book_closed", 270) { Rotation = 5, X = Arguments.Gift is null ? 0 : -190 }) { Y = 134 },
+            new Column
+            {
+                Active = Arguments.Gift is not null,
+                Position = m_Gift,
+                Spacing = 6,
+                Content =
+                {
+                    new Label(Text.Key("GIFT_FOR_YOU"), TextLook.Light, 30) { MaxWidth = 360 },
+                    new Row { Spacing = 12, Content = { new Image("icons/chips", 64), new Label(Arguments.Gift?.Sum ?? "", TextLook.Hero, 64) } },
+                },
+            },
             new Label(Text.Key("NAME_IS_IN_BOOK", ("EMAIL", Arguments.Email)), TextLook.Read, 27)
             {
                 Name = "Message", Y = -122, Size = new Vector2(760, 140), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre,
@@ -26,4 +39,9 @@ public sealed class SignedPopup : BasePopup<Signed>
             new Button("ui/btn_orange", Text.Key("SIGNED_THANKS"), Hide, 44) { Name = "ThankYouButton", Size = new Vector2(400, 116), Y = -262 },
         },
     };
+
+    protected override void OnHidden()
+    {
+        if (Arguments.Gift is { } gift) (gift with { From = m_Gift }).Fly();
+    }
 }

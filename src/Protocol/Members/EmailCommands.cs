@@ -75,6 +75,9 @@ public sealed class AccountConnected : HttpResult
     public string Result = "";
     public string Provider = "";
 
+    /// <summary>The gift for the player's first address, already in his bank.</summary>
+    public long Chips;
+
     /// <summary>Goes with the choice.</summary>
     public string VerificationToken = "";
 
@@ -87,6 +90,7 @@ public sealed class AccountConnected : HttpResult
     {
         Result = keys.Text("result", Result);
         Provider = keys.Text("provider", Provider);
+        Chips = keys.Long("chips", Chips, unless: 0);
         VerificationToken = keys.Text("verificationToken", VerificationToken, unless: "");
         Profiles = keys.List("userObjects", Profiles);
     }

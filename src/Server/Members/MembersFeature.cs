@@ -32,6 +32,7 @@ public sealed class MembersFeature : Feature
             account INTEGER PRIMARY KEY REFERENCES account (id),
             seen_at INTEGER NOT NULL DEFAULT 0, renamed_at INTEGER NOT NULL DEFAULT 0, leaves_at INTEGER NOT NULL DEFAULT 0) STRICT
         """,
+        "ALTER TABLE member ADD COLUMN signed_at INTEGER NOT NULL DEFAULT 0",
     ];
 
     public override IEnumerable<IPage> Pages => [new PasswordPage(m_Services, m_Emails)];

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
@@ -9,6 +10,7 @@ namespace Quillfern.Server.Members;
 internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 {
     private const int SECONDS_TO_CHOOSE = 60 * 60;
+    private const long GIFT = 10_000;
 
     private readonly Dictionary<int, Offer> m_Offers = [];
 
@@ -19,7 +21,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     {
         if (emails.PlayerOf(address) is { } other && other != player) return Ask(player, other, address);
         emails.Connect(address, player);
-        return new() { Result = AccountConnected.CONNECTED, Provider = EmailCredentials.PROVIDER };
+        return new() { Result = AccountConnected.CONNECTED, Provider = EmailCredentials.PROVIDER, Chips = GiveOnce(player) };
     }
 
     public ProfileChosen Choose(CommandCall call, ChooseProfile request)
@@ -29,6 +31,13 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds) return new();
         emails.Connect(offer.Address, request.UserId);
         return new() { Result = true, UserId = request.UserId };
+    }
+
+    private long GiveOnce(int player)
+    {
+        if (services.Database.Execute($"UPDATE member SET signed_at = {services.Clock.Seconds} WHERE account = {player} AND signed_at = 0") == 0) return 0;
+        services.Purse.Give(player, Prize.Chips(GIFT));
+        return GIFT;
     }
 
     private AccountConnected Ask(int player, int other, string address)

@@ -1,6 +1,7 @@
 using System.Text;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Friends;
@@ -37,12 +38,14 @@ public sealed class AccountTests : GameTest
         ConnectAsGuest();
         Assert.Equal(id, User.UserID);
         Until(() => Shows($"Your name is in the guest book: {EMAIL}."), "the letter", 30);
+        Assert.Equal((87_777, 77_777), (Wallet.Instance.Chips, Wallet.Instance.ShownChips));
         Click("ThankYouButton");
+        Until(static () => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the gift in the purse", 10);
         Assert.False(ConnectProviderManager.Instance.IsGuestAccount);
 
         StartGame(elsewhere: true);
         LogIn();
-        Assert.Equal((id, 77_777), (User.UserID, User.Chips));
+        Assert.Equal((id, 87_777), (User.UserID, User.Chips));
         Assert.Equal([bo.Id], FriendsManager.Instance.GetFriendList().Select(static friend => friend.UserId));
         StartGame();
         UntilLobby();

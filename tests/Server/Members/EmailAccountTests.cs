@@ -19,6 +19,8 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     private static Task<JsonElement> Connect(HttpPlayer player, string address, string password = PASSWORD) => player.Ask(new ConnectAccount().Path,
         new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = new EmailCredentials(address, password).Token }.ToJson());
 
+    private Task<long> ChipsOf(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id).Chips);
+
     private async Task Register(string address, string password = PASSWORD)
     {
         using var anybody = server.NewPlayer();
@@ -31,7 +33,14 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var address = NewAddress();
         using var guest = await server.NewGuest();
         await Register(address);
-        Assert.Equal("connected", (await Connect(guest, address)).Text("result"));
+        var before = await ChipsOf(guest);
+        var connected = await Connect(guest, address);
+        Assert.Equal("connected", connected.Text("result"));
+        Assert.True(connected.Long("chips") > 0);
+        var second = NewAddress();
+        await Register(second);
+        Assert.Equal(0, (await Connect(guest, second)).Long("chips"));
+        Assert.Equal(before + connected.Long("chips"), await ChipsOf(guest));
 
         using var elsewhere = server.NewPlayer();
         var entered = await LogIn(elsewhere, address.ToUpperInvariant(), PASSWORD);
