@@ -32,7 +32,8 @@ public static class ItemsExhibits
         Popup("AvatarSelectorPopup", ("Worn", static popups => ShowFaces(popups, null)), ("New", static popups => ShowFaces(popups, 23)), ("Not owned", static popups => ShowFaces(popups, 21))),
         Popup("ChestRewardPopup",
             ("Golden", static popups => popups.Show(Opened("golden", new(RewardType.Chips, default, 10_000), new(RewardType.HalvestraMoney, default, 10), m_Pack))),
-            ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)])))),
+            ("Hunt", static popups => popups.Show(Opened("hunt", [.. Enumerable.Repeat(m_Pack, 7)]))),
+            ("Unknown", static popups => popups.Show(Opened("golden")))),
     ];
 
     private static void ShowCupboard(PopupLayer popups, long times, int selected)

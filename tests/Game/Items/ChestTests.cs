@@ -61,6 +61,17 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
+    public void A_chest_with_what_this_game_does_not_know_says_so()
+    {
+        Begin(chests: 1);
+        Server.Switch("""{"switch":"answer","path":"item/open-chest","set":{"/rewards":[{"type":"item","value":999999,"amount":1}]}}""");
+        Open();
+        Until(() => Shows("so new that we can't show it yet"), "a word about it", 30);
+        Click("CloseButton");
+        AssertAgreed(chests: 0);
+    }
+
+    [Fact]
     public void What_was_in_a_chest_counts_also_when_it_was_opened_at_a_table()
     {
         Begin(chests: 1);

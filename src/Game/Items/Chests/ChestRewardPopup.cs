@@ -14,12 +14,6 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
 
     protected override Node Build() => m_Show = new ChestShow(Arguments, Hide);
 
-    /// <summary>Nobody waits before an empty chest.</summary>
-    protected override void OnAppeared()
-    {
-        if (Arguments.Rewards.Count == 0) Hide();
-    }
-
     public override bool Dismiss()
     {
         m_Show?.GoOn();

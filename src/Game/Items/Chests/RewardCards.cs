@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>All that was received, laid out: up to four in a row, more in two smaller ones.</summary>
+/// <summary>All that was received, laid out: up to four in a row, more in two smaller ones. When nothing of it can be shown, words say so.</summary>
 internal sealed class RewardCards : Node
 {
     private const int MOST_IN_ONE_ROW = 4, MOST_IN_TWO = 6;
@@ -24,6 +24,12 @@ internal sealed class RewardCards : Node
 
     public RewardCards(IReadOnlyList<Reward> rewards)
     {
+        if (rewards.Count == 0)
+        {
+            m_Cards.Add(Unknown());
+            Add(m_Cards[0]);
+            return;
+        }
         var columns = HasOneRow(rewards.Count) ? rewards.Count : (rewards.Count + 1) / 2;
         var rows = new Column { Spacing = GAP };
         foreach (var some in rewards.Chunk(columns))
@@ -55,6 +61,17 @@ internal sealed class RewardCards : Node
             yield return new Seconds(SECONDS_BETWEEN);
         }
     }
+
+    private static Node Unknown() => new Frame("ui/frame_panel")
+    {
+        Size = new Vector2(2 * m_Card.X + GAP, m_Card.Y),
+        Content =
+        {
+            new Image("fx/glow", 330) { Y = 92, Light = true, Tint = "#FFC65A90" },
+            new Image("icons/gift", 150) { Y = 92 },
+            new Label(Text.Key("CHEST_HOLDS_UNKNOWN"), TextLook.Light, 28) { Name = "Unknown", Y = -92, Size = new Vector2(640, 170), Wraps = true, LineHeight = 1.3f, Align = Anchors.Centre },
+        },
+    };
 
     private static Node Card(Reward reward) => new Frame("ui/frame_panel")
     {
