@@ -48,6 +48,7 @@ public static class BoardwalkExhibits
             State("Deluxe win", 3, 5, isReady: true, static popups =>
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+                popups.Find<BoardView>().Single().Factors!.Pay(3);
                 var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);
                 popups.Find<BoardScreen>().Single().Add(win);
                 win.Run(win.Play());

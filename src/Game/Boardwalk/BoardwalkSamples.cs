@@ -38,6 +38,16 @@ internal static class BoardwalkSamples
     [
         .. Stage.Current.Host.Pictures.In("tokens").Order().Select(static (picture, i) => Thing(ItemIds.TOKENS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.TOKEN)),
         .. Stage.Current.Host.Pictures.In("emoticons").Order().Select(static (picture, i) => Thing(ItemIds.EMOTICONS + i, ItemTypes.APPEARANCE, picture, AppearanceTypes.EMOTICON)),
+        .. Stage.Current.Host.Pictures.In("stickers").Order().Select(static (picture, i) => new ItemData
+        {
+            ItemId = ItemIds.STICKERS + i,
+            Type = ItemTypes.CONSUMABLE,
+            LanguageKeyName = "STICKER_" + picture["stickers/sticker_00_".Length..].ToUpperInvariant(),
+            ImageUrl = "art/" + picture,
+            ShopPriceValue = 8,
+            ShopActive = true,
+            Tags = [1],
+        }),
         .. Enumerable.Range(0, 36).Select(static tile => Thing(ItemIds.CARDS + tile, ItemTypes.CARD, "board/street_red")),
         Thing(ItemIds.BOARD_CHESTS, ItemTypes.CHEST, "items/chest_diamond"),
         Thing(ItemIds.CLASSIC_CARD_PACK, ItemTypes.CARD_PACK, "items/pack_classic"),
@@ -52,6 +62,7 @@ internal static class BoardwalkSamples
     {
         UserManager.Instance.Information = new UserInformation { UserID = 0, Name = "Thistledown", Level = 27, Chips = 1_284_350, HalvestraMoney = 462 };
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+        TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
         ItemManager.Instance.Take(new ItemsTold { ItemList = m_Things, Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem { ItemId = thing.ItemId, Amount = 1 + thing.ItemId % 5 })] });
         var isFinished = board == 10;
         var data = new JsonObject

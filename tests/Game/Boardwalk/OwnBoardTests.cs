@@ -125,19 +125,21 @@ public sealed class OwnBoardTests : GameTest
         return isTold;
     }
 
-    [Fact]
-    public void A_missing_emoticon_can_be_bought_from_the_collection()
+    [Theory]
+    [InlineData(AppearanceTypes.EMOTICON)]
+    [InlineData(ItemTags.CHAT_STICKER)]
+    public void What_is_missing_can_be_bought_from_the_collection(string kind)
     {
         StartGame();
         SignIn();
         PutNewsAway();
-        PopupManager.Instance.Show(new CollectionToSee(AppearanceTypes.EMOTICON));
-        var missing = ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.EMOTICON).First(static item => !InventoryManager.Instance.IsItemOwned(item.ItemId));
+        PopupManager.Instance.Show(new CollectionToSee(kind));
+        var missing = ItemCollection.OfUser(kind).Items.First(static item => !InventoryManager.Instance.IsItemOwned(item.ItemId));
         var money = User.HalvestraMoney;
         Click(missing.LanguageKeyName);
         Click("GetButton");
         Click("YesButton");
-        Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "the emoticon", 10);
+        Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "what was bought", 10);
         Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
     }
 }

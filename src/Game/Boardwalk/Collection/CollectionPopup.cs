@@ -11,7 +11,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <param name="Kind">The kind that is shown first, one of <see cref="AppearanceTypes"/>.</param>
+/// <param name="Kind">The kind that is shown first, as <see cref="ItemCollection"/> names it.</param>
 /// <param name="Others">Another player's, to be looked at. Null for one's own.</param>
 public sealed record CollectionToSee(string Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
 
@@ -21,12 +21,12 @@ public sealed record OthersCollection(IReadOnlySet<int> Items, int Token)
     public bool Has(ItemData item) => item.IsEverybodys || Items.Contains(item.ItemId);
 }
 
-/// <summary>A cabinet: pieces and faces stand on its shelves, missing ones as pale shapes. What was touched last stands in front.</summary>
+/// <summary>A cabinet: pieces, faces and stickers stand on its shelves, missing ones as pale shapes. What was touched last stands in front.</summary>
 public sealed class CollectionPopup : BasePopup<CollectionToSee>
 {
     private const float WIDTH = 1180;
 
-    private static readonly string[] m_Kinds = [AppearanceTypes.TOKEN, AppearanceTypes.EMOTICON];
+    private static readonly string[] m_Kinds = [AppearanceTypes.TOKEN, AppearanceTypes.EMOTICON, ItemTags.CHAT_STICKER];
 
     private Node m_Page = new();
     private string m_Kind = m_Kinds[0];
@@ -37,7 +37,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     protected override Node Build()
     {
-        var tabs = new OptionsSlider(WIDTH, Text.Key("PIECES"), Text.Key("EMOTICONS")) { Y = 286 };
+        // Profiles tell nothing of what is used up.
+        var tabs = new OptionsSlider(WIDTH, [Text.Key("PIECES"), Text.Key("EMOTICONS"), .. IsOwn ? [Text.Key("STICKERS")] : Array.Empty<Text>()]) { Y = 286 };
         tabs.SetAsSelected(Array.IndexOf(m_Kinds, Arguments.Kind), animated: false, invokeOptionChangedEvents: false);
         tabs.OnSelectedSliderOptionIndexChanged += index => Turn(m_Kinds[index]);
         m_Page = new Node();
@@ -98,7 +99,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     /// <summary>Leads to where a missing thing comes from.</summary>
     private void AddWay(Node sheet, ItemData item)
     {
-        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Say(MessageType.Emoticon, item, _ => Fill()));
+        if (item.ShopActive) Add(Text.Key("BUY"), () => ChatShop.Say(m_Kind == ItemTags.CHAT_STICKER ? MessageType.Sticker : MessageType.Emoticon, item, _ => Fill()));
         else if (item.HasTag(ItemTags.TOKEN_REWARD)) Add(Text.Key("TO_THE_BOARD"), GoToBoard);
         void Add(Text words, Action go) => sheet.Add(new Button("ui/btn_naked", words, go, 34) { Name = "GetButton", Size = new Vector2(316, 96), Y = -184 });
     }
@@ -112,6 +113,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private static Text WordsOn(ItemData item, bool isCollected) =>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
+        : isCollected && item.HasTag(ItemTags.CHAT_STICKER) ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(InventoryManager.Instance.GetInventoryAmount(item))))
         : isCollected ? Text.Key("IS_YOURS")
         : Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"));
 

@@ -4,11 +4,11 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Boardwalk.Collection;
 
 /// <summary>Everything of a kind that can be gathered: what somebody has comes first, each by its number.</summary>
-/// <param name="kind">One of <see cref="AppearanceTypes"/>.</param>
+/// <param name="kind">One of <see cref="AppearanceTypes"/>, or the tag of stickers, which are used up.</param>
 public sealed class ItemCollection(string kind, Func<ItemData, bool> isCollected)
 {
     public IReadOnlyList<ItemData> Items { get; } =
-        [.. ItemManager.Instance.GetAllItemsByAppearanceType(kind).OrderByDescending(isCollected).ThenBy(static item => item.ItemId)];
+        [.. (kind == ItemTags.CHAT_STICKER ? ItemManager.Instance.GetAllItemsByTag(kind) : ItemManager.Instance.GetAllItemsByAppearanceType(kind)).OrderByDescending(isCollected).ThenBy(static item => item.ItemId)];
 
     public int Collected => Items.Count(isCollected);
 
