@@ -72,7 +72,11 @@ internal sealed class VaultRoom : Node
     protected override void OnEnable() => VaultEvents.OnVaultChanged += Refresh;
     protected override void OnDisable() => VaultEvents.OnVaultChanged -= Refresh;
 
-    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams { Title = Text.Key("VAULT_HELP_TITLE"), Message = Text.Key("VAULT_HELP_TEXT") });
+    private static void Explain() => PopupManager.Instance.Show(new MessagePopupParams
+    {
+        Title = Text.Key("VAULT_HELP_TITLE"),
+        Message = Text.Key(VaultManager.Instance.VaultData is { IsLargest: true } ? "VAULT_LARGEST_HELP_TEXT" : "VAULT_HELP_TEXT"),
+    });
 
     private void Dress()
     {

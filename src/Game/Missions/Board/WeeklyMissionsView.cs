@@ -60,9 +60,11 @@ internal sealed class WeeklyMissionsView : PointsView
             var (chest, plate) = ((LevelChest)shelf.Children[1], shelf.Children[2]);
             chest.Show();
             var words = (Label)plate.Children[0];
+            var missing = chest.Level.Target - (Controller.Achievement?.Progress ?? 0);
             words.Text = chest.Level.Claimed ? Text.Key("CHEST_IS_YOURS")
                 : chest.IsReached ? Text.Key("CHEST_IS_READY")
-                : Text.Key("X_NEEDED_FOR_REWARD", ("POINTS", $"{chest.Level.Target - (Controller.Achievement?.Progress ?? 0)}"));
+                : missing == 1 ? Text.Key("ONE_NEEDED_FOR_REWARD")
+                : Text.Key("X_NEEDED_FOR_REWARD", ("POINTS", $"{missing}"));
             plate.Width = words.PreferredSize.X + 24;
         }
     }
