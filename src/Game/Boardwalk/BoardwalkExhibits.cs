@@ -67,7 +67,7 @@ public static class BoardwalkExhibits
             Packs("One", 1, 4), Packs("Several", 3, 12)),
         ShopExhibits.Popup("DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
         new("CollectionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-            Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON)),
+            Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON), Shelves("Stickers", ItemTags.CHAT_STICKER)),
         new("BoardwalkHUDButton", static () =>
         {
             BoardwalkSamples.Lay(1, 0, isReady: true);

@@ -192,13 +192,14 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator ShowWin(DeluxeThrow deluxe, Reward reward, BoardwalkThrowDiceActionData action)
     {
-        m_Street.Factors?.Flash(IsPassing(action) ? 0 : m_Place);
+        m_Street.Factors?.Pay(IsPassing(action) ? 0 : m_Place);
         var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
         m_HasWon = true;
         m_Band?.GiveWay();
         deluxe.Clear();
         Add(win);
         yield return win.Play();
+        m_Street.Factors?.Rest();
         deluxe.Won(reward.Amount);
     }
 

@@ -11,13 +11,16 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <param name="values">All factors that there may be.</param>
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
 {
-    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f;
+    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f;
     private const int SOUNDS = 3;
 
     private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
 
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
+    private int m_Paying;
+    private bool m_IsPaying;
+    private double m_ChangedAt;
 
     public string Dice => dice;
 
@@ -33,8 +36,12 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         return m_Words[Math.Clamp(factor, 0, m_Words.Length - 1)];
     }
 
-    /// <summary>1, and for a moment more when it has just stopped.</summary>
-    public float ScaleOf(int tile) => m_Stopped[tile] == 0 ? 1 : 1 + POP * (1 - Ease.OutBack.At((float)Math.Min(1, (Now - m_StoppedAt[tile]) / POP_SECONDS)));
+    /// <summary>1, and for a moment more when it has just stopped. While one pays, the others leave room for what it pays.</summary>
+    public float ScaleOf(int tile)
+    {
+        var way = tile == m_Paying ? 1 : (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
+        return PopOf(tile) * (m_IsPaying && tile != m_Paying ? 1 - way : way);
+    }
 
     /// <param name="order">How many have stopped before it in this throw.</param>
     public void Stop(int tile, int factor, int order)
@@ -43,8 +50,12 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
     }
 
-    /// <summary>It has just paid.</summary>
-    public void Flash(int tile) => m_StoppedAt[tile] = Now;
+    /// <summary>It pays, until <see cref="Rest"/>.</summary>
+    public void Pay(int tile) => (m_Paying, m_IsPaying, m_ChangedAt, m_StoppedAt[tile]) = (tile, true, Now, Now);
+
+    public void Rest() => (m_IsPaying, m_ChangedAt) = (false, Now);
 
     public void Start() => Array.Clear(m_Stopped);
+
+    private float PopOf(int tile) => m_Stopped[tile] == 0 ? 1 : 1 + POP * (1 - Ease.OutBack.At((float)Math.Min(1, (Now - m_StoppedAt[tile]) / POP_SECONDS)));
 }

@@ -134,9 +134,10 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>Over a tile: by how much more it pays. Over the start stands what nobody needs to multiply.</summary>
     public void DrawFactor(Painter painter, int index, FactorWindows windows)
     {
-        var isJackpot = index == 0;
+        var (isJackpot, scale) = (index == 0, windows.ScaleOf(index));
+        if (scale <= 0) return;
         var size = isJackpot ? m_JackpotSize : m_FactorSize;
-        painter.Transform = Matrix3x2.CreateScale(windows.ScaleOf(index)) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.4f : 2.6f).Place) * m_Space;
+        painter.Transform = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.4f : 2.6f).Place) * m_Space;
         painter.DrawNine(isJackpot ? m_JackpotWindow : WindowOf(windows.Dice), new Box(-size / 2, size), Colour.White);
         Write(painter, isJackpot ? m_Jackpot.Value : windows.WordOf(index), TextLook.Gold, isJackpot ? 36 : 46, Vector2.Zero, size.X - 44);
     }
