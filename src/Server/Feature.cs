@@ -15,7 +15,7 @@ namespace Quillfern.Server;
 /// <summary>What every feature may use.</summary>
 /// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
-    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, IPEndPoint Sockets,
+    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, IPEndPoint Sockets,
     ILogger Log, Admission Admission)
 {
     /// <summary>Tests play here, and nobody else.</summary>

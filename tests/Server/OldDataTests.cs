@@ -1,7 +1,13 @@
 using Microsoft.Data.Sqlite;
 using Quillfern.Players;
+using Quillfern.Protocol.Bailout;
+using Quillfern.Protocol.FreeBonus;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Tests.Support;
@@ -11,7 +17,7 @@ namespace Quillfern.Server.Tests;
 /// <summary>What earlier servers have left in the data folder.</summary>
 public sealed class OldDataTests
 {
-    private const string SECRET = "a secret of the year before";
+    private const string SECRET = "a secret of the year before", OTHER_SECRET = "another secret of that year";
 
     /// <summary>As the first released server wrote it.</summary>
     private const string VERSION_2 = """
@@ -77,6 +83,49 @@ public sealed class OldDataTests
         PRAGMA user_version = 4;
         """;
 
+    /// <summary>When each thing that comes once a day or once in a while had a table of its own: Ada has just had all of them, Bea ten days ago.</summary>
+    private const string A_TABLE_EACH = VERSION_4 + """
+        UPDATE account SET day = TODAY;
+        UPDATE account SET provider_token = unhex('OTHER'), level = 4 WHERE id = 1002;
+        INSERT INTO account (id, provider_token, nickname, created_at, chips, gold) VALUES (1003, x'03', 'Cy', 5, 0, 0);
+        CREATE TABLE bailout (account INTEGER PRIMARY KEY REFERENCES account (id), paid_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE notice (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES account (id), body TEXT NOT NULL) STRICT;
+        CREATE TABLE last_visit (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT;
+        CREATE TABLE gift (account INTEGER NOT NULL REFERENCES account (id), mission INTEGER NOT NULL, PRIMARY KEY (account, mission)) STRICT, WITHOUT ROWID;
+        DROP TABLE wheel_gift;
+        CREATE TABLE golden_turn (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT;
+        CREATE TABLE scratch_coin_day (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT;
+        CREATE TABLE vault (account INTEGER PRIMARY KEY REFERENCES account (id), value INTEGER NOT NULL, level INTEGER NOT NULL) STRICT;
+        CREATE TABLE vault_key (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT;
+        CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT;
+        CREATE TABLE ring_win (
+            account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, day INTEGER NOT NULL, amount INTEGER NOT NULL,
+            PRIMARY KEY (account, ring, day)) STRICT, WITHOUT ROWID;
+        CREATE TABLE trophy (
+            account INTEGER NOT NULL REFERENCES account (id), board INTEGER NOT NULL, trophy INTEGER NOT NULL, amount INTEGER NOT NULL,
+            PRIMARY KEY (account, board, trophy)) STRICT, WITHOUT ROWID;
+        CREATE TABLE trophy_counted (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT;
+        CREATE TABLE free_bonus (
+            account INTEGER NOT NULL REFERENCES account (id), channel INTEGER NOT NULL, paid_at INTEGER NOT NULL, PRIMARY KEY (account, channel)) STRICT, WITHOUT ROWID;
+        CREATE TABLE promotion_seen (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID;
+        CREATE TABLE promotion_left (account INTEGER NOT NULL REFERENCES account (id), promotion INTEGER NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID;
+        CREATE TABLE evening_offer (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL, began_at INTEGER NOT NULL, is_sold INTEGER NOT NULL) STRICT;
+        INSERT OR REPLACE INTO feature VALUES ('bailout', 2), ('notices', 3), ('wheels', 7), ('scratchCards', 1), ('vault', 2), ('luckyDice', 1), ('social', 1),
+            ('leaderboards', 3), ('freeBonus', 1), ('promotions', 3);
+        INSERT INTO bailout VALUES (1001, NOW - 60), (1002, NOW - 864000);
+        INSERT INTO last_visit VALUES (1001, TODAY), (1002, TODAY - 10);
+        INSERT INTO daily_spin VALUES (1001, NOW - 60), (1002, NOW - 864000);
+        INSERT INTO golden_turn VALUES (1001, TODAY), (1002, TODAY - 10);
+        INSERT INTO scratch_coin_day VALUES (1001, TODAY), (1002, TODAY - 10);
+        INSERT INTO vault_key VALUES (1001, TODAY), (1002, TODAY - 10);
+        INSERT INTO free_roll VALUES (1001, NOW - 60), (1002, NOW - 864000);
+        INSERT INTO table_call VALUES (1001, NOW - 60), (1002, NOW - 864000);
+        INSERT INTO trophy_counted VALUES (1001, TODAY), (1002, TODAY - 10);
+        INSERT INTO free_bonus VALUES (1001, 0, NOW - 60), (1001, 1, NOW - 60), (1002, 0, NOW - 864000), (1002, 1, NOW - 864000);
+        INSERT INTO evening_offer VALUES (1001, TODAY, NOW - 60, 0), (1002, TODAY - 10, NOW - 864000, 0), (1003, TODAY, NOW - 60, 1);
+        """;
+
     [Fact]
     public async Task Players_of_an_older_server_have_everything_that_they_had()
     {
@@ -127,6 +176,56 @@ public sealed class OldDataTests
     }
 
     [Fact]
+    public async Task What_comes_once_a_day_or_in_a_while_is_neither_had_twice_nor_lost()
+    {
+        var server = new ServerFixture();
+        // All of it happens on one day.
+        var noon = new DateTimeOffset(server.Now.UtcDateTime.Date.AddHours(36), TimeSpan.Zero);
+        var now = noon.ToUnixTimeSeconds();
+        Fill(server, A_TABLE_EACH, noon);
+        await server.InitializeAsync();
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - server.Now).TotalSeconds}}}""");
+        using (var ada = new HttpPlayer(server.Address, server.CertificateFile) { Secret = SECRET })
+        using (var bea = new HttpPlayer(server.Address, server.CertificateFile) { Secret = OTHER_SECRET })
+        {
+            Assert.Equal("", string.Join(' ', await Had(ada)));
+            Assert.Equal("bailout offer letter key coin turn golden bonus0 bonus1 roll", string.Join(' ', await Had(bea)));
+            // The offer that she has goes on, and one that is sold doesn't come back.
+            Assert.Equal(now - 60, (await ada.Ask(new CheckForOffers())).Offer!.DurationStartTime);
+            Assert.Equal((0, now - 60, now / 86_400), (await LastOf(1003, "evening_offer_begun"), await LastOf(1001, "table_call"), await LastOf(1001, "trophy_counted")));
+        }
+        await server.DisposeAsync();
+
+        Task<long> LastOf(int player, string what) => server.Ask(game => game.Database.Number($"SELECT last FROM ration WHERE account = {player} AND what = {what}"));
+
+        async Task<List<string>> Had(HttpPlayer player)
+        {
+            var had = new List<string>();
+            await player.LogIn();
+            if ((await player.Ask(new ClaimBailoutChips())).ChipsReceived > 0) had.Add("bailout");
+            if ((await player.Ask(new CheckForOffers())).Offer is { } offer && offer.DurationStartTime >= now) had.Add("offer");
+            var before = await Things(player);
+            await player.Ask("config/get-game-data");
+            var things = await Things(player);
+            if ((await player.Ask(new GetNotifications())).Notifications.Any(static letter => letter.Message == "GIFT_FOR_COMING_BACK")) had.Add("letter");
+            if (things.GetValueOrDefault(ItemIds.VAULT_KEY) > before.GetValueOrDefault(ItemIds.VAULT_KEY)) had.Add("key");
+            if (things.GetValueOrDefault(ItemIds.CLASSIC_SCRATCH_COIN) > before.GetValueOrDefault(ItemIds.CLASSIC_SCRATCH_COIN)) had.Add("coin");
+            var wheels = await player.Ask(new GetBonusSpinInfo());
+            if ((await player.Ask(new DoSpin())).SpinPerformed) had.Add("turn");
+            if (wheels.ConversionWheel is not null) had.Add("golden");
+            for (var channel = 0; channel < 2; channel++)
+                if ((await player.Ask(new CollectBonus { Channel = channel })).RewardClaimed) had.Add($"bonus{channel}");
+            using var line = new SocialPlayer(server.Address, player);
+            await line.Join();
+            await line.Ask(LuckyDiceCommands.ROLL, new RollLuckyDice { bets = [new() { index = 0, chips = [new() { value = 200, amount = 1 }] }], freeRoll = true });
+            if ((await line.Wait<LuckyDiceRoll>(LuckyDiceCommands.ROLLED)).success) had.Add("roll");
+            return had;
+        }
+
+        static async Task<Dictionary<int, long>> Things(HttpPlayer player) => (await player.Ask(new GetItems())).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
+    }
+
+    [Fact]
     public async Task Data_of_a_newer_server_are_refused_and_left_alone()
     {
         var server = new ServerFixture();
@@ -139,13 +238,15 @@ public sealed class OldDataTests
 
     private static string FileOf(ServerFixture server) => Path.Combine(server.Folder, "server.db");
 
-    private static void Fill(ServerFixture server, string sql)
+    private static void Fill(ServerFixture server, string sql, DateTimeOffset? time = null)
     {
+        var now = (time ?? server.Now).ToUnixTimeSeconds();
         using var file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = FileOf(server), Pooling = false }.ToString());
         file.Open();
         using var command = file.CreateCommand();
         command.CommandText = "PRAGMA journal_mode = WAL;" + sql
-            .Replace("SECRET", Convert.ToHexString(Secret.DigestOf(SECRET))).Replace("NOW", $"{server.Now.ToUnixTimeSeconds()}");
+            .Replace("SECRET", Convert.ToHexString(Secret.DigestOf(SECRET))).Replace("OTHER", Convert.ToHexString(Secret.DigestOf(OTHER_SECRET)))
+            .Replace("NOW", $"{now}").Replace("TODAY", $"{now / 86_400}");
         command.ExecuteNonQuery();
     }
 }

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Bailout;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Bailout;
@@ -11,6 +12,7 @@ public sealed class BailoutFeature(Services services) : Feature
 {
     public const long AMOUNT = 5_000;
     private const long PAUSE_SECONDS = 10 * 60;
+    private const string RATION = "bailout";
 
     public override string Name => "bailout";
 
@@ -18,6 +20,7 @@ public sealed class BailoutFeature(Services services) : Feature
     [
         "CREATE TABLE bailout (account INTEGER PRIMARY KEY REFERENCES account (id), paid_at INTEGER NOT NULL) STRICT",
         "INSERT INTO bailout SELECT id, bailout_at FROM account WHERE bailout_at > 0",
+        .. Rations.TakeOver(RATION, "paid_at"),
     ];
 
     public override void AddTo(Commands commands) => commands.On<ClaimBailoutChips, BailoutChipsClaimed>(Claim);
@@ -31,17 +34,10 @@ public sealed class BailoutFeature(Services services) : Feature
         call.TellsBank = true;
         var player = call.Player;
         var isPoor = player.Chips < AMOUNT && services.Floor.Store.ChipsOf(player.Id) < AMOUNT;
-        var next = NextFor(player.Id);
-        var isPaid = isPoor && services.Clock.HasCome(next);
-        if (isPaid)
-        {
-            var now = services.Clock.Seconds;
-            services.Purse.Give(player.Id, Prize.Chips(AMOUNT));
-            services.Database.Execute($"INSERT OR REPLACE INTO bailout (account, paid_at) VALUES ({player.Id}, {now})");
-            next = now + PAUSE_SECONDS;
-        }
-        return new() { ChipsReceived = isPaid ? AMOUNT : 0, NextClaimTime = next, NextClaimAmount = AMOUNT };
+        var isPaid = isPoor && services.Rations.TryTake(player.Id, RATION, PAUSE_SECONDS);
+        if (isPaid) services.Purse.Give(player.Id, Prize.Chips(AMOUNT));
+        return new() { ChipsReceived = isPaid ? AMOUNT : 0, NextClaimTime = NextFor(player.Id), NextClaimAmount = AMOUNT };
     }
 
-    private long NextFor(int player) => services.Clock.Due(services.Database.Number($"SELECT paid_at FROM bailout WHERE account = {player}"), PAUSE_SECONDS);
+    private long NextFor(int player) => services.Rations.NextOf(player, RATION, PAUSE_SECONDS);
 }

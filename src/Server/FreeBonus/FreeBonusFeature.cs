@@ -23,6 +23,8 @@ public sealed class FreeBonusFeature(Services services) : Feature
         CREATE TABLE free_bonus (
             account INTEGER NOT NULL REFERENCES account (id), channel INTEGER NOT NULL, paid_at INTEGER NOT NULL, PRIMARY KEY (account, channel)) STRICT, WITHOUT ROWID
         """,
+        "INSERT INTO ration (account, what, last) SELECT account, 'free_bonus' || channel, paid_at FROM free_bonus",
+        "DROP TABLE free_bonus",
     ];
 
     public override void AddTo(Commands commands) => commands.On<CollectBonus, CollectBonusData>((call, request) => Collect(call.Player, request.Channel));
@@ -44,20 +46,23 @@ public sealed class FreeBonusFeature(Services services) : Feature
     private CollectBonusData Collect(Account player, int channel)
     {
         if (channel is < 0 or >= CHANNELS) throw Refusal.Unreadable($"There is no bonus {channel}.");
-        var bonus = Of(player, channel);
-        var now = services.Clock.Seconds;
-        if (!services.Clock.HasCome(bonus.EndTime)) return bonus;
-        var paid = Raised(player.Id, bonus.Reward);
+        if (!services.Rations.TryTake(player.Id, RationOf(channel), m_Pauses[channel])) return Of(player, channel);
+        var paid = Raised(player.Id, At(channel, player.Level));
         services.Purse.Give(player.Id, Prize.Chips(paid.Chips), Prize.BoardMoney(paid.Gold));
-        services.Database.Execute($"INSERT OR REPLACE INTO free_bonus (account, channel, paid_at) VALUES ({player.Id}, {channel}, {now})");
-        return new() { Channel = channel, RewardClaimed = true, CollectedBonus = paid, StartTime = now, EndTime = now + m_Pauses[channel], Reward = bonus.Reward };
+        var next = Of(player, channel);
+        (next.RewardClaimed, next.CollectedBonus) = (true, paid);
+        return next;
     }
 
-    private CollectBonusData Of(Account player, int channel)
+    private CollectBonusData Of(Account player, int channel) => new()
     {
-        var last = services.Database.Number($"SELECT paid_at FROM free_bonus WHERE account = {player.Id} AND channel = {channel}");
-        return new() { Channel = channel, StartTime = last, EndTime = services.Clock.Due(last, m_Pauses[channel]), Reward = At(channel, player.Level) };
-    }
+        Channel = channel,
+        StartTime = services.Rations.LastOf(player.Id, RationOf(channel)),
+        EndTime = services.Rations.NextOf(player.Id, RationOf(channel), m_Pauses[channel]),
+        Reward = At(channel, player.Level),
+    };
+
+    private static string RationOf(int channel) => $"free_bonus{channel}";
 
     private BonusReward Raised(int player, BonusReward bonus)
     {

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Server.Core;
 using Quillfern.Server.Items;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Villagers;
@@ -13,6 +14,7 @@ internal sealed class Cups(Services services, RingBoards boards)
 {
     /// <summary>Days.</summary>
     private const int LONGEST_PERIOD = 31;
+    private const string COUNTED = "trophy_counted";
 
     public static IReadOnlyList<string> Storage { get; } =
     [
@@ -22,6 +24,7 @@ internal sealed class Cups(Services services, RingBoards boards)
             PRIMARY KEY (account, board, trophy)) STRICT, WITHOUT ROWID
         """,
         "CREATE TABLE trophy_counted (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
+        .. Rations.TakeOver(COUNTED, "day"),
     ];
 
     public IEnumerable<UserTrophyData> Of(int player)
@@ -34,10 +37,10 @@ internal sealed class Cups(Services services, RingBoards boards)
 
     public void Count(int player)
     {
-        var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Database.Number($"SELECT day FROM trophy_counted WHERE account = {player}"));
+        var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.LastOf(player, COUNTED));
         // Further ahead was written by a clock that ran ahead.
         if (counted >= today && counted < today + LONGEST_PERIOD) return;
-        services.Database.Execute($"INSERT OR REPLACE INTO trophy_counted (account, day) VALUES ({player}, {today})");
+        services.Rations.Note(player, COUNTED, today);
         foreach (var (ring, kind, rank) in boards.Ended(player, counted))
             if (Trophies.Of(rank) is { } trophy) Award(player, ring, kind, trophy);
     }

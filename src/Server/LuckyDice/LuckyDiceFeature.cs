@@ -5,6 +5,7 @@ using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Social;
 
@@ -15,6 +16,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 {
     private const int LEVEL = 2;
     private const long PAUSE_SECONDS = 60 * 60;
+    private const string FREE_ROLL = "free_roll";
 
     private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social line.");
 
@@ -23,7 +25,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     public override string Name => "luckyDice";
 
-    public override IReadOnlyList<string> Storage => ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT"];
+    public override IReadOnlyList<string> Storage =>
+        ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT", .. Rations.TakeOver(FREE_ROLL, "rolled_at")];
 
     public override void Begin()
     {
@@ -48,12 +51,12 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         return [];
     }
 
-    private long NextFreeRoll(int player) => services.Clock.Due(services.Database.Number($"SELECT rolled_at FROM free_roll WHERE account = {player}"), PAUSE_SECONDS);
+    private long NextFreeRoll(int player) => services.Rations.NextOf(player, FREE_ROLL, PAUSE_SECONDS);
 
     private LuckyDiceRoll Roll(int player, RollLuckyDice request)
     {
         if (Refuse(player, request) is { } reason) return new() { number = request.number, message = reason, isFreeRoll = request.freeRoll, freeRollCooldownEndTime = NextFreeRoll(player), bank = services.Purse.Of(player) };
-        if (request.freeRoll) services.Database.Execute($"INSERT OR REPLACE INTO free_roll (account, rolled_at) VALUES ({player}, {services.Clock.Seconds})");
+        if (request.freeRoll) services.Rations.TryTake(player, FREE_ROLL, PAUSE_SECONDS);
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
         var won = winnings.Sum(static won => won.winAmount);

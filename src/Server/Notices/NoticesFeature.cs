@@ -34,7 +34,7 @@ public sealed class NoticesFeature : Feature
         // Numbers are never used again: clients know letters by them.
         "CREATE TABLE notice (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES account (id), body TEXT NOT NULL) STRICT",
         "CREATE INDEX notice_account ON notice (account)",
-        WelcomeGifts.STORAGE,
+        .. WelcomeGifts.Storage,
     ];
 
     /// <summary>By the type of the letter. Features add those that they send.</summary>

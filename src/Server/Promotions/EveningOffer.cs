@@ -1,12 +1,20 @@
 using Quillfern.Protocol.Offers;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Promotions;
 
 /// <summary>Half as many chips on top for a player who has hardly any left, once a day and for two hours.</summary>
 internal sealed class EveningOffer(Services services)
 {
-    public const string STORAGE = "CREATE TABLE evening_offer (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL, began_at INTEGER NOT NULL, is_sold INTEGER NOT NULL) STRICT";
+    public static IReadOnlyList<string> Storage { get; } =
+    [
+        "CREATE TABLE evening_offer (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL, began_at INTEGER NOT NULL, is_sold INTEGER NOT NULL) STRICT",
+        $"INSERT INTO ration (account, what, last) SELECT account, '{BEGUN}', began_at FROM evening_offer WHERE is_sold = 0",
+        .. Rations.TakeOver(OFFER, "day"),
+    ];
+
+    private const string OFFER = "evening_offer", BEGUN = "evening_offer_begun";
 
     private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
 
@@ -14,20 +22,18 @@ internal sealed class EveningOffer(Services services)
     public OfferData? Check(Account player)
     {
         if (IsOpen(player.Id, 0)) return Make(BeganAt(player.Id));
-        var (today, now) = (services.Days.Today(player.Id), services.Clock.Seconds);
-        if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= LIGHT || services.Database.Number($"SELECT day FROM evening_offer WHERE account = {player.Id}") >= today) return null;
-        services.Database.Execute($"INSERT OR REPLACE INTO evening_offer (account, day, began_at, is_sold) VALUES ({player.Id}, {today}, {now}, 0)");
-        return Make(now);
+        if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= LIGHT || !services.Rations.TryTake(player.Id, OFFER)) return null;
+        services.Rations.Note(player.Id, BEGUN, services.Clock.Seconds);
+        return Make(BeganAt(player.Id));
     }
 
     /// <param name="lenience">So many seconds longer.</param>
     public bool IsOpen(int player, long lenience) => BeganAt(player) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
-    public void End(int player) => services.Database.Execute($"UPDATE evening_offer SET is_sold = 1 WHERE account = {player}");
+    public void End(int player) => services.Rations.Note(player, BEGUN, 0);
 
     /// <summary>0 when there is none, or he has bought it, or it was made by a clock that ran ahead.</summary>
-    private long BeganAt(int player) =>
-        services.Database.Number($"SELECT began_at FROM evening_offer WHERE account = {player} AND is_sold = 0 AND began_at <= {services.Clock.Seconds}");
+    private long BeganAt(int player) => services.Rations.LastOf(player, BEGUN) is var began && began <= services.Clock.Seconds ? began : 0;
 
     private static OfferData Make(long begin) => new()
     {

@@ -29,7 +29,7 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     public override string Name => "promotions";
 
-    public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, EveningOffer.STORAGE];
+    public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, .. EveningOffer.Storage];
 
     /// <summary>Each tells what it has for a player now.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];

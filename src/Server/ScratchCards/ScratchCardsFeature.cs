@@ -7,6 +7,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Shop;
@@ -20,6 +21,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     /// <summary>A coin comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_COINS = 3;
+    private const string COIN = "scratch_coin_day";
 
     private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99", "1.99"];
 
@@ -30,7 +32,8 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override string Name => "scratchCards";
 
-    public override IReadOnlyList<string> Storage => ["CREATE TABLE scratch_coin_day (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT"];
+    public override IReadOnlyList<string> Storage =>
+        ["CREATE TABLE scratch_coin_day (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT", .. Rations.TakeOver(COIN, "day")];
 
     public override void Begin()
     {
@@ -56,9 +59,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     public override void Tell(Account player, JsonObject gameData)
     {
         gameData[ScratchCardShopData.KEY] = new ScratchCardShopData { ShopItems = m_Kiosk.Cards }.ToJson();
-        var today = services.Days.Today(player.Id);
-        if (services.Database.Number($"SELECT day FROM scratch_coin_day WHERE account = {player.Id}") >= today) return;
-        services.Database.Execute($"INSERT OR REPLACE INTO scratch_coin_day (account, day) VALUES ({player.Id}, {today})");
+        if (!services.Rations.TryTake(player.Id, COIN)) return;
         if (services.Get<ItemsFeature>()?.AmountOf(player.Id, ItemIds.CLASSIC_SCRATCH_COIN) < ENOUGH_COINS) services.Purse.Give(player.Id, Prize.Item(ItemIds.CLASSIC_SCRATCH_COIN));
     }
 

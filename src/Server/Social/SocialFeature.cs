@@ -21,7 +21,7 @@ public sealed class SocialFeature : Feature
 
     public override string Name => "social";
 
-    public override IReadOnlyList<string> Storage => [TableCalls.STORAGE];
+    public override IReadOnlyList<string> Storage => TableCalls.Storage;
 
     public SocialLine Line { get; }
 

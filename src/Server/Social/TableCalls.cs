@@ -14,8 +14,10 @@ public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, Outing>
 /// <summary>Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his hands.</summary>
 public sealed class TableCalls(Services services, SocialLine line)
 {
-    public const string STORAGE = "CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT";
+    public static IReadOnlyList<string> Storage { get; } =
+        ["CREATE TABLE table_call (account INTEGER PRIMARY KEY REFERENCES account (id), called_at INTEGER NOT NULL) STRICT", .. Rations.TakeOver(CALL, "called_at")];
 
+    private const string CALL = "table_call";
     private const int SHORTEST = 15 * 60, LONGEST = 30 * 60;
 
     /// <summary>Who has just come wants to look around.</summary>
@@ -53,8 +55,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     private void Greet(int player)
     {
         if (m_Next.ContainsKey(player)) return;
-        var last = services.Database.Number($"SELECT called_at FROM table_call WHERE account = {player}");
-        m_Next[player] = Math.Max(services.Clock.Seconds + TO_THE_FIRST, services.Clock.Due(last, SHORTEST));
+        m_Next[player] = Math.Max(services.Clock.Seconds + TO_THE_FIRST, services.Rations.NextOf(player, CALL, SHORTEST));
     }
 
     private bool IsDue(int player)
@@ -83,7 +84,7 @@ public sealed class TableCalls(Services services, SocialLine line)
             if (TableFor(villager, player) is not { } table) continue;
             call(player, table);
             (m_Next[player], m_Counts[player]) = (now + Random.Shared.Next(SHORTEST, LONGEST), count);
-            services.Database.Execute($"INSERT OR REPLACE INTO table_call VALUES ({player}, {now})");
+            services.Rations.Note(player, CALL, now);
             return;
         }
     }

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Storage;
 /// <summary>The server's own tables, and those that features bring.</summary>
 internal static class Schema
 {
-    private const long VERSION = 4;
+    private const long VERSION = 5;
 
     public static void Prepare(Database database)
     {
@@ -15,6 +15,7 @@ internal static class Schema
         if (version < 2) database.Atomically(() => AddEvents(database));
         if (version < 3) database.Atomically(() => AddFeatures(database));
         if (version < 4) database.Atomically(() => AddCountry(database));
+        if (version < 5) database.Atomically(() => AddRations(database));
     }
 
     /// <summary>Carries out what is new in a feature's storage, each statement once.</summary>
@@ -24,6 +25,15 @@ internal static class Schema
         if (done > feature.Storage.Count) throw new InvalidDataException($"The data of {feature.Name} was written by a newer server (step {done}).");
         foreach (var step in feature.Storage.Skip(done)) database.Execute(FormattableStringFactory.Create(step));
         database.Execute($"INSERT OR REPLACE INTO feature (name, steps) VALUES ({feature.Name}, {feature.Storage.Count})");
+    }
+
+    private static void AddRations(Database database)
+    {
+        database.Execute($"""
+            CREATE TABLE ration (
+                account INTEGER NOT NULL REFERENCES account (id), what TEXT NOT NULL, last INTEGER NOT NULL, PRIMARY KEY (account, what)) STRICT, WITHOUT ROWID
+            """);
+        database.Execute($"PRAGMA user_version = 5");
     }
 
     private static void AddCountry(Database database)

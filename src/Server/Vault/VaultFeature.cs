@@ -10,6 +10,7 @@ using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Vault;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Shop;
@@ -28,6 +29,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     /// <summary>One comes with the first log-in of a day, to whoever has fewer than that.</summary>
     private const int ENOUGH_KEYS = 3;
+    private const string KEY = "vault_key";
 
     /// <summary>One for whoever doesn't want to wait for it.</summary>
     private static readonly PackageData m_KeyForSale = new()
@@ -54,6 +56,7 @@ public sealed class VaultFeature(Services services) : Feature
     [
         "CREATE TABLE vault (account INTEGER PRIMARY KEY REFERENCES account (id), value INTEGER NOT NULL, level INTEGER NOT NULL) STRICT",
         "CREATE TABLE vault_key (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
+        .. Rations.TakeOver(KEY, "day"),
     ];
 
     public override void Begin()
@@ -124,9 +127,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     private void BringKey(int player)
     {
-        var today = services.Days.Today(player);
-        if (services.Database.Number($"SELECT day FROM vault_key WHERE account = {player}") >= today) return;
-        services.Database.Execute($"INSERT OR REPLACE INTO vault_key (account, day) VALUES ({player}, {today})");
+        if (!services.Rations.TryTake(player, KEY)) return;
         if (services.Get<Items.ItemsFeature>()?.AmountOf(player, ItemIds.VAULT_KEY) < ENOUGH_KEYS) services.Purse.Give(player, Prize.Item(ItemIds.VAULT_KEY));
     }
 

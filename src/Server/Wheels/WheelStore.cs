@@ -4,7 +4,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>Keeps each player's wheels as he was shown them, since they pay what lies on them, and when he last had his free turn.</summary>
+/// <summary>Keeps each player's wheels as he was shown them, since they pay what lies on them.</summary>
 internal sealed class WheelStore(Database database)
 {
     public static readonly IReadOnlyList<string> Storage =
@@ -16,21 +16,10 @@ internal sealed class WheelStore(Database database)
         "CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT",
     ];
 
-    /// <summary>On which day each player has last bought a turn of the golden wheel.</summary>
-    public const string GOLDEN_TURNS = "CREATE TABLE golden_turn (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT";
-
     /// <summary>Null for a wheel that he has never seen.</summary>
     public SpinningWheelConfigData? Find(int player, int id) =>
         database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => HttpRecord.Read<SpinningWheelConfigData>(JsonText.Parse(row.GetString(0)))).SingleOrDefault();
 
     public void Keep(int player, SpinningWheelConfigData wheel) =>
         database.Execute($"INSERT OR REPLACE INTO wheel (account, id, slices) VALUES ({player}, {wheel.Id}, {wheel.ToJson().ToJsonString()})");
-
-    public long SpunAt(int player) => database.Number($"SELECT spun_at FROM daily_spin WHERE account = {player}");
-
-    public long GoldenDay(int player) => database.Number($"SELECT day FROM golden_turn WHERE account = {player}");
-
-    public void NoteGolden(int player, long day) => database.Execute($"INSERT OR REPLACE INTO golden_turn (account, day) VALUES ({player}, {day})");
-
-    public void NoteSpin(int player, long at) => database.Execute($"INSERT OR REPLACE INTO daily_spin (account, spun_at) VALUES ({player}, {at})");
 }

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
 using Quillfern.Server.Promotions;
@@ -17,6 +18,7 @@ public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;
     private const int GIFT = 9002;
+    private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
     private readonly WheelStore m_Store = new(services.Database);
 
@@ -28,14 +30,21 @@ public sealed class WheelsFeature(Services services) : Feature
 
     public override string Name => "wheels";
 
-    public override IReadOnlyList<string> Storage => [.. WheelStore.Storage, .. GiftMission.StorageFor(GIFT, "wheel_gift"), WheelStore.GOLDEN_TURNS];
+    public override IReadOnlyList<string> Storage =>
+    [
+        .. WheelStore.Storage,
+        .. GiftMission.StorageFor(GIFT, "wheel_gift"),
+        "CREATE TABLE golden_turn (account INTEGER PRIMARY KEY REFERENCES account (id), day INTEGER NOT NULL) STRICT",
+        .. Rations.TakeOver(FREE_TURN, "spun_at"),
+        .. Rations.TakeOver(GOLDEN_TURN, "day"),
+    ];
 
     public override void Begin()
     {
         m_Gift.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.Tokens) shop.Sell(new(package));
-        shop.Sell(new(SpinPacks.Golden) { IsFor = player => HasGoldenWheel(player.Id), Sold = player => m_Store.NoteGolden(player, services.Days.Today(player)) });
+        shop.Sell(new(SpinPacks.Golden) { IsFor = player => HasGoldenWheel(player.Id), Sold = player => services.Rations.TryTake(player, GOLDEN_TURN) });
         services.Get<PromotionsFeature>()?.Sources.Add(static _ => SpinPacks.Promotions);
     }
 
@@ -69,11 +78,11 @@ public sealed class WheelsFeature(Services services) : Feature
 
     private BonusSpinInfo Tell(Account player)
     {
-        var last = m_Store.SpunAt(player.Id);
+        var last = services.Rations.LastOf(player.Id, FREE_TURN);
         return new()
         {
             LastSpinAt = last,
-            NextDailySpinStart = NextAfter(last),
+            NextDailySpinStart = NextFor(player.Id),
             HasDoneFirstSpin = last > 0,
             SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
             ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
@@ -82,7 +91,7 @@ public sealed class WheelsFeature(Services services) : Feature
     }
 
     /// <summary>It turns once a day.</summary>
-    private bool HasGoldenWheel(int player) => m_Store.GoldenDay(player) != services.Days.Today(player);
+    private bool HasGoldenWheel(int player) => services.Rations.LastOf(player, GOLDEN_TURN) < services.Days.Today(player);
 
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
@@ -91,16 +100,20 @@ public sealed class WheelsFeature(Services services) : Feature
         return wheel;
     }
 
-    private long NextAfter(long last) => last == 0 ? 0 : services.Clock.Due(last, PAUSE_SECONDS);
+    /// <summary>0 before the first one.</summary>
+    private long NextFor(int player) => services.Rations.LastOf(player, FREE_TURN) == 0 ? 0 : services.Rations.NextOf(player, FREE_TURN, PAUSE_SECONDS);
 
     private DailySpinDone SpinDaily(Account player)
     {
-        var (last, now) = (m_Store.SpunAt(player.Id), services.Clock.Seconds);
-        if (!services.Clock.HasCome(NextAfter(last)) || m_Store.Find(player.Id, WheelPlan.Daily.Id) is not { } wheel)
-            return new() { LastSpinAt = last, NextDailySpinStart = NextAfter(last) };
-        m_Store.NoteSpin(player.Id, now);
-        var slice = Spin(player.Id, wheel);
-        return new() { SpinPerformed = true, SliceIndex = slice.Index, Reward = slice.Reward, LastSpinAt = now, NextDailySpinStart = now + PAUSE_SECONDS };
+        var slice = m_Store.Find(player.Id, WheelPlan.Daily.Id) is { } wheel && services.Rations.TryTake(player.Id, FREE_TURN, PAUSE_SECONDS) ? Spin(player.Id, wheel) : null;
+        return new()
+        {
+            SpinPerformed = slice is not null,
+            SliceIndex = slice?.Index ?? 0,
+            Reward = slice?.Reward,
+            LastSpinAt = services.Rations.LastOf(player.Id, FREE_TURN),
+            NextDailySpinStart = NextFor(player.Id),
+        };
     }
 
     private TokenSpinDone SpinFor(Account player, int token)

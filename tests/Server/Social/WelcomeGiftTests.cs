@@ -13,7 +13,7 @@ public sealed class WelcomeGiftTests(ServerFixture server) : IClassFixture<Serve
     public async Task Who_has_no_visit_noted_is_new_only_on_his_first_day(int days, string? gift)
     {
         using var player = await server.NewGuest();
-        await server.Ask(game => game.Database.Execute($"DELETE FROM last_visit WHERE account = {player.Id}"));
+        await server.Ask(game => game.Database.Execute($"DELETE FROM ration WHERE account = {player.Id} AND what = 'last_visit'"));
         await server.Ask(game => game.Database.Execute($"DELETE FROM notice WHERE account = {player.Id}"));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86400}}}""");
         await player.Ask(new GetGameData().Path);
