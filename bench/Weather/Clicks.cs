@@ -11,6 +11,10 @@ internal static class Clicks
         var seed = options.Length > 1 ? int.Parse(options[1]) : Random.Shared.Next();
         var folder = DataFolder.New();
         using var game = new PlayedGame(folder, "--address", PlayedGame.FreeAddress());
+        await game.Expect("GDPR_ACCEPT_ALL");
+        // There is more to click when everything goes on that players would meet today, and less when somebody explains it first.
+        await game.Switch("""{"switch":"plan"}""");
+        await game.Switch("""{"switch":"welcome","on":false}""");
         await game.SignIn();
         var player = new RandomPlayer(game, seed);
         var fault = await player.Play(TimeSpan.FromMinutes(minutes));

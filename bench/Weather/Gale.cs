@@ -14,6 +14,8 @@ internal static class Gale
         var seed = options.Length > 1 ? int.Parse(options[1]) : Random.Shared.Next();
         using var server = new ServerProcess();
         await server.Start();
+        await server.Switch("""{"switch":"plan"}""");
+        await server.Switch("""{"switch":"welcome","on":false}""");
         using var relay = new Relay(new BaseConfig
         {
             ApiUrl = $"https://{server.Address}:8443/api/",

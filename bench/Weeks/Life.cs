@@ -30,6 +30,7 @@ internal sealed class Life(Habit habit) : IDisposable
     {
         await m_Server.Start();
         await m_Server.Switch("""{"switch":"bots","delay":0,"pauses":false}""");
+        await m_Server.Switch("""{"switch":"plan"}""");
         m_Player = m_Server.NewPlayer();
         m_Errands = new(m_Player);
         var first = new DateTimeOffset(m_Now.UtcDateTime.Date, TimeSpan.Zero).AddDays(1);

@@ -15,12 +15,9 @@ namespace Quillfern.Server;
 /// <summary>What every feature may use.</summary>
 /// <param name="Sockets">Where clients reach the socket server.</param>
 public sealed record Services(
-    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, IPEndPoint Sockets,
-    ILogger Log, Admission Admission)
+    Database Database, AccountStore Accounts, Purse Purse, Statistics Statistics, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
+    IPEndPoint Sockets, ILogger Log, Admission Admission)
 {
-    /// <summary>Tests play here, and nobody else.</summary>
-    public bool IsTest { get; init; }
-
     /// <summary>Another feature, where one builds on it. Those that stand before it in the list are there, unless they have failed.</summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
 

@@ -12,7 +12,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
     private Task m_Restart = Task.CompletedTask;
 
     /// <summary>Outlives restarts.</summary>
-    public ServerWorld World { get; } = new();
+    public ServerWorld World { get; } = new(options.IsTest);
 
     public SocketFaults? SocketFaults { get; } = faults is null ? null : new(faults);
 

@@ -9,6 +9,7 @@ using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Items;
 using Quillfern.Server.Shop;
@@ -23,8 +24,7 @@ public sealed class BoardFeature(Services services) : Feature
     private const int GIFT = 9001;
 
     private readonly BoardStore m_Boards = new(services.Database);
-    private readonly RollingParty m_Party = new(services.Clock);
-    private readonly DiceSale m_Sale = new(services.Clock, services.IsTest);
+    private readonly RollingParty m_Party = new(services.Schedule);
 
     /// <summary>Whoever has come far enough for deluxe dice gets his first ones; each is a reward of its own.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
@@ -54,10 +54,12 @@ public sealed class BoardFeature(Services services) : Feature
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         CardPacks.Label(Items.Catalogue);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
-        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => m_Sale.IsRunning });
+        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE) is not null });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
-        services.Get<CalendarFeature>()?.Events[GameEventKinds.ROLLING_PARTY] = _ => m_Party.Told;
-        services.Get<CalendarFeature>()?.Events[GameEventKinds.DICE_SALE] = _ => m_Sale.Told;
+        services.Schedule.Plan(GameEventKinds.ROLLING_PARTY, Rhythms.Weekly(DayOfWeek.Sunday), static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
+        services.Schedule.Plan(GameEventKinds.DICE_SALE, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.ROLLING_PARTY, RollingParty.Tell);
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.DICE_SALE, static _ => DiceSale.Tell());
         services.Get<MissionsFeature>()?.Abilities[MissionKeywords.UPGRADE_STREETS] = player => m_Boards.Of(player) is not { IsFinished: true, IsLast: true };
         m_Gift.Begin();
     }
@@ -140,12 +142,6 @@ public sealed class BoardFeature(Services services) : Feature
                 return [];
             case "board":
                 Set(player, order);
-                return [];
-            case "event" when order.Text("kind") == GameEventKinds.DICE_SALE:
-                m_Sale.Stage(order.Long("startsIn"), order.Long("seconds"));
-                return [];
-            case "event" when order.Text("kind") == GameEventKinds.ROLLING_PARTY:
-                m_Party.Stage(order.Long("startsIn"), order.Long("seconds"), order.Text("streetColor"));
                 return [];
             default:
                 return null;

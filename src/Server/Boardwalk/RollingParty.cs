@@ -4,20 +4,15 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Each Sunday, by UTC, the streets of one colour pay twice as much, every ninth time the stations; and the dice don't need to rest for long.</summary>
-internal sealed class RollingParty(ServerClock clock)
+/// <summary>While it goes on the streets of one colour pay twice as much, every ninth time the stations; and the dice don't need to rest for long.</summary>
+internal sealed class RollingParty(Schedule schedule)
 {
     private const int FACTOR = 2, PAUSE = 5 * 60;
 
     /// <summary>Colours, and then the stations.</summary>
     private const int KINDS = 9;
 
-    private GameEventData? m_Staged;
-
-    /// <summary>Clients ask once: the one of the next week is among them.</summary>
-    public IReadOnlyList<GameEventData> Told => m_Staged is { } staged ? [staged] : [Of(UtcWeek.Of(clock.Seconds)), Of(UtcWeek.Of(clock.Seconds).Next)];
-
-    private GameEventData? Running => Told.FirstOrDefault(party => party.StartDate <= clock.Seconds && clock.Seconds < party.EndDate);
+    private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Tell(party) : null;
 
     /// <summary>By how much more a tile pays now.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
@@ -26,19 +21,13 @@ internal sealed class RollingParty(ServerClock clock)
     /// <summary>How long the dice rest, if nothing else let them rest for less.</summary>
     public long Shorten(long pause) => Running is { } party ? Math.Min(pause, party.CooldownSeconds) : pause;
 
-    /// <summary>For tests: the only one from now on. Without a second of its own there is none.</summary>
-    public void Stage(long startsIn, long seconds, string colour) => m_Staged = Party(1, clock.Seconds + startsIn, clock.Seconds + startsIn + seconds, colour);
+    /// <summary>Empty for the stations.</summary>
+    public static string ColourOf(long number) => BoardwalkConverter.WordOf((BoardwalkStreetColor)(number % KINDS));
 
-    private static GameEventData Of(UtcWeek week) =>
-        Party((int)week.Number, week.At(DayOfWeek.Sunday), week.End, BoardwalkConverter.WordOf((BoardwalkStreetColor)(week.Number % KINDS)));
-
-    private static GameEventData Party(int id, long start, long end, string colour) => new()
+    public static GameEventData Tell(Occasion party) => new()
     {
-        GameEventID = id,
-        StartDate = start,
-        EndDate = end,
-        TileType = BoardwalkConverter.WordOf(colour.Length > 0 ? BoardwalkTileType.Street : BoardwalkTileType.TrainStation),
-        StreetColor = colour,
+        TileType = BoardwalkConverter.WordOf(ColourOf(party.Number).Length > 0 ? BoardwalkTileType.Street : BoardwalkTileType.TrainStation),
+        StreetColor = ColourOf(party.Number),
         ChipsMultiplier = FACTOR,
         CooldownSeconds = PAUSE,
     };

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Lessons;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Lessons;
@@ -10,14 +11,18 @@ namespace Quillfern.Server.Lessons;
 /// <summary>Knows who is new, so that he is welcomed until he has seen it to its end, and teaches poker at tables of its own.</summary>
 public sealed class LessonsFeature(Services services) : Feature
 {
-    /// <summary>Tests want to play, and would have to listen each time.</summary>
-    private bool m_Welcomes = !services.IsTest;
+    /// <summary>Newcomers are welcomed on every day. Tests want to play, and would have to listen each time.</summary>
+    private const string WELCOME = "welcome";
 
     public override string Name => "lessons";
 
     public override IReadOnlyList<string> Storage => LessonStore.Storage;
 
-    public override void Begin() => services.Floor.Catalogue.Offer(LessonKind.All);
+    public override void Begin()
+    {
+        services.Floor.Catalogue.Offer(LessonKind.All);
+        services.Schedule.Plan(WELCOME, Rhythms.Daily);
+    }
 
     public override void Tell(Account player, JsonObject gameData) =>
         gameData["finishedTutorials"] = new JsonArray([.. LessonStore.LearntBy(services.Database, player.Id).Select(static lesson => (JsonNode)lesson)]);
@@ -32,14 +37,15 @@ public sealed class LessonsFeature(Services services) : Feature
 
     public override void Admit(int player, JsonObject loggedIn)
     {
-        if (m_Welcomes && loggedIn["isUserNew"]?.GetValue<bool>() == true) services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
+        if (services.Schedule.Now(WELCOME) is not null && loggedIn["isUserNew"]?.GetValue<bool>() == true) services.Database.Execute($"INSERT INTO newcomer (account) VALUES ({player})");
         loggedIn["needsTutorial"] = services.Database.Query($"SELECT 1 FROM newcomer WHERE account = {player}", static _ => true).Any();
     }
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
-        if (name != "welcome") return null;
-        m_Welcomes = order.Bool("on");
+        if (name != WELCOME) return null;
+        if (order.Bool("on")) services.Schedule.Follow(WELCOME);
+        else services.Schedule.Stage(WELCOME, 0, 0);
         return [];
     }
 }

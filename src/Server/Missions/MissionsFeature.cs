@@ -23,7 +23,7 @@ public sealed class MissionsFeature : Feature
     public MissionsFeature(Services services)
     {
         m_Services = services;
-        m_Calendar = new(services.Clock);
+        m_Calendar = new(services.Schedule);
         m_Book = new(services, m_Calendar);
         m_Desk = new(services, m_Book, Singles, Chests);
         m_Hunts = new(services, m_Book);
@@ -51,7 +51,11 @@ public sealed class MissionsFeature : Feature
     /// <summary>A player's cup has ended.</summary>
     public void CountCup(int player, string saloon, bool hasWon) => Count(player, Deeds.OfCup(hasWon), saloon);
 
-    public override void Begin() => m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
+    public override void Begin()
+    {
+        m_Calendar.Begin();
+        m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
+    }
 
     /// <summary>The lobby shows the mania that goes on, or else the next one.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
@@ -81,19 +85,9 @@ public sealed class MissionsFeature : Feature
                 hand.Tell(player.Player, NameOf(step), RecordOf(step));
     }
 
-    public override JsonObject? Turn(string name, JsonElement order) => name switch
+    public override JsonObject? Turn(string name, JsonElement order)
     {
-        "progress" => Advance(order),
-        "event" when order.Text("kind") == GameEventKinds.MANSION_HUNT => Stage(MissionTypes.HUNT, order),
-        "event" when order.Text("kind") == MissionTypes.MANIA => Stage(MissionTypes.MANIA, order),
-        _ => null,
-    };
-
-    private JsonObject Stage(string type, JsonElement order) =>
-        new() { ["gameEventId"] = m_Calendar.Stage(type, order.Long("startsIn"), order.Long("seconds"), order.Text("themeColor"), order.Text("game")).Period };
-
-    private JsonObject Advance(JsonElement order)
-    {
+        if (name != "progress") return null;
         var (player, id) = (order.Int("userId"), order.Int("missionId"));
         var sheet = m_Book.Sheets(player).FirstOrDefault(sheet => sheet.TaskOf(id) >= 0) ?? throw new FormatException("There is no such mission.");
         var step = m_Book.Advance(player, sheet, sheet.TaskOf(id), order.Long("value"));

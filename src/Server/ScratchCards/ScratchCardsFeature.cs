@@ -25,7 +25,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99", "1.99"];
 
-    private readonly ScratchKiosk m_Kiosk = new(services.Clock, services.IsTest);
+    private readonly ScratchKiosk m_Kiosk = new(services.Clock, services.Schedule);
 
     /// <summary>What tests want, by player: the luck of his next card.</summary>
     private readonly Dictionary<int, Random> m_Chosen = [];
@@ -37,6 +37,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     public override void Begin()
     {
+        m_Kiosk.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var (i, coin) in ScratchPlan.BasePrizes.Keys.Order().Index())
         {

@@ -5,21 +5,19 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.ScratchCards;
 
 /// <summary>Which cards are sold, and when: the moon's hangs there at weekends, by UTC, before all others.</summary>
-internal sealed class ScratchKiosk(ServerClock clock, bool isTest)
+internal sealed class ScratchKiosk(ServerClock clock, Schedule schedule)
 {
-    /// <summary>Tests are the same on every day of the week: they hang the card up themselves.</summary>
-    private (long Start, long End)? m_Staged = isTest ? (1, 2) : null;
+    private const string MOON = "moonCard";
 
     public IReadOnlyList<ScratchCardShopItemData> Cards =>
     [
-        .. ScratchPlan.BasePrizes.Keys.Order().Select(coin => coin == ItemIds.MOON_SCRATCH_COIN
-            ? new ScratchCardShopItemData { CoinItem = coin, StartTime = Moon.Start, EndTime = Moon.End }
-            : new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
+        .. schedule.Of(MOON).Take(1).Select(static moon => new ScratchCardShopItemData { CoinItem = ItemIds.MOON_SCRATCH_COIN, StartTime = moon.Start, EndTime = moon.End }),
+        .. ScratchPlan.BasePrizes.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN).Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
     ];
 
-    private (long Start, long End) Moon => m_Staged ?? (UtcWeek.Of(clock.Seconds).At(DayOfWeek.Saturday), UtcWeek.Of(clock.Seconds).End);
+    public void Begin() => schedule.Plan(MOON, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
 
     public bool IsSold(int coin) => Cards.Any(card => card.CoinItem == coin && card.IsActive(clock.Seconds));
 
-    public void Stage(long seconds) => m_Staged = (clock.Seconds, clock.Seconds + seconds);
+    public void Stage(long seconds) => schedule.Stage(MOON, 0, seconds);
 }

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Server.Core;
 using Quillfern.Server.EventTables;
 using Quillfern.Server.Poker.Tables;
 
@@ -11,42 +12,36 @@ namespace Quillfern.Server.TableOfTheDay;
 public sealed class TableOfTheDayFeature(Services services) : Feature
 {
     private const int FACTOR = 2;
-    private const long DAY = 24 * 60 * 60;
-
-    private TableBoost? m_Staged;
+    private const string BOOST = "tableOfTheDay";
 
     public override string Name => "table of the day";
 
-    /// <summary>Today's and tomorrow's: clients ask once.</summary>
-    private IEnumerable<TableBoost> Boosts
-    {
-        get
-        {
-            if (m_Staged is not null) return [m_Staged];
-            // Tests are the same on every day.
-            if (services.IsTest) return [];
-            var today = services.Clock.Seconds / DAY;
-            return [Of(today), Of(today + 1)];
-        }
-    }
+    public override void Begin() => services.Schedule.Plan(BOOST, Rhythms.Daily, static (number, wish) => TableOf(number).SaloonId == wish.Int("saloonId"));
 
     /// <summary>Also at the one that takes its place for an event.</summary>
-    public int FactorAt(CashKind kind) => Boosts.Any(boost => boost.TournamentId == EventTablesFeature.PlaceOf(kind) && boost.IsOn(services.Clock.Seconds)) ? FACTOR : 1;
+    public int FactorAt(CashKind kind) => services.Schedule.Now(BOOST) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;
 
+    /// <summary>Today's and tomorrow's: clients ask once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
-        dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. Boosts.Select(static boost => boost.ToJson())]));
+        dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. services.Schedule.Of(BOOST).Take(2).Select(static day => Make(day).ToJson())]));
 
     /// <summary>For tests: a table of their choice, from now on.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
-        if (name != "tableOfTheDay") return null;
-        var kind = CashKind.All.FirstOrDefault(kind => kind.SaloonId == order.Int("saloonId")) ?? throw new FormatException("There is no such cash table.");
-        m_Staged = Make(kind, services.Clock.Seconds, services.Clock.Seconds + order.Long("seconds"));
+        if (name != BOOST) return null;
+        services.Schedule.Stage(BOOST, 0, order.Long("seconds"), order);
         return [];
     }
 
-    private static TableBoost Of(long day) => Make(CashKind.All[(int)(day % CashKind.All.Count)], day * DAY, (day + 1) * DAY);
+    private static CashKind TableOf(long day) => CashKind.All[(int)(day % CashKind.All.Count)];
 
-    private static TableBoost Make(CashKind kind, long start, long end) =>
-        new() { Type = TableBoost.EXPERIENCE, Text = $"{FACTOR}×", OldValue = kind.XpMultiplier, TournamentId = kind.SaloonId, StartTime = start, EndTime = end };
+    private static TableBoost Make(Occasion day) => new()
+    {
+        Type = TableBoost.EXPERIENCE,
+        Text = $"{FACTOR}×",
+        OldValue = TableOf(day.Number).XpMultiplier,
+        TournamentId = TableOf(day.Number).SaloonId,
+        StartTime = day.Start,
+        EndTime = day.End,
+    };
 }

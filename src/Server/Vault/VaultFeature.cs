@@ -31,6 +31,12 @@ public sealed class VaultFeature(Services services) : Feature
     private const int ENOUGH_KEYS = 3;
     private const string KEY = "vault_key";
 
+    /// <summary>From Friday evening to the end of Sunday everything that goes into a vault counts so many times.</summary>
+    private const int EVENING = 18, TIMES = 2;
+
+    /// <summary>Months.</summary>
+    private const int HARVEST = 9, WINTER = 12;
+
     /// <summary>One for whoever doesn't want to wait for it.</summary>
     private static readonly PackageData m_KeyForSale = new()
     {
@@ -40,8 +46,7 @@ public sealed class VaultFeature(Services services) : Feature
         Items = [new() { ItemId = ItemIds.VAULT_KEY, Amount = 1 }],
     };
 
-    private readonly Weekends m_Weekends = new(services.Clock);
-    private readonly Seasons m_Seasons = new(services.Clock, new(9, 15, 47, Theme: VaultThemes.HARVEST), new(12, 1, 37, Theme: VaultThemes.WINTER));
+    private static readonly Rhythm m_Harvest = Rhythms.Yearly(HARVEST, 15, 47), m_Winter = Rhythms.Yearly(WINTER, 1, 37);
 
     private sealed record Content(long Value, int Level)
     {
@@ -62,9 +67,11 @@ public sealed class VaultFeature(Services services) : Feature
     public override void Begin()
     {
         services.Get<ShopFeature>()?.Sell(new(m_KeyForSale));
+        services.Schedule.Plan(GameEventKinds.VAULT_MULTIPLIER, Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, EVENING));
+        services.Schedule.Plan(GameEventKinds.VAULT_THEME, static second => [.. m_Harvest(second), .. m_Winter(second)]);
         if (services.Get<CalendarFeature>() is not { } calendar) return;
-        calendar.Events[GameEventKinds.VAULT_MULTIPLIER] = _ => m_Weekends.Events;
-        calendar.Events[GameEventKinds.VAULT_THEME] = _ => m_Seasons.Events;
+        calendar.Add(GameEventKinds.VAULT_MULTIPLIER, static _ => new() { Multiplier = TIMES });
+        calendar.Add(GameEventKinds.VAULT_THEME, static one => new() { Theme = one.Number % 100 == HARVEST ? VaultThemes.HARVEST : VaultThemes.WINTER });
     }
 
     public override void AddTo(Commands commands) => commands.On<BreakPiggyBank, VaultOpenedData>((call, request) => Open(call.PlayerId, request.ItemId));
@@ -77,6 +84,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     public override void Count(PlayedHand hand)
     {
+        var times = services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? 1 : TIMES;
         foreach (var player in hand.Players)
         {
             var gain = hand.Saloon switch
@@ -87,7 +95,7 @@ public sealed class VaultFeature(Services services) : Feature
             };
             var vault = Of(player.Player);
             if (gain == 0 || vault.IsFull) continue;
-            var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * m_Weekends.Multiplier) };
+            var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * times) };
             Keep(player.Player, filled);
             hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value });
         }

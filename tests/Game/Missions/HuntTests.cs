@@ -21,8 +21,6 @@ public sealed class HuntTests : GameTest
     [Fact]
     public void It_comes_by_the_clock_leads_to_the_mansion_and_begins_anew()
     {
-        // On Mondays there is no other hunt, whose mark can be of the same colour.
-        Server.ForwardTo(DayOfWeek.Monday);
         Begin(startsIn: 60, seconds: DAY);
         Click("MissionsButton");
         Wait(1);

@@ -9,9 +9,6 @@ namespace Quillfern.Game.Tests.Missions;
 
 public sealed class ManiaTests : GameTest
 {
-    /// <summary>Those that tests have ordered are counted from here on.</summary>
-    private const int FIRST_STAGED = 100_000;
-
     [Fact]
     public void It_comes_and_goes_by_the_clock_and_gives_a_gift_for_each_mission()
     {
@@ -19,7 +16,7 @@ public sealed class ManiaTests : GameTest
         StartGame();
         SignIn();
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
-        var mania = ManiaMissions.Instance.Controllers.Single(static mania => mania.Group.GroupId == FIRST_STAGED);
+        var mania = ManiaMissions.Instance.Controllers.Single();
         Click("MissionsButton");
         Wait(1);
         Assert.Null(Reachable(mania.Name));
@@ -44,7 +41,7 @@ public sealed class ManiaTests : GameTest
         StartGame();
         SignIn();
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
-        var mission = ManiaMissions.Instance.Controllers.Single(static mania => mania.Group.GroupId == FIRST_STAGED).Missions[2];
+        var mission = ManiaMissions.Instance.Controllers.Single().Missions[2];
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         Until(() => mission.IsClaimable, "its end", 5);
         Click("MissionsButton");

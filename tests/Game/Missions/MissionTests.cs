@@ -77,8 +77,6 @@ public sealed class MissionTests : GameTest
     public void A_hand_at_a_table_advances_them_at_once_and_a_note_tells_each_third_of_the_way()
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
-        // A hunt would have notes of its own.
-        Server.ForwardTo(DayOfWeek.Monday);
         Begin();
         Click("PlayButton");
         Click("SelectButton");

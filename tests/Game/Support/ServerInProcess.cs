@@ -60,9 +60,6 @@ public sealed class ServerInProcess : IDisposable
     /// <summary>The time that players are told.</summary>
     public DateTimeOffset Now => m_Host.World.Clock.Now;
 
-    /// <inheritdoc cref="ServerDay.SecondsTo"/>
-    public void ForwardTo(DayOfWeek day) => Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(day, Now)}}}""");
-
     /// <summary>What the server knows, read on its own thread.</summary>
     public T Ask<T>(Func<GameServer, T> question)
     {

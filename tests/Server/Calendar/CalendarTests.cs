@@ -14,6 +14,7 @@ public sealed class CalendarTests(ServerFixture server) : IClassFixture<ServerFi
     public async Task The_first_screens_show_the_garden_in_summer(int month, int day, string look)
     {
         using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"dynamicLoader"}""");
         var now = server.Now;
         var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");

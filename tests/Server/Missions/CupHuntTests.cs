@@ -23,5 +23,5 @@ public sealed class CupHuntTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     private async Task<int> Stage(string game) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}"}"""))["gameEventId"]!.GetValue<long>();
+        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}"""))["gameEventId"]!.GetValue<long>();
 }

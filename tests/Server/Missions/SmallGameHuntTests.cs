@@ -46,5 +46,5 @@ public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<Ser
     private async Task<long> Chips(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>();
 
     private async Task<int> Stage(string game) =>
-        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}"}"""))["gameEventId"]!.GetValue<long>();
+        (int)(await server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"themeColor":"pink","game":"{{game}}","beside":true}"""))["gameEventId"]!.GetValue<long>();
 }

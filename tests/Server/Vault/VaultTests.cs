@@ -18,6 +18,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     [InlineData(DayOfWeek.Tuesday, 10_000, 1, 0)]
     public async Task Hands_fill_the_vault_up_to_its_ceiling(DayOfWeek day, long before, int hands, long gain)
     {
+        await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
         await server.ForwardTo(day);
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];
@@ -74,6 +75,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     public async Task Vaults_are_adorned_for_some_weeks_of_the_year(int month, int day, string theme)
     {
         using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"plan","kind":"piggyBankThemeEvent"}""");
         var now = server.Now;
         var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");

@@ -1,0 +1,53 @@
+namespace Quillfern.Server.Core;
+
+/// <summary>A time at which something goes on that comes again.</summary>
+/// <param name="Number">That of its day, week, month or year. Whatever is different each time follows from it.</param>
+/// <param name="Start">Server seconds.</param>
+/// <param name="End">The first second that is no longer in it.</param>
+public sealed record Occasion(long Number, long Start, long End);
+
+/// <summary>How something comes again: the occasions shortly before and after a second, the earliest first.</summary>
+public delegate IEnumerable<Occasion> Rhythm(long second);
+
+/// <summary>Rhythms of what all players share, by UTC.</summary>
+public static class Rhythms
+{
+    private const long HOUR = 60 * 60, DAY = 24 * HOUR;
+
+    /// <summary>The one before, that of the time itself, and the next.</summary>
+    private static readonly int[] m_Near = [-1, 0, 1];
+
+    public static Rhythm Daily { get; } = static second =>
+        from near in m_Near
+        let day = second / DAY + near
+        select new Occasion(day, day * DAY, (day + 1) * DAY);
+
+    /// <summary>From one day of the week to the end of another. Weeks begin on Monday.</summary>
+    /// <param name="hour">Of the first day.</param>
+    public static Rhythm Weekly(DayOfWeek first, DayOfWeek last, int hour = 0) => second =>
+        from near in m_Near
+        let week = PlayerDays.WeekOf(second / DAY) + near
+        select new Occasion(week, At(week, first) + hour * HOUR, At(week, last) + DAY);
+
+    public static Rhythm Weekly(DayOfWeek day) => Weekly(day, day);
+
+    /// <summary>The first days of each month.</summary>
+    public static Rhythm Monthly(int days) => second =>
+        from near in m_Near
+        let first = DateTimeOffset.FromUnixTimeSeconds(second).UtcDateTime is var now ? new DateTime(now.Year, now.Month, 1).AddMonths(near) : default
+        select From(12 * first.Year + first.Month, first, days);
+
+    /// <summary>So many days of each year.</summary>
+    public static Rhythm Yearly(int month, int day, int days) => second =>
+        from near in m_Near
+        let first = new DateTime(DateTimeOffset.FromUnixTimeSeconds(second).Year + near, month, day)
+        select From(100 * first.Year + month, first, days);
+
+    private static long At(long week, DayOfWeek day) => (PlayerDays.FirstOf(week) + ((int)day + 6) % 7) * DAY;
+
+    private static Occasion From(long number, DateTime first, int days)
+    {
+        var start = new DateTimeOffset(first, TimeSpan.Zero).ToUnixTimeSeconds();
+        return new(number, start, start + days * DAY);
+    }
+}
