@@ -113,7 +113,8 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
         if (m_Game.View is not PokerView { IsInSight: true } view) return;
-        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, -150)));
+        // Larger seats reach lower.
+        m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, -90 - 60 * view.Layout.GroupScale)));
         m_Words.Show(Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Written(m_Game.Table.SmallBlind)), ("BIGBLIND", Written(m_Game.Table.BigBlind))), displayTime: SECONDS_OF_WORDS);
     }
 

@@ -74,7 +74,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>
                 {
                     Pivot = Anchors.Left,
                     Position = new Vector2(-136, -236),
-                    MaxWidth = 390,
+                    MaxWidth = 372,
                     Wraps = true,
                     LineHeight = 1.25f,
                 },

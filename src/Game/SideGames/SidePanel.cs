@@ -15,6 +15,10 @@ public sealed class SidePanel : Node, IUpdate
 {
     public const float WIDTH = 880;
     private const float POST = 24, OUTSIDE = 60;
+
+    /// <summary>How much higher the scenery's second half is: as its reflection it would come to the ground again.</summary>
+    private const float UPPER_STRETCH = 1.5f;
+
     private const float SLIDE_SECONDS = 0.33f;
 
     /// <summary>It slides in with its post and shadow.</summary>
@@ -34,7 +38,7 @@ public sealed class SidePanel : Node, IUpdate
         Add(new Frame("ui/frame_popup") { Stretch = new Edges(-OUTSIDE, -OUTSIDE, 0, -OUTSIDE) });
         // Windows in portrait are higher still: there it goes on as it came.
         var picture = new Image(scenery) { Anchor = Anchors.Bottom };
-        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom, Y = 2 * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -1) });
+        Inside.Add(new Image(scenery) { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
         Inside.Add(picture);
         Add(Inside);
         Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96) { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });

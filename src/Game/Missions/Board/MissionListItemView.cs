@@ -12,13 +12,14 @@ namespace Quillfern.Game.Missions;
 /// <summary>A note on the board: what is to be done, what it brings, and how far the player is. Done, it has a button, and then a tick.</summary>
 internal sealed class MissionListItemView : Node
 {
-    private const float ICON = 54;
+    private const float ICON = 54, AIR = 12;
     private const float COMPLETED_MISSION_ALPHA = 0.62f;
 
     private readonly MissionController m_List;
     private readonly NoteShape m_Shape;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
     private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Sum = new();
+    private readonly Label m_Title;
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
 
@@ -31,7 +32,7 @@ internal sealed class MissionListItemView : Node
         Add(m_Paper);
         if (shape.HasNumber) Add(new Label($"#{mission.DisplayOrder}", TextLook.Title, 40) { X = -286 });
         if (shape.Icon is { } icon) Add(new Image(mission.Icon) { Size = new Vector2(icon.Size), X = icon.X });
-        Add(new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Size = shape.Title.Size, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f });
+        Add(m_Title = new Label(mission.TitleText, TextLook.DarkBold, shape.Title.Type) { Pivot = Anchors.Left, Position = shape.Title.Place, Size = shape.Title.Size, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f });
         if (shape.Info is { } info) Add(new Label(mission.DescriptionText, TextLook.Faint, 22) { Pivot = Anchors.Left, Position = info.Place, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = info.Width });
         foreach (var reward in mission.Rewards.Take(shape.Rewards.Length)) m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         if (shape.Play is { } play) m_Play.Add(new Button("ui/btn_naked_small", Text.Key("MISSION_PLAY"), () => MissionLook.Play(list.Game?.Way ?? ""), 27) { Name = "PlayMissionButton", Position = play.Place, Size = play.Size });
@@ -62,6 +63,7 @@ internal sealed class MissionListItemView : Node
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;
+        m_Title.Width = isClaimable ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X) : m_Shape.Title.Size.X;
         var places = isClaimable ? m_Shape.RewardsBesideButton ?? m_Shape.Rewards : m_Shape.Rewards;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }

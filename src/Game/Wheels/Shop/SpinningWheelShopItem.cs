@@ -24,7 +24,7 @@ internal sealed class SpinningWheelShopItem : Node
                 Position = new Vector2((i - (turns - 1) / 2f) * (turns > 3 ? 38 : 62), turns > 1 && i % 2 == 1 ? 14 : -26),
                 Rotation = (turns / 2 - i) * 5,
             });
-        Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 330 });
+        Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 296 });
         var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300)) { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isPopular) tag.Paint("shop/price_orange");
         Add(tag);
