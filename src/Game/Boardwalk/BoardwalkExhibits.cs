@@ -11,6 +11,7 @@ using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
@@ -96,11 +97,17 @@ public static class BoardwalkExhibits
     private static ExhibitState State(string name, int board, int position, bool isReady, Action<PopupLayer> show, string place = "harbour") => new(name, node => node.AddComponent(new OnceAlive(() =>
     {
         BoardwalkSamples.Lay(board, position, isReady);
-        BoardwalkManager.Instance.BoardwalkData!.Edition = new BoardEdition(new() { LanguageKey = "BOARD_" + place.ToUpperInvariant() }, new() { LanguageLabel = place });
+        BoardwalkManager.Instance.BoardwalkData!.Edition = EditionOf(place);
         var popups = (PopupLayer)node.Children[1];
         popups.Show<BoardwalkPopup>();
         show(popups);
     })));
+
+    private static BoardEdition EditionOf(string place) => new(new() { LanguageKey = "BOARD_" + place.ToUpperInvariant() }, new()
+    {
+        LanguageLabel = place,
+        Translations = [.. BoardwalkSamples.Tiles.Select(tile => new BoardText { Key = tile.Key, Text = tile.Key.Replace("BW", place.ToUpperInvariant(), StringComparison.Ordinal) }).Where(static name => LanguageManager.Instance.Knows(name.Text))],
+    });
 
     private static ExhibitState Shelves(string name, string kind) => new(name, node => node.AddComponent(new OnceAlive(() =>
     {

@@ -139,7 +139,9 @@ public sealed class StreetTests : GameTest
         var board = BoardwalkManager.Instance.BoardwalkData!;
         Until(() => board.BoardwalkLevel == 2, "the next board", 5);
         Key(Engine.Input.Key.Escape);
-        Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 15);
+        // Unhurried it takes two seconds.
+        ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));
+        Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 1.2f);
         Until(() => Street.IsFree, "the end of the show", 15);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_shore_2"]);
         Assert.Equal((0, 0, 0), (board.UpgradeProgress, board.CurrentIndex, Street.CentreTile));
