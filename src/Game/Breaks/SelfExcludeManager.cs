@@ -30,8 +30,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private const int MOST_LOOKS = 120;
 
     private readonly SelfExclusionOneRequestHandler m_OneRequestHandler = new();
-    private CredentialsTold? m_Credentials;
-    private readonly Busy m_Looking = new();
+    private readonly Busy m_Opening = new(), m_Looking = new();
 
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
@@ -76,10 +75,13 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>Opens the page on which a break begins. When one has begun, the game shows it.</summary>
-    public void SelfExclude()
+    public async void SelfExclude()
     {
-        if (!IsOffered || RedirectUrl is not { } page) return;
-        ApplicationManager.Instance.OpenUrl(m_Credentials is { } credentials ? $"{page}&key={Uri.EscapeDataString(credentials.Token)}" : $"{page}");
+        if (!IsOffered || m_Opening.IsOn) return;
+        // An older key may be over by now, and none outlives the server that made it.
+        var credentials = await m_Opening.During(Prove);
+        if (IsDestroyed || RedirectUrl is not { } page) return;
+        ApplicationManager.Instance.OpenUrl(credentials is null ? $"{page}" : $"{page}&key={Uri.EscapeDataString(credentials.Token)}");
         if (!m_Looking.IsOn && !PopupManager.Instance.IsPopupOpen<BreakPopup>()) _ = m_Looking.During(LookForBreak);
     }
 
@@ -105,15 +107,21 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     private async Task<BreakStatus> Ask(Uri address)
     {
+        var credentials = await Prove();
+        if (IsDestroyed) throw new OperationCanceledException();
+        return await m_OneRequestHandler.CheckExclusion(address, credentials ?? throw new SelfExclusionException("There is no token.", 0), DestroyToken);
+    }
+
+    /// <summary>Null when the server doesn't answer in time.</summary>
+    private async Task<CredentialsTold?> Prove()
+    {
         var (platform, client) = ClientInfo;
         var asked = ExternalCommunicationManager.Instance.Ask(new GetCredentials { Platform = platform, ClientType = client });
         var late = Waits.WaitForSeconds(LONGEST_WAIT_FOR_TOKEN, DestroyToken);
         await Task.WhenAny(asked, late);
-        if (IsDestroyed) throw new OperationCanceledException();
-        if (!asked.IsCompletedSuccessfully || !asked.Result.IsResult(out var credentials)) throw new SelfExclusionException("There is no token.", 0);
-        m_Credentials = credentials;
+        if (!asked.IsCompletedSuccessfully || !asked.Result.IsResult(out var credentials)) return null;
         Log.KeepSecret(credentials.Token);
-        return await m_OneRequestHandler.CheckExclusion(address, credentials, DestroyToken);
+        return credentials;
     }
 
     private static (string Platform, int Type) ClientInfo => GameManager.Instance.Config.BuildPlatform switch

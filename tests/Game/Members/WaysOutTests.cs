@@ -156,6 +156,19 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
+    public void A_break_can_be_begun_also_after_the_server_has_begun_anew()
+    {
+        StartGame();
+        SignIn();
+        Server.Stop();
+        Server.Start();
+        SelfExcludeManager.Instance.SelfExclude();
+        Until(() => Host.Opened.Count > 0, "the page", 30);
+        using var browser = new HttpClient();
+        Assert.Contains("1 week", Neighbour.Finish(() => browser.GetStringAsync(Host.Opened[0])));
+    }
+
+    [Fact]
     public void When_a_break_is_over_the_player_comes_in()
     {
         StartGame();
