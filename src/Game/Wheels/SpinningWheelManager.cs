@@ -79,7 +79,15 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
+        // Since the last question another day may have begun, or the golden wheel may have been turned today.
+        if (spin is { SpinPerformed: true }) _ = Fetch();
         return (reply.Kind, spin);
+    }
+
+    private async Task Fetch()
+    {
+        var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
+        if (!IsDestroyed && info.IsResult(out var told)) Take(told);
     }
 
     /// <summary>The player may have turned it himself meanwhile.</summary>
@@ -94,9 +102,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);
         var tokens = ItemManager.Instance.ItemList.Where(static item => item.Type == ItemTypes.SPIN_TOKEN).Select(static item => item.SpinningWheelConfigId);
         var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
-        var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
+        await Fetch();
         if (IsDestroyed) return;
-        if (info.IsResult(out var told)) Take(told);
         if (UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF) PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
         if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Configurations = wheels.Configurations;
     }

@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -107,6 +108,39 @@ public sealed class WheelPopupTests : GameTest
         Click("WheelButton");
         Until(() => Shows("Come back later"), "the way to tomorrow", 10);
         Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    /// <summary>Twenty hours after a free turn comes the next one, which may be on the same day.</summary>
+    [Fact]
+    public void A_golden_wheel_that_was_turned_today_does_not_follow_the_next_free_turn()
+    {
+        Begin(slice: 1);
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{86_460 - (int)Server.Now.TimeOfDay.TotalSeconds}}}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Turn();
+        Until(() => Shows("Five times as much"), "the golden wheel", 20);
+        Click("SpinButton");
+        Click("PayButton");
+        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
+
+        Server.Switch("""{"switch":"clock","forwardSeconds":72000}""");
+        TimeManager.Instance.ServerTime += 72_000_000;
+        Until(() => SpinningWheelManager.Instance.IsDailySpinnerActive, "the next free turn", 10);
+        Turn();
+        Wait(3);
+        Assert.False(Shows("Five times as much"));
+
+        void Turn()
+        {
+            Click("WheelButton");
+            Click("SpinButton");
+            Until(() => Shows("Click to continue"), "the prize", 20);
+            PopupManager.Instance.Top!.Dismiss();
+        }
     }
 
     /// <summary>Who has no token is led to the merchant, and stands before the wheel again when he has bought some.</summary>
