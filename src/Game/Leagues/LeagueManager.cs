@@ -41,7 +41,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Takes what a table tells after a hand.</summary>
     public void UpdateLeagueData(LeagueUpdateDataSFS told)
     {
-        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
+        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID || IsOld(told)) return;
         var (before, progress, league, hands) = (Data.Place, Data.Progress, Data.UserLeague, Data.UnrankedData);
         (league.leagueIndex, league.rankIndex, league.demotionTime) = (told.leagueIndex, told.rankIndex, told.leagueResetTime);
         (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
@@ -87,6 +87,10 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         LoadEvents.OnGameDataRead -= Load;
         TimeEvents.OnSecondPassed -= CountDown;
     }
+
+    /// <summary>Of two tables the slower one may tell how he stood before he has moved at the other one.</summary>
+    private bool IsOld(LeagueUpdateDataSFS told) => told.Place != Data.Place && told.leagueResetTime < Data.UserLeague.demotionTime
+        && (told.leagueIndex, told.rankIndex) == (told.previousLeagueIndex, told.previousRankIndex);
 
     private void Load(GameData data)
     {

@@ -99,7 +99,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         {
             if (list.GetMission(missionId) is not { } mission) continue;
             var before = mission.Progress;
-            mission.Progress = progress;
+            // Of two tables the slower one may tell less than is done by now.
+            mission.Progress = Math.Max(before, progress);
             list.SortMissions();
             if (mission.ToldAfter > 0) this.DelayedAction(() => Tell(mission, before), mission.ToldAfter);
             else Tell(mission, before);

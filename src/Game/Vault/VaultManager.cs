@@ -4,6 +4,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
@@ -33,6 +34,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     private const double SECONDS_OF_REMINDER = 5;
 
     private double? m_RemindedAt;
+
+    /// <summary>The number of the balance that the last opening has brought.</summary>
+    private long m_OpenedAt;
 
     /// <summary>Null until the server has told of it, and where it has none.</summary>
     public VaultData? VaultData { get; private set; }
@@ -81,7 +85,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         if (VaultData is not { } vault) return null;
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
-        SeenValue = 0;
+        (SeenValue, m_OpenedAt) = (0, Wallet.Instance.Number);
         Take(opened.Vault);
         return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
     }
@@ -122,8 +126,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Fill(BaseGame game, VaultUpdatedData told)
     {
-        // Of two tables the slower one may tell less than is in it by now.
-        if (VaultData is not { } vault || told.value <= vault.CurrentValue) return;
+        // It is seen after the hand, when the vault may have been opened. And of two tables the slower one may tell less than is in it by now.
+        if (VaultData is not { } vault || told.value <= vault.CurrentValue || told.number < m_OpenedAt) return;
         var gain = told.value - vault.CurrentValue;
         vault.CurrentValue = told.value;
         VaultEvents.OnVaultChanged.Raise();

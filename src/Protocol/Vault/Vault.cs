@@ -82,5 +82,8 @@ public sealed class VaultUpdatedData : SocketRecord
     /// <summary>All that is in it now.</summary>
     public long value;
 
-    protected override void Fields(SocketKeys keys) => value = keys.Long("value", value);
+    /// <summary>That of his balance by then. Who has opened the vault since has a higher one, and this was the last vault's.</summary>
+    public long number;
+
+    protected override void Fields(SocketKeys keys) => (value, number) = (keys.Long("value", value), keys.Long("number", number));
 }

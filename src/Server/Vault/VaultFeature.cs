@@ -97,7 +97,7 @@ public sealed class VaultFeature(Services services) : Feature
             if (gain == 0 || vault.IsFull) continue;
             var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * times) };
             Keep(player.Player, filled);
-            hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value });
+            hand.Tell(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value, number = services.Purse.Of(player.Player).Number });
         }
     }
 

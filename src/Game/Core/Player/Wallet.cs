@@ -9,7 +9,9 @@ namespace Quillfern.Game.Core.Player;
 public sealed class Wallet : Singleton<Wallet>
 {
     private long m_HeldChips, m_HeldMoney;
-    private long m_Number;
+
+    /// <summary>That of the newest balance.</summary>
+    public long Number { get; private set; }
 
     /// <summary>Chips in the bank.</summary>
     public long Chips => User.Chips;
@@ -40,14 +42,14 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>Takes what is newer than what is known, by whichever way it comes.</summary>
     public void Take(Balance balance)
     {
-        if (balance.Number <= m_Number) return;
-        m_Number = balance.Number;
+        if (balance.Number <= Number) return;
+        Number = balance.Number;
         if (balance.Chips != User.Chips) User.Chips = balance.Chips;
         if (balance.BoardMoney != User.HalvestraMoney) User.HalvestraMoney = balance.BoardMoney;
     }
 
     /// <summary>Another player may come: nothing is known of him, and nothing is on its way.</summary>
-    public void Reset() => (m_HeldChips, m_HeldMoney, m_Number) = (0, 0, 0);
+    public void Reset() => (m_HeldChips, m_HeldMoney, Number) = (0, 0, 0);
 
     private sealed class Promise(Wallet wallet, long chips, long boardMoney) : IDisposable
     {

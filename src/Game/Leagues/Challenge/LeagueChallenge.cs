@@ -67,7 +67,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     {
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
         {
-            if (told.userId == UserManager.Instance.Information.UserID) Take(told.challengeProgress);
+            if (told.userId == UserManager.Instance.Information.UserID && !IsOld(told.challengeProgress)) Take(told.challengeProgress);
         });
         LoadEvents.OnGameDataRead += Load;
         LoadEvents.OnMainFadeOutCompleted += Announce;
@@ -80,6 +80,11 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
         LoadEvents.OnMainFadeOutCompleted -= Announce;
         TimeEvents.OnSecondPassed -= CountDown;
     }
+
+    /// <summary>What a table tells is seen after its hand. By then the chest may have been opened, or another table has told more.</summary>
+    private bool IsOld(LeagueChallengeData told) => told.resetTimestamp == Data.resetTimestamp
+        ? told.pointsAchieved < Data.pointsAchieved
+        : told.Claimable && told.resetTimestamp < Data.resetTimestamp;
 
     private void Load(GameData data) =>
         Data = data.All.Has("leagueChallengeProgress") ? HttpRecord.Read<LeagueChallengeData>(data.All.Member("leagueChallengeProgress")) : new();

@@ -1,0 +1,82 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.GiftCalendar;
+using Quillfern.Game.Leagues;
+using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Vault;
+using Quillfern.Protocol.GiftCalendar;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Vault;
+
+namespace Quillfern.Game.Tests.EndToEnd;
+
+/// <summary>What a hand has brought is told when the hand has been seen. By then another table may have told more, or the player has opened what was full.</summary>
+public sealed class LateNewsTests : GameTest
+{
+    public LateNewsTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        StartGame();
+        SignIn();
+        foreach (var state in (string[])
+            [
+                """ "switch":"league","leagueIndex":0,"rankIndex":1,"points":30,"chestPoints":500 """,
+                """ "switch":"vault","value":9000,"level":1 """,
+                $""" "switch":"give","itemId":{ItemIds.VAULT_KEY},"amount":1 """,
+                """ "switch":"calendar","days":14,"startedDaysAgo":0 """,
+            ])
+            Server.Switch($$"""{"userId":{{User.UserID}},{{state}}}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+    }
+
+    [Fact]
+    public void Nothing_that_is_done_is_taken_back_by_a_slower_table()
+    {
+        var mission = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
+        var day = EventCalendarManager.Instance.EventCalendarData!.Events[0];
+        var league = LeagueManager.Instance.Data;
+        var deadline = (int)league.UserLeague.demotionTime;
+        foreach (var late in (int[])[0, 1])
+        {
+            Tell(MissionProgressData.DAILY, new MissionProgressData { MissionId = mission.MissionId, Value = mission.Target - late });
+            Tell(GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = day.GiftCalendarEventId, value = day.Target - late });
+            Tell(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 2 - late, previousRankIndex = 1, leagueResetTime = deadline + 5 - 5 * late });
+        }
+        Until(() => league.Place.RankIndex == 2, "the next rank", 10);
+        Wait(1);
+        Assert.Equal((true, DayState.Completed, 2), (mission.IsClaimable, EventCalendarManager.StateOf(day), league.Place.RankIndex));
+    }
+
+    [Fact]
+    public void What_has_been_opened_is_not_full_again_by_the_hand_before()
+    {
+        var (vault, chest) = (VaultManager.Instance, LeagueChallenge.Instance);
+        var (number, full) = (Wallet.Instance.Number, chest.Data);
+        Server.Switch("""{"switch":"clock","forwardSeconds":10}""");
+        _ = vault.OpenVault();
+        _ = chest.ClaimLeagueChallengeChest();
+        Until(() => vault.VaultData!.CurrentValue == 0 && !chest.IsClaimable, "both open", 10);
+        Tell(LeagueCommands.ON_PLAYER_UPDATED, new LeagueUpdateDataSFS { userId = (int)User.UserID, rankIndex = 1, challengeProgress = full });
+        Tell(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 9_000, number = number });
+        Tell(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 25, number = Wallet.Instance.Number });
+        Until(() => vault.VaultData!.CurrentValue > 0, "the next hand", 10);
+        Assert.Equal((25, false), (vault.VaultData!.CurrentValue, chest.IsClaimable));
+    }
+
+    private void Tell(string command, SocketRecord news) => Server.Ask(server =>
+    {
+        server.Floor.Find(int.Parse(GamesController.Instance.Active!.GameId))!.Announcer.TellAtOnce(command, news);
+        return true;
+    });
+}
