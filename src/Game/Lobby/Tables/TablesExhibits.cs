@@ -7,6 +7,7 @@ using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
@@ -53,7 +54,13 @@ public static class TablesExhibits
             })),
         Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. m_Seats.Take(3)] })),
             State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = m_Seats }), level: 6)),
-        Over("LevelUpPopup", State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]])))),
+        Over("LevelUpPopup",
+            State("Table", static popups => popups.Show(new LevelUp(28, 50_000, [m_Samples[3]]))),
+            State("Highest", static popups =>
+            {
+                LevelManager.Instance.ProcessLevelData([new LevelData(30, 10_000, [])]);
+                popups.Show(new LevelUp(30, 50_000, []));
+            })),
         Over("BailoutPopup", State("Broke", static popups => popups.Show(new BailoutOffer(5_000)))),
     ];
 
