@@ -70,7 +70,8 @@ public sealed class BoardwalkData
     public int BoardCount => Math.Max(BoardwalkLevel, m_Marks.Count);
 
     /// <summary>Every street is finished, and there is a board to follow.</summary>
-    public bool CanPrestige => TotalUpgrades > 0 && UpgradeProgress == TotalUpgrades && BoardwalkLevel < BoardCount;
+    public bool CanPrestige => IsFinished && BoardwalkLevel < BoardCount;
+    public bool IsFinished => TotalUpgrades > 0 && UpgradeProgress == TotalUpgrades;
 
     public IEnumerable<BoardwalkTileData> Streets => Tiles.Where(static tile => tile.Type == BoardwalkTileType.Street);
     public int UpgradeProgress => Streets.Sum(static street => street.Level);

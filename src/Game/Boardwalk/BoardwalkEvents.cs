@@ -14,6 +14,9 @@ public static class BoardwalkEvents
     /// <summary>A street has another house, which is paid for. What that has brought beside it comes with it.</summary>
     public static Action<BoardwalkTileData, IReadOnlyList<Reward>>? OnTileUpgraded;
 
+    /// <summary>The last house of the last board stands: nothing is left to build.</summary>
+    public static Action? OnLastHouseBuilt;
+
     /// <summary>The next board lies there, and the chest of the last one is the player's.</summary>
     public static Action<IReadOnlyList<Reward>>? OnPrestigeBoard;
 

@@ -134,6 +134,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
             if (BoardwalkEvents.OnTileUpgraded is not null) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
             else foreach (var reward in rewards) reward.Held?.Dispose();
+            if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
         }
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
             Regret("TILE_UPGRADE_FAILED", built?.Message?.MessageCode switch

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -57,6 +58,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         ItemEvents.OnAllItemsLoaded += Load;
         TimeEvents.OnSecondPassed += Renew;
+        BoardwalkEvents.OnLastHouseBuilt += Exchange;
         ExternalCommunicationManager.Instance.Listen<MissionProgressTold>(told =>
         {
             foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
@@ -73,6 +75,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         ItemEvents.OnAllItemsLoaded -= Load;
         TimeEvents.OnSecondPassed -= Renew;
+        BoardwalkEvents.OnLastHouseBuilt -= Exchange;
     }
 
     /// <summary>A list that doesn't come keeps nobody from the lobby: it is asked for again when somebody wants to see it.</summary>
@@ -89,6 +92,13 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         if (Daily.HasEnded) _ = Refresh(Daily);
         if (Weekly.HasEnded) _ = Refresh(Weekly);
+    }
+
+    /// <summary>Other missions take the places of those that ask for houses.</summary>
+    private void Exchange()
+    {
+        // All hunts come with one answer, and so do all manias.
+        foreach (var list in Controllers.Where(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target)).DistinctBy(static list => list.Type)) _ = Refresh(list);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

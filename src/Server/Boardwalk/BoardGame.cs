@@ -50,11 +50,12 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         if (items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
         if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
             return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
+        // Before it stands: after the last one missions ask for none any more.
+        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         street.SetLevel(street.Level + 1);
         boards.Keep(player, board);
         var rewards = Marks.ReachedBy(board);
         services.Purse.Give(player, rewards);
-        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
     }
 

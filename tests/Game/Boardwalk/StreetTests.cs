@@ -8,9 +8,11 @@ using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Boardwalk;
@@ -150,6 +152,27 @@ public sealed class StreetTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the refusal", 5);
         Assert.Equal(2, board.BoardwalkLevel);
     }
+
+    [Fact]
+    public void Who_has_built_the_last_house_is_asked_for_no_more()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"prestige":10,"allLevels":5,"levels":{"2":4} }""");
+        StartGame();
+        UntilLobby();
+        var street = BoardwalkManager.Instance.BoardwalkData!.Streets.Single(static street => !street.IsMaxLevel);
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{street.ItemID}},"amount":{{street.Current!.CardsRequired}}}""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"gold","value":{{street.Current.UpgradePrice}}}""");
+        Until(() => BoardwalkManager.Instance.UpgradableStreet == street, "all that the last house needs", 100);
+        Assert.True(AsksForHouses);
+        // Nobody builds within the seconds in which a list isn't asked for again.
+        Server.Switch("""{"switch":"clock","forwardSeconds":5}""");
+        _ = BoardwalkManager.Instance.UpgradeTile(street);
+        Until(() => !AsksForHouses, "other missions", 10);
+    }
+
+    private static bool AsksForHouses => MissionCollectionManager.Instance.Controllers.Any(static list => list.Missions.Any(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS));
 
     [Fact]
     public void Whoever_lacks_cards_is_led_to_missions_and_told_what_they_bring()

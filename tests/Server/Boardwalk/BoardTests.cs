@@ -40,6 +40,23 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task The_last_house_of_all_still_counts_for_a_mission()
+    {
+        using var player = await server.NewGuest();
+        await Set(player, "\"prestige\":10,\"allLevels\":5,\"levels\":{\"2\":4}");
+        var mission = await Houses(player);
+        await server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target - 1}}}""");
+        var street = (await player.Ask("config/get-game-data")).Member("boardwalkData").Objects("tiles").Select(HttpRecord.Read<BoardwalkTileData>).Single(static tile => tile.ID == 2);
+        await server.Ask(game =>
+        {
+            game.Purse.Give(player.Id, Prize.Item(street.ItemID, street.Levels[4].CardsRequired), Prize.BoardMoney(street.Levels[4].UpgradePrice));
+            return true;
+        });
+        Assert.True((await Build(player, street.ID)).Success);
+        Assert.True((await Houses(player)).IsClaimable);
+    }
+
+    [Fact]
     public async Task After_the_last_house_cards_are_worth_chips_and_no_mission_asks_for_another_one()
     {
         using var player = await server.NewGuest();
@@ -190,6 +207,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     private static async Task<TileUpgraded> Build(HttpPlayer player, int tile) => HttpRecord.Read<TileUpgraded>(await player.Ask("boardwalk/upgrade-tile", new() { ["tileId"] = tile }));
     private static async Task<bool> Rise(HttpPlayer player) => HttpRecord.Read<BoardUpgraded>(await player.Ask("boardwalk/upgrade-board")).Success;
 
-    private static async Task<IEnumerable<string>> Missions(HttpPlayer player) =>
-        HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions.Select(static mission => mission.Keyword);
+    private static async Task<Mission> Houses(HttpPlayer player) => (await Weekly(player)).Single(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS);
+    private static async Task<IEnumerable<string>> Missions(HttpPlayer player) => (await Weekly(player)).Select(static mission => mission.Keyword);
+    private static async Task<IReadOnlyList<Mission>> Weekly(HttpPlayer player) => HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
 }
