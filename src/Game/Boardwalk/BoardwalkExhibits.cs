@@ -50,6 +50,7 @@ public static class BoardwalkExhibits
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
+                popups.Find<DeluxeMode>().Single().ShowCounter(false);
                 var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);
                 popups.Find<BoardScreen>().Single().Add(win);
                 win.Run(win.Play());

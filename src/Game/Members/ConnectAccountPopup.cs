@@ -34,10 +34,10 @@ public sealed class ConnectAccountPopup : BasePopup
                         new Image("account/book_closed", 380) { Y = -6 },
                     },
                 },
-                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42) { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 228), MaxWidth = 600 },
+                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42) { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 262), MaxWidth = 600 },
                 new Label(Text.Key("CONNECT_ACCOUNT_MESSAGE"), TextLook.Read, 27)
                 {
-                    Pivot = Anchors.Top, Position = new Vector2(239, 190), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
+                    Pivot = Anchors.Top, Position = new Vector2(239, 226), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
                 },
                 Kept("icons/chips", Text.Key("PURSE_OF_X_CHIPS", ("AMOUNT", Amounts.StringFormatCurrencyWithoutSymbol(user.Chips))), 64),
                 Kept("icons/star", Text.Key("LEVEL_X_AND_CUPS", ("AMOUNT", user.Level.ToString(CultureInfo.InvariantCulture))), 2),

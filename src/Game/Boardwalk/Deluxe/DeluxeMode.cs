@@ -215,7 +215,7 @@ internal sealed class DeluxeMode : Node
     }
 
     /// <summary>It leaves room for what is won, and comes back to count it.</summary>
-    private void ShowCounter(bool isShown) => m_Jackpot.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
+    internal void ShowCounter(bool isShown) => m_Jackpot.TweenY(isShown ? -DROP : DROP, DROP_SECONDS, isShown ? Ease.OutBack : Ease.InQuad).Replacing();
 
     /// <summary>The jackpot's board tells what has been won since the last throw.</summary>
     private void Count(long won)

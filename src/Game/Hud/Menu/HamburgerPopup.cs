@@ -12,7 +12,9 @@ namespace Quillfern.Game.Hud.Menu;
 /// </summary>
 public sealed class HamburgerPopup : BasePopup
 {
-    private const float WIDTH = 432;
+    private const float WIDTH = 432, WIDEST = 580;
+    private const float BESIDE_WORDS = 140;
+    private const float TYPE = 28;
 
     private static readonly Colour m_Line = "#9CC0EE40";
 
@@ -24,12 +26,14 @@ public sealed class HamburgerPopup : BasePopup
 
     protected override Node Build()
     {
-        var entries = new Column { Size = new Vector2(WIDTH, 0), Padding = new Edges(0, 20) };
+        var longest = HamburgerEntry.Groups.SelectMany(static group => group).Max(static entry => new Label(entry.Title, TextLook.Plain, TYPE).PreferredSize.X);
+        var width = Math.Clamp(longest + BESIDE_WORDS, WIDTH, WIDEST);
+        var entries = new Column { Size = new Vector2(width, 0), Padding = new Edges(0, 20) };
         entries.Add(new Frame("ui/frame_panel") { Stretch = 0 });
         foreach (var group in HamburgerEntry.Groups)
         {
-            if (entries.Children.Count > 1) entries.Add(Separator());
-            foreach (var entry in group) entries.Add(new Line(entry, () => Choose(entry)));
+            if (entries.Children.Count > 1) entries.Add(Separator(width));
+            foreach (var entry in group) entries.Add(new Line(entry, width, () => Choose(entry)));
         }
         var isAtTable = PopupManager.Instance.TableOnScreen is not null;
         var corner = isAtTable ? Anchors.TopLeft : Anchors.TopRight;
@@ -73,10 +77,10 @@ public sealed class HamburgerPopup : BasePopup
         Hide();
     }
 
-    private static Node Separator() => new()
+    private static Node Separator(float width) => new()
     {
-        Size = new Vector2(WIDTH, 24),
-        Content = { new Shade(m_Line) { Size = new Vector2(WIDTH - 64, 2) } },
+        Size = new Vector2(width, 24),
+        Content = { new Shade(m_Line) { Size = new Vector2(width - 64, 2) } },
     };
 
     private sealed class Line : Pressable
@@ -85,14 +89,14 @@ public sealed class HamburgerPopup : BasePopup
         private readonly Action m_Press;
         private readonly Picture m_Lit = Stage.Current.Host.Pictures["ui/frame_row_lit"];
 
-        public Line(HamburgerEntry entry, Action press)
+        public Line(HamburgerEntry entry, float width, Action press)
         {
             (m_Entry, m_Press) = (entry, press);
             Name = entry.Icon[(entry.Icon.IndexOf('/') + 1)..];
-            Size = new Vector2(WIDTH, 72);
+            Size = new Vector2(width, 72);
             Add(new Image(entry.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 });
             var badge = m_Entry.Badge?.Invoke() ?? "";
-            Add(new Label(entry.Title, TextLook.Plain, 28) { Anchor = Anchors.Left, X = 108, Size = new Vector2(WIDTH - (badge.Length > 0 ? 200 : 140), 40) });
+            Add(new Label(entry.Title, TextLook.Plain, TYPE) { Anchor = Anchors.Left, X = 108, Size = new Vector2(width - (badge.Length > 0 ? 200 : BESIDE_WORDS), 40) });
             if (badge.Length == 0) return;
             Add(new Frame("ui/badge")
             {
