@@ -36,6 +36,7 @@ public static class PromotionsExhibits
                 popups.Run(Explain(popups));
             }),
             ("Three", static popups => popups.Show(new DealVisit([Evening(), Double(), Board()]))),
+            ("Four", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double()]))),
             ("Five", static popups => popups.Show(new DealVisit([Evening(), Double(), Board(), Double(), Board()])))),
         Popup("PromoPopup", ("Twice the chips", static popups => popups.Show(new PromoVisit(Double())))),
         Popup("LimitedOffersPopup", ("149 left", static popups =>

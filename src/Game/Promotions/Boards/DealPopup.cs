@@ -13,11 +13,16 @@ public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArgument
 public sealed class DealPopup : BasePopup<DealVisit>
 {
     private const float APART = 508, BETWEEN = 0.1f;
-    private const float SCREEN = 1780, BEAM = 388;
+    private const float SCREEN = 1780, BEAM = 388, FROM_END = 68;
     private const float FLIGHT_SECONDS = 0.75f;
 
-    /// <summary>More of them are scrolled along the beam.</summary>
-    private const int MOST_AT_ONCE = 4;
+    /// <summary>More of them are smaller, and even more are scrolled along the beam.</summary>
+    private const int MOST_IN_FULL = 3, MOST_AT_ONCE = 4;
+
+    private const float SMALLER = 0.86f;
+
+    /// <summary>From the middle of the boards up to where their ropes begin.</summary>
+    private const float ROPES = 480;
 
     private readonly List<DealBoard> m_Boards = [];
     private RewardInfoTooltip m_Balloon = new();
@@ -26,6 +31,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
     private Node? m_Alone;
     private ScrollView? m_Scrolled;
     private Image m_Beam = new();
+    private Node m_Cross = new();
     private bool m_IsPutAway;
 
     public override bool AnimateMenu => false;
@@ -66,9 +72,10 @@ public sealed class DealPopup : BasePopup<DealVisit>
         base.Arrange();
         if (m_Scrolled is null) return;
         // What is scrolled can be seen from one edge of the window to the other.
-        var width = Math.Min(Extent.X / Stand.ScaleOf(SCREEN), APART * m_Boards.Count);
-        m_Scrolled.Size = m_Scrolled.Size with { X = width };
+        var width = Math.Min(Extent.X / Stand.ScaleOf(SCREEN), APART * m_Boards.Count * SMALLER);
+        m_Scrolled.Size = m_Scrolled.Size with { X = width / SMALLER };
         m_Beam.Size = m_Beam.Size with { X = Math.Max(SCREEN, width) };
+        m_Cross.X = m_Beam.Size.X / 2 - FROM_END;
     }
 
     private Node One()
@@ -105,17 +112,18 @@ public sealed class DealPopup : BasePopup<DealVisit>
 
     private Node Several()
     {
-        var row = new Node { Size = new Vector2(APART * m_Boards.Count, 960) };
+        var row = new Node { Size = new Vector2(APART * m_Boards.Count, 2 * ROPES) };
         foreach (var (i, board) in m_Boards.Index())
         {
-            board.Position = new Vector2(PlaceOf(i), 480);
+            board.Position = new Vector2(PlaceOf(i), ROPES);
             row.Add(board);
         }
         LightOne();
         Node hung = row;
-        if (m_Boards.Count > MOST_AT_ONCE) hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 960), Content = { row } };
-        else if (m_Boards.Count == MOST_AT_ONCE) row.Scale = new Vector2(0.86f);
-        hung.Y = -90;
+        if (m_Boards.Count > MOST_AT_ONCE) hung = m_Scrolled = new ScrollView(isHorizontal: true, isVertical: false) { Size = new Vector2(SCREEN, 2 * ROPES), Content = { row } };
+        var scale = m_Boards.Count > MOST_IN_FULL ? SMALLER : 1;
+        (hung.Scale, hung.Y) = (new Vector2(scale), BEAM + 2 - ROPES * scale);
+        m_Cross = BoardParts.Cross(Hide, SCREEN / 2 - FROM_END, BEAM);
         return new Node
         {
             Content =
@@ -123,7 +131,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
                 m_Beam,
                 hung,
                 BoardParts.Sign(Text.Key("TODAYS_DEALS"), BEAM + 2),
-                BoardParts.Cross(Hide, 822, BEAM),
+                m_Cross,
                 BoardParts.Note(-512),
             },
         };
