@@ -91,11 +91,12 @@ internal sealed partial class GamePainter
     private void Quad(Spot spot, in Matrix3x2 place, in Box box, float top, float bottom, Color above, Color below)
     {
         var corners = m_Batch.TakeQuad(spot.Texture);
+        var slant = Slant;
         var perPixel = (spot.Bottom - spot.Top) / box.Height;
         var (v0, v1) = (spot.Top + (box.Top - top) * perPixel, spot.Top + (box.Top - bottom) * perPixel);
-        Put(ref corners[0], Vector2.Transform(new Vector2(box.Left, top), place), spot.Left, v0, above);
-        Put(ref corners[1], Vector2.Transform(new Vector2(box.Right, top), place), spot.Right, v0, above);
-        Put(ref corners[2], Vector2.Transform(new Vector2(box.Right, bottom), place), spot.Right, v1, below);
-        Put(ref corners[3], Vector2.Transform(new Vector2(box.Left, bottom), place), spot.Left, v1, below);
+        Put(ref corners[0], Vector2.Transform(new Vector2(box.Left, top), place), spot.Left, v0, above, slant);
+        Put(ref corners[1], Vector2.Transform(new Vector2(box.Right, top), place), spot.Right, v0, above, slant);
+        Put(ref corners[2], Vector2.Transform(new Vector2(box.Right, bottom), place), spot.Right, v1, below, slant);
+        Put(ref corners[3], Vector2.Transform(new Vector2(box.Left, bottom), place), spot.Left, v1, below, slant);
     }
 }

@@ -71,9 +71,10 @@ internal sealed partial class GamePainter
         var up = new Vector2(space.M21, space.M22) * box.Height;
         var corner = Vector2.Transform(box.Corner, space);
         var corners = m_Batch.TakeQuad(texture);
-        Put(ref corners[0], corner + up, left, top, above);
-        Put(ref corners[1], corner + up + across, right, top, above);
-        Put(ref corners[2], corner + across, right, bottom, below);
-        Put(ref corners[3], corner, left, bottom, below);
+        var slant = Slant;
+        Put(ref corners[0], corner + up, left, top, above, slant);
+        Put(ref corners[1], corner + up + across, right, top, above, slant);
+        Put(ref corners[2], corner + across, right, bottom, below, slant);
+        Put(ref corners[3], corner, left, bottom, below, slant);
     }
 }

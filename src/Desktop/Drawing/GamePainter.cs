@@ -47,12 +47,13 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
         var spot = picture is null ? null : Find(picture, 1, IsStill);
         if (picture is not null && spot is null) return;
         var corners = m_Batch.TakeMesh(spot?.Texture ?? White, vertices.Length, indices);
+        var slant = Slant;
         for (var i = 0; i < vertices.Length; i++)
         {
             ref readonly var from = ref vertices[i];
             var place = spot is null ? new(Atlas.WHITE) : new Vector2(
                 spot.Left + from.Texture.X * (spot.Right - spot.Left), spot.Top + from.Texture.Y * (spot.Bottom - spot.Top));
-            Put(ref corners[i], Vector2.Transform(from.Position, Transform), place.X, place.Y, Tint(from.Colour));
+            Put(ref corners[i], Vector2.Transform(from.Position, Transform), place.X, place.Y, Tint(from.Colour), slant);
         }
     }
 
@@ -118,9 +119,9 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
             Light ? (byte)0 : (byte)(255 * alpha + 0.5f));
     }
 
-    private void Put(ref Corner corner, Vector2 canvas, float u, float v, Color colour)
+    private void Put(ref Corner corner, Vector2 canvas, float u, float v, Color colour, in Slant? slant)
     {
-        var at = Slant is { } slant ? slant.At(canvas) : new Vector3(canvas, 1);
+        var at = slant.HasValue ? slant.GetValueOrDefault().At(canvas) : new Vector3(canvas, 1);
         corner.Position.X = at.X;
         corner.Position.Y = at.Y;
         corner.Position.Z = Grey;

@@ -131,12 +131,19 @@ internal sealed class TriangleBatch : IDisposable
 
     private void Draw(in Call call)
     {
-        Join(call);
         m_Device.ScissorRectangle = call.State.Clip;
         m_Device.BlendState = call.State.IsBackground ? BlendState.Opaque : BlendState.AlphaBlend;
         m_Device.SamplerStates[0] = call.State.IsBackground ? SamplerState.PointClamp : SamplerState.LinearClamp;
         m_Pass.Apply();
         m_Device.Textures[0] = call.State.Texture;
+        if (call.FirstRun == call.LastRun)
+        {
+            var run = m_Runs[call.FirstRun];
+            m_Device.DrawUserIndexedPrimitives(
+                PrimitiveType.TriangleList, m_Vertices, run.FirstVertex, run.VertexCount, m_Indices, run.FirstIndex, run.IndexCount / 3);
+            return;
+        }
+        Join(call);
         m_Device.DrawUserIndexedPrimitives(
             PrimitiveType.TriangleList, m_Joined, 0, call.VertexCount, m_JoinedIndices, 0, call.IndexCount / 3);
     }

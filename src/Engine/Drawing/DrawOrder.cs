@@ -27,29 +27,41 @@ internal sealed class DrawOrder
         alpha *= node.Alpha;
         if (alpha <= 0.002f || !node.IsInSight) return;
         grey = Math.Max(grey, node.Grey);
-        var slant = painter.Slant;
-        if (node is Leaning leaning) painter.Slant = leaning.Slant;
-        painter.Enter(node, alpha, grey);
-        var children = node.Below;
-        Draw(node, painter, under: true, over: children.Length == 0);
-        if (children.Length == 0)
+        if (node is not Leaning leaning)
         {
-            node.IsStill = true;
-            painter.Slant = slant;
+            DrawInSight(node, painter, layer, alpha, grey);
             return;
         }
-        if (node.Clips) painter.PushClip(node.Box);
-        foreach (var child in children)
-        {
-            if (!child.Active) continue;
-            if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, alpha, grey));
-            else DrawBranch(child, painter, layer, alpha, grey);
-        }
-        if (node.Clips) painter.PopClip();
-        painter.Enter(node, alpha, grey);
-        Draw(node, painter, under: false, over: true);
-        node.IsStill = true;
+        var slant = painter.Slant;
+        painter.Slant = leaning.Slant;
+        DrawInSight(node, painter, layer, alpha, grey);
         painter.Slant = slant;
+    }
+
+    private void DrawInSight(Node node, Painter painter, Layer layer, float alpha, float grey)
+    {
+        var children = node.Below;
+        // A plain node only holds others.
+        var isSeen = node.GetType() != typeof(Node);
+        if (isSeen || node.Clips) painter.Enter(node, alpha, grey);
+        if (isSeen) Draw(node, painter, under: true, over: children.Length == 0);
+        if (children.Length > 0)
+        {
+            if (node.Clips) painter.PushClip(node.Box);
+            foreach (var child in children)
+            {
+                if (!child.Active) continue;
+                if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, alpha, grey));
+                else DrawBranch(child, painter, layer, alpha, grey);
+            }
+            if (node.Clips) painter.PopClip();
+            if (isSeen)
+            {
+                painter.Enter(node, alpha, grey);
+                Draw(node, painter, under: false, over: true);
+            }
+        }
+        node.IsStill = true;
     }
 
     /// <summary>One faulty node must not end the game: it is hidden, with all under it, and its fault told once.</summary>
