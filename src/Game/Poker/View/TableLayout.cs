@@ -66,6 +66,10 @@ public sealed class TableLayout
     public Vector2 Rug => IsTall ? new(0, -220) : new(0, -108);
     public Vector2 RugSize => IsTall ? new(1960, 860) : new(1960, 700);
     public float DealerScale => IsTall ? 0.85f : 0.78f;
+
+    /// <summary>Between a player and the cards on the table, as wide as seats see it.</summary>
+    public float RoomForHandName => IsTall ? 164 : 270;
+
     public float CardWidth => IsTall ? 158 : 122;
 
     public SeatSpot this[int place] => m_Spots[m_Order[place]];

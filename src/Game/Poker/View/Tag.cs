@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A small coloured sign with a word, as wide as that.</summary>
+/// <summary>A small coloured sign with a word, as wide as that. Where there is less room it is smaller.</summary>
 internal sealed class Tag : Frame
 {
     private static readonly TextLook m_Look = new("Tag", "#1B2439", "#1B2439");
@@ -13,6 +13,11 @@ internal sealed class Tag : Frame
 
     public Tag() : base("ui/tag") => Add(m_Word);
 
+    /// <summary>What it may take of its parent's width.</summary>
+    public float Widest { get; set; } = float.MaxValue;
+
+    public float ShownWidth => Width * Scale.X;
+
     public Text Word
     {
         get => m_Word.Text;
@@ -20,6 +25,7 @@ internal sealed class Tag : Frame
         {
             m_Word.Text = value;
             Size = new Vector2(m_Word.PreferredSize.X + 30, 34);
+            Scale = new Vector2(Math.Min(1, Widest / Width));
         }
     }
 

@@ -10,7 +10,10 @@ public sealed class GameStateView : Node
 {
     private const float SLIDE = 75;
 
-    private readonly Tag m_Tag = new() { Active = false };
+    /// <summary>As the seat's plate: neighbours have theirs beside it.</summary>
+    private const float WIDEST = 188;
+
+    private readonly Tag m_Tag = new() { Widest = WIDEST, Active = false };
 
     public GameStateView() => Add(m_Tag);
 

@@ -40,9 +40,10 @@ public sealed class HoleCards : Node
     public bool IsShown { get; private set; }
     public bool AreThere => m_Cards[0].Active;
 
-    /// <summary>On which side of the seat the cards lie, and where there is room to show them.</summary>
-    public void Place(int backSide, int shownSide)
+    /// <summary>On which side of the seat the cards lie, and where there is room to show them and to name them.</summary>
+    public void Place(int backSide, int shownSide, float roomForName)
     {
+        m_Name.Widest = roomForName;
         (m_BackSide, m_ShownSide) = (backSide, shownSide);
         for (var i = 0; i < COUNT; i++) Move(i, 0);
         SetName(m_Name.Word);
@@ -122,7 +123,7 @@ public sealed class HoleCards : Node
     {
         m_Name.Word = name;
         // A long name must not cover the player's.
-        m_Name.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_Name.Size.X / 2), -58);
+        m_Name.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_Name.ShownWidth / 2), -58);
         m_Name.Active = !name.IsEmpty;
     }
 

@@ -78,7 +78,7 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         (parts.Seat.Position, parts.Seat.Scale) = (spot.Seat, scale);
         (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
         (parts.Bet.Position, parts.Bet.Scale) = (spot.Bet, scale);
-        parts.Cards.Place(spot.BackSide, spot.ShownSide);
+        parts.Cards.Place(spot.BackSide, spot.ShownSide, layout.RoomForHandName);
         parts.Seat.PlacePurse(onTheRight: spot.Bet.X < spot.Seat.X && !parts.Seat.Player.IsClientUser);
         parts.Bet.Place(spot.Side, spot.AmountIsBelow);
     }
