@@ -54,7 +54,7 @@ public sealed class BoardFeature(Services services) : Feature
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         CardPacks.Label(Items.Catalogue);
         foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
-        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE) is not null });
+        services.Get<ShopFeature>()?.Sell(new(DiceSale.Package) { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
         services.Schedule.Plan(GameEventKinds.ROLLING_PARTY, Rhythms.Weekly(DayOfWeek.Sunday), static (number, wish) => RollingParty.ColourOf(number) == wish.Text("streetColor"));
         services.Schedule.Plan(GameEventKinds.DICE_SALE, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));

@@ -18,9 +18,6 @@ public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
 
-    /// <summary>Whoever reads the bill when the time ends can still pay.</summary>
-    private const long LENIENCE = 60 * 60;
-
     private readonly PromotionBook m_Book = new(services.Database);
     private readonly EveningOffer m_Evening = new(services);
 
@@ -50,11 +47,11 @@ public sealed class PromotionsFeature(Services services) : Feature
         {
             var id = package.PackageId;
             shop.Sell(id == DealPackages.EVENING
-                ? new(package) { IsFor = player => m_Evening.IsOpen(player.Id, LENIENCE), Sold = m_Evening.End }
+                ? new(package) { IsFor = player => m_Evening.IsOpen(player.Id, Ware.SECONDS_TO_PAY), Sold = m_Evening.End }
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }
         // What has ended a moment ago is among them, for those who are paying.
-        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealCalendar.At(services.Clock.Seconds).UnionBy(DealCalendar.At(services.Clock.Seconds - LENIENCE), static deal => deal.MessageId));
+        Sources.Add(player => player.Level < FIRST_LEVEL ? [] : DealCalendar.At(services.Clock.Seconds).UnionBy(DealCalendar.At(services.Clock.Seconds - Ware.SECONDS_TO_PAY), static deal => deal.MessageId));
         Sources.Add(player => player.Level < FIRST_LEVEL ? [] : EventsOfBank(player.Id).Select(DealCalendar.OfBank));
     }
 
@@ -111,7 +108,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         }
     }
 
-    private IEnumerable<PromotionMessageData> With(Account player, int package) => Of(player, LENIENCE).Where(promotion => promotion.Packages.Contains(package));
+    private IEnumerable<PromotionMessageData> With(Account player, int package) => Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
 
     /// <summary>When a week turns he may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
     private void NoteSale(Account player, int package)

@@ -25,7 +25,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     private static readonly string[] m_Prices = ["0.99", "1.99", "4.99", "9.99", "1.99"];
 
-    private readonly ScratchKiosk m_Kiosk = new(services.Clock, services.Schedule);
+    private readonly ScratchKiosk m_Kiosk = new(services.Schedule);
 
     /// <summary>What tests want, by player: the luck of his next card.</summary>
     private readonly Dictionary<int, Random> m_Chosen = [];

@@ -1,11 +1,12 @@
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.ScratchCards;
 using Quillfern.Server.Core;
+using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.ScratchCards;
 
 /// <summary>Which cards are sold, and when: the moon's hangs there at weekends, by UTC, before all others.</summary>
-internal sealed class ScratchKiosk(ServerClock clock, Schedule schedule)
+internal sealed class ScratchKiosk(Schedule schedule)
 {
     private const string MOON = "moonCard";
 
@@ -17,7 +18,7 @@ internal sealed class ScratchKiosk(ServerClock clock, Schedule schedule)
 
     public void Begin() => schedule.Plan(MOON, Rhythms.Weekly(DayOfWeek.Saturday, DayOfWeek.Sunday));
 
-    public bool IsSold(int coin) => Cards.Any(card => card.CoinItem == coin && card.IsActive(clock.Seconds));
+    public bool IsSold(int coin) => coin != ItemIds.MOON_SCRATCH_COIN || schedule.Now(MOON, Ware.SECONDS_TO_PAY) is not null;
 
     public void Stage(long seconds) => schedule.Stage(MOON, 0, seconds);
 }

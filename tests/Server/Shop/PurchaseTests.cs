@@ -110,6 +110,20 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Null((await player.Ask(new ClaimStampCard())).Reward);
     }
 
+    [Theory]
+    [InlineData("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""", "deal2241")]
+    [InlineData("""{"switch":"scratch","moonSeconds":7200}""", "scratchcoin05")]
+    public async Task Who_reads_the_bill_when_a_sale_ends_can_still_pay_and_nobody_after_him(string sale, string sku)
+    {
+        await server.Switch(sale);
+        foreach (var (seconds, outcome) in ((int, string)[])[(7_201, StoreAnswer.BOUGHT), (3_600, StoreAnswer.FAILED)])
+        {
+            using var player = await NewBuyer();
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
+            Assert.Equal(outcome, (await player.Ask(new BuyProduct { Sku = SKU.Replace("chipspack03", sku), Reference = outcome }))!.Outcome);
+        }
+    }
+
     [Fact]
     public async Task Nobody_buys_without_a_log_in()
     {
