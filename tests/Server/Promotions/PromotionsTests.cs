@@ -32,6 +32,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
         await server.ForwardTo(DayOfWeek.Wednesday);
         Assert.DoesNotContain(await Told(player), IsMessage);
         await server.ForwardTo(DayOfWeek.Saturday);
