@@ -49,6 +49,8 @@ public static class BoardwalkExhibits
             State("Deluxe win", 3, 5, isReady: true, static popups =>
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData { DiceType = "jade", JackpotAmount = 756_000, Position = 3, ItemId = ItemIds.JADE_DICE, TileMultiplierValues = [2, 3, 4, 6] });
+                // As in a throw, in which all this makes room for the win.
+                popups.Find("Jackpot")!.Parent!.Active = false;
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
                 popups.Find<DeluxeMode>().Single().ShowCounter(false);
                 var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);

@@ -73,6 +73,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (reply.IsResult(out var choice) && choice.Result)
         {
             SaveLastLogin();
+            if (userId == UserManager.Instance.Information.UserID) NoteSigning(choice.Chips);
             ApplicationManager.Instance.RestartGame();
             return;
         }
@@ -115,6 +116,11 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (now <= last + ONE_WEEK || connected.IsProviderConnected(EmailCredentials.PROVIDER) || !connected.IsProviderConnected("facebook")) return;
         store.SaveLong(CONNECT_ACCOUNT_UPSELL_TIME_SHOWN, now);
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
+    }
+
+    private void NoteSigning(long chips)
+    {
+        if (m_LastConnectProvider is { } proof && proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
     }
 
     private static void TellOfSigning()
@@ -174,7 +180,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         else if (connected.Result == AccountConnected.CONNECTED)
         {
             SaveLastLogin();
-            if (proof.Provider == LoginProvider.Email) ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, connected.Chips);
+            NoteSigning(connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

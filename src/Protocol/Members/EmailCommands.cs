@@ -140,11 +140,15 @@ public sealed class ProfileChosen : HttpResult
     public bool Result;
     public int UserId;
 
+    /// <inheritdoc cref="AccountConnected.Chips"/>
+    public long Chips;
+
     public override string Name => "ChooseProfile";
 
     protected override void Fields(JsonKeys keys)
     {
         Result = keys.Bool("result", Result);
         UserId = keys.Int("userId", UserId);
+        Chips = keys.Long("chips", Chips, unless: 0);
     }
 }

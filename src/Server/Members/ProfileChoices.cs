@@ -30,7 +30,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds) return new();
         emails.Connect(offer.Address, request.UserId);
-        return new() { Result = true, UserId = request.UserId };
+        return new() { Result = true, UserId = request.UserId, Chips = request.UserId == player ? GiveOnce(player) : 0 };
     }
 
     private long GiveOnce(int player)

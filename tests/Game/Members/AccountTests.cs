@@ -165,6 +165,7 @@ public sealed class AccountTests : GameTest
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         UntilLobby();
         Assert.Equal(staysGuest ? guest : old, User.UserID);
+        if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
     }
 
     [Fact]
