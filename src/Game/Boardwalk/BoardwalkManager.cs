@@ -119,7 +119,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (reply.IsResult(out var rise) && rise.Success)
         {
             board.ApplyPrestigeData(rise);
-            BoardwalkEvents.OnPrestigeBoard.Raise([.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))]);
+            Reward[] rewards = [.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))];
+            if (BoardwalkEvents.OnPrestigeBoard is not null) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
+            else TellElsewhere(rewards);
         }
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty) Regret("PRESTIGE_FAILED", "PRESTIGE_FAILED_NOT_FULLY_UPGRADED");
     }
@@ -133,7 +135,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             street.SetLevel(built.TileLevel);
             Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
             if (BoardwalkEvents.OnTileUpgraded is not null) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
-            else foreach (var reward in rewards) reward.Held?.Dispose();
+            else TellElsewhere(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
             if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
         }
         else if (reply.Kind is ReplyKind.Result or ReplyKind.Empty)
@@ -144,6 +146,12 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
                 BoardRefusal.TOO_LITTLE_MONEY => "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM",
                 _ => "DICE_ROLL_FAILED_TEXT",
             });
+    }
+
+    /// <summary>Who has left the board before the answer came hears all the same what it has brought.</summary>
+    private static void TellElsewhere(IEnumerable<Reward> rewards)
+    {
+        foreach (var reward in rewards) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 
     /// <summary>Everything of a throw has been played, or never will be.</summary>

@@ -154,6 +154,22 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
+    public void Who_leaves_before_the_next_board_has_come_is_told_of_the_chest_elsewhere()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
+        StartGame();
+        UntilLobby();
+        Server.Switch("""{"switch":"hold","path":"boardwalk/upgrade-board","times":1}""");
+        _ = BoardwalkManager.Instance.PrestigeBoard();
+        Wait(1);
+        Server.Switch("""{"switch":"release","path":"boardwalk/upgrade-board"}""");
+        Until(() => Shows("For a finished board"), "the chest", 10);
+        Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.BOARD_CHESTS) == 1, "the chest in the cupboard", 20);
+    }
+
+    [Fact]
     public void Who_has_built_the_last_house_is_asked_for_no_more()
     {
         StartGame();
